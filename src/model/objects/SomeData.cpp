@@ -3,6 +3,8 @@
 #include "ClassRegistry.h"
 #include "EcoLetters.h"
 
+#include "base/Error.h"
+
 template<> const char *const TStreamableString::ClassName = "TStreamableString";
 template<> const char *const TStreamableInteger::ClassName = "TStreamableInteger";
 template<> const char *const TStreamableFlags::ClassName = "TStreamableFlags";
