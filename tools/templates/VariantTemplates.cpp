@@ -4,7 +4,7 @@
 
 #include "model/statements/FinLocalBaseFamily.h"
 #include "model/variant/FamilyLists.h"
-#include "model/variant/VariantHost.h"
+#include "model/variant/PlainHost.h"
 #include "model/variant/VariantLife.h"
 
 #include <QFileInfo>
@@ -12,23 +12,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// Gives variants the families that they share. Nobody sits at the program.
-class Host final : public VariantHost {
-public:
-    explicit Host(const GlobalInfo &info) : m_info(info) {}
-
-    IShell &shell() const override { throw Error(u"a template asks the user"_s); }
-    TFamily *globalFamily(int number) const override { return m_info.families->family(number); }
-    int GetDateId(QDate date) const override { return m_info.editions.IndexOfDate(date); }
-    bool GetFinYear_360() const override { return true; }
-    bool GetEnterpriseInfo(TOrgInfoRec &) const override { return false; }
-    QString GetProjectDocumentName(int) const override { return {}; }
-    QString ChooseDocumentFileName(const QString &) const override { return {}; }
-
-private:
-    const GlobalInfo &m_info;
-};
 
 std::vector<ProjectCreateStruct> kinds()
 {
@@ -89,7 +72,7 @@ void checkOperands(const TProject &variant)
 
 void writeVariantTemplates(const GlobalInfo &info, const QDir &seed, const QDir &target)
 {
-    Host host(info);
+    PlainHost host(info);
     for (const ProjectCreateStruct &kind : kinds()) {
         const QString name = templateFor(kind);
         try {
