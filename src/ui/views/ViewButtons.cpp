@@ -1,0 +1,88 @@
+#include "ViewButtons.h"
+
+#include "PrimaryGridForm.h"
+
+#include "base/Shell.h"
+#include "model/variant/ViewManager.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool onEntry(const TPrimaryGridForm &form)
+{
+    return form.table().canEdit(form.current());
+}
+
+bool isWritable(const TPrimaryGridForm &form)
+{
+    return !form.table().readOnly;
+}
+
+} // namespace
+
+ViewButton gap()
+{
+    return {};
+}
+
+ViewButton toggle(const QString &name, const QString &text, const QString &hint, const Toggles &pressed)
+{
+    return {.text = text, .hint = hint, .run = [name](TPrimaryGridForm &form) { form.press(name); }, .pressed = pressed.contains(name)};
+}
+
+ViewButton opens(int viewKind, const QString &text, const QString &hint)
+{
+    return {.text = text, .hint = hint, .run = [viewKind](TPrimaryGridForm &form) { form.ViewLink()->ShowView(viewKind); }};
+}
+
+ViewButton opensOfRow(int viewKind, const QString &text, const QString &hint, RowBool which)
+{
+    return {.text = text, .hint = hint,
+            .run = [viewKind](TPrimaryGridForm &form) { form.ViewLink()->ShowItemView(viewKind, *form.currentRow()); },
+            .enabled = [which](const TPrimaryGridForm &form) { return form.currentRow() && which(*form.currentRow(), form.table().cellAt(form.current())); }};
+}
+
+ViewButton goesTo(ItemId row, const QString &text, const QString &hint)
+{
+    return {.text = text, .hint = hint, .run = [row](TPrimaryGridForm &form) {
+        if (const TVyrItem *item = form.GetProject().findRow(form.table().spec().family, row.group, row.ident))
+            form.goTo(*item);
+    }};
+}
+
+ViewButton copiesRow()
+{
+    return {.text = u"Копирование данных по строке"_s, .run = [](TPrimaryGridForm &form) { form.table().copyRow(form.current()); }, .enabled = onEntry,
+            .keys = Qt::CTRL | Qt::Key_K};
+}
+
+ViewButton clearsRow()
+{
+    return {.text = u"Удаление данных по строке"_s,
+            .run = [](TPrimaryGridForm &form) {
+                if (form.shell().ConfirmYesNo(u"Удалить данные по текущей строке?"_s))
+                    form.table().clearRow(form.current());
+            },
+            .enabled = onEntry};
+}
+
+ViewButton copiesPeriod()
+{
+    return {.text = u"Копирование по периоду"_s, .run = [](TPrimaryGridForm &form) { form.table().copyPeriod(form.current()); }, .enabled = isWritable};
+}
+
+ViewButton clearsPeriod()
+{
+    return {.text = u"Удаление по периоду"_s,
+            .run = [](TPrimaryGridForm &form) {
+                if (form.shell().ConfirmYesNo(u"Удалить данные по текущему периоду?"_s))
+                    form.table().clearPeriod(form.current());
+            },
+            .enabled = isWritable};
+}
+
+QList<ViewButton> dataCommands()
+{
+    return {copiesRow(), clearsRow(), copiesPeriod(), clearsPeriod()};
+}
