@@ -166,7 +166,7 @@ void TfmSelectCustomer::dismiss()
 void TfmSelectCustomer::keyPressEvent(QKeyEvent *event)
 {
     const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (enter && event->modifiers() == Qt::NoModifier && m_search->hasFocus() && !m_search->text().isEmpty())
+    if (enter && event->modifiers() == Qt::NoModifier && focusWidget() == m_search && !m_search->text().isEmpty())
         m_choose->click(); // who was sought is wanted
     else
         Dialog::keyPressEvent(event);
