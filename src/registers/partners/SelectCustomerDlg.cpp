@@ -78,6 +78,7 @@ TfmSelectCustomer::TfmSelectCustomer(const TSelectCustomersForItem &request, con
     auto *moves = new QVBoxLayout;
     const auto moveButton = [this, moves](const QString &text, void (TfmSelectCustomer::*action)()) {
         auto *button = new QPushButton(text);
+        button->setFocusPolicy(Qt::TabFocus); // a click leaves the focus in the lists
         connect(button, &QPushButton::clicked, this, [this, action] { guarded([&] { (this->*action)(); }); });
         moves->addWidget(button);
         return button;
