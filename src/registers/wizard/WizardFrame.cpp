@@ -42,10 +42,10 @@ void TwndWizardFrame::ShowPage(int index)
     TwndWizardPage &next = page(index);
     next.Activate();
     m_pages->setCurrentIndex(index);
-    next.firstField()->setFocus(Qt::TabFocusReason);
-    setAttribute(Qt::WA_KeyboardFocusChange); // shows where it is
     setHelp(next.helpTopic());
     updateControls();
+    next.firstField()->setFocus(Qt::TabFocusReason);
+    setAttribute(Qt::WA_KeyboardFocusChange); // shows where it is
 }
 
 void TwndWizardFrame::updateControls()
