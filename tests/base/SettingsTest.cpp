@@ -1,5 +1,6 @@
 #include "base/DataPrecision.h"
 #include "base/MoveRegistrySettings.h"
+#include "base/ProblemsFilter.h"
 #include "base/SafeFile.h"
 #include "base/SettingsFolder.h"
 #include "base/VyrRegIniFile.h"
@@ -95,4 +96,30 @@ TEST_F(Settings, KeepTheDisplayPrecision)
     next.Load();
     EXPECT_EQ(next.GetPrecision(ValueKind::Price), 2);
     EXPECT_EQ(next.GetPrecision(ValueKind::TwoDecimals), 2);
+}
+
+TEST_F(Settings, ChooseWhichProblemsAreShown)
+{
+    ProblemsFilter filter;
+    IniFile file(SettingsIniPath());
+    filter.load(file);
+    EXPECT_TRUE(filter.showsFamily(162));
+    EXPECT_TRUE(filter.showsMessage(21011));
+
+    file.set(u"ProblemsView"_s, u"FactF1"_s, false);
+    file.set(u"ProblemsView"_s, u"FactF1YearBeginAndPeriodEnd"_s, true);
+    file.set(u"ProblemsView"_s, u"FactF4YearBeginAndPeriodEnd"_s, true);
+    filter.load(file);
+    for (int hidden : {104, 162})
+        EXPECT_FALSE(filter.showsFamily(hidden)) << hidden;
+    for (int shown : {105, 8, 21})
+        EXPECT_TRUE(filter.showsFamily(shown)) << shown;
+    for (const auto &[message, shown] : {std::pair(21001, false), {21011, false}, {21021, true}, {11391, true}})
+        EXPECT_EQ(filter.showsMessage(message), shown) << message;
+
+    filter.set(ProblemsFilter::Other, false);
+    filter.save(file);
+    filter.load(file);
+    EXPECT_FALSE(filter.showsFamily(21));
+    EXPECT_TRUE(filter.showsFamily(105));
 }

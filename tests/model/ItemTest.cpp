@@ -160,6 +160,7 @@ TEST(Item, KeepsAllFlagsThroughAFile)
 
 TEST(Item, ReadsTheFlagsOfOlderFiles)
 {
+    registerRows(rows);
     const struct { int version; std::uint32_t stored, flags; } cases[] = {
         {12, 0x90, 0x30000}, {30, 0x01000080, 0x80}, {31, 0x01000080, 0x01000080}};
     for (const auto &c : cases) {
@@ -198,4 +199,19 @@ TEST(Item, TellsTheWindowsThatShowItWhenItEnds)
     months.family.Remove(row);
     EXPECT_EQ(first.told, 1);
     EXPECT_EQ(second.told, 0);
+}
+
+TEST(Item, TakesItsProblemsAlong)
+{
+    Months months;
+    TVyrItem &first = months.row(1), &second = months.row(2);
+    for (int repeat = 0; repeat < 2; ++repeat)
+        first.AddError(3, 11071, QStringLiteral("марте"), QStringLiteral("Мука"));
+    first.AddWarning(4, 11071, QStringLiteral("апреле"), QStringLiteral("Мука"));
+    second.AddError(3, 11071, QStringLiteral("марте"), QStringLiteral("Хлеб"));
+    EXPECT_EQ(months.family.errors.GetCount(), 2);
+    EXPECT_EQ(months.family.errors[0].Text, QStringLiteral("В марте остаток продукции Мука становится отрицательным."));
+    months.family.Remove(first);
+    EXPECT_EQ(months.family.errors.GetCount(), 1);
+    EXPECT_EQ(months.family.warnings.GetCount(), 0);
 }
