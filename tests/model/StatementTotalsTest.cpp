@@ -61,7 +61,7 @@ TEST_P(Statements, AddUpToTheKopeck)
     const int period = variant->periods().lastIndex();
     const struct { int group; const std::vector<Line> &entered, &totals; } statements[] = {
         {0, form.balance, form.balanceTotals}, {1, form.report, form.reportTotals}};
-    const auto kopecks = [](int value) { return Fixed::fromRaw(value * 10000 + (value < 0 ? -100 : 100) * (value != 0)); };
+    const Fixed kopeck = Fixed::fromRaw(10100); // the second column holds 1.01 of the first
 
     variant->command([&] {
         for (const auto &[group, entered, totals] : statements) {
@@ -69,21 +69,20 @@ TEST_P(Statements, AddUpToTheKopeck)
                 TFinLocalInpItem &row = line(*variant, group, l.code, period);
                 EXPECT_TRUE(row.CanStoreValue(period, 0)) << l.code;
                 row.SetData(period, 0, Fixed::whole(l.value));
-                row.SetData(period, 1, kopecks(l.value));
+                row.SetData(period, 1, Fixed::whole(l.value) * kopeck);
             }
         }
     });
     for (const auto &[group, entered, totals] : statements) {
         for (const auto *lines : {&entered, &totals}) {
-            for (const Line &l : *lines)
-                EXPECT_EQ(line(*variant, group, l.code, period).GetData(period, 0), Fixed::whole(l.value)) << l.code;
+            for (const Line &l : *lines) {
+                const TVyrItem &row = line(*variant, group, l.code, period);
+                EXPECT_EQ(row.GetData(period, 0), Fixed::whole(l.value)) << l.code;
+                EXPECT_EQ(row.GetData(period, 1), Fixed::whole(l.value) * kopeck) << l.code;
+            }
         }
     }
-    const auto &balance = familyOf<TFinBalanceInputFamily>(*variant, 104);
-    const TVyrItem *assets = balance.total(FinFlag::Assets, period), *liabilities = balance.total(FinFlag::Liabilities, period);
-    ASSERT_TRUE(assets && liabilities);
-    EXPECT_EQ(assets->GetData(period, 0), liabilities->GetData(period, 0));
-    EXPECT_NE(assets->GetData(period, 1), assets->GetData(period, 0));
+    EXPECT_EQ(variant->family(104)->errors.GetCount(), 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(Of, Statements, testing::ValuesIn(forms), [](const auto &form) { return std::string(form.param.name); });
