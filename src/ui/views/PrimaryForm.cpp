@@ -7,6 +7,7 @@
 #include <QCloseEvent>
 #include <QCoreApplication>
 #include <QLabel>
+#include <QMdiArea>
 #include <QMdiSubWindow>
 #include <QVBoxLayout>
 
@@ -96,11 +97,14 @@ QWidget *TPrimaryForm::frame() const
 
 QRect TPrimaryForm::ViewBounds() const
 {
-    return frame()->geometry();
+    return frame()->isMaximized() ? QRect() : frame()->geometry();
 }
 
 void TPrimaryForm::SetViewBounds(const QRect &bounds)
 {
+    if (bounds.isEmpty())
+        return frame()->showMaximized();
+    frame()->showNormal();
     frame()->setGeometry(bounds);
 }
 
@@ -110,7 +114,9 @@ void TPrimaryForm::BringToFront()
         frame()->showNormal();
     frame()->show();
     frame()->raise();
-    frame()->setFocus();
+    if (auto *place = qobject_cast<QMdiSubWindow *>(parentWidget()))
+        place->mdiArea()->setActiveSubWindow(place);
+    frame()->setFocus(); // also while a dialog is closing: the main window gives it the keys then
 }
 
 void TPrimaryForm::DeleteView()
