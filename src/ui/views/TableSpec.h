@@ -79,7 +79,7 @@ struct RowRule { // which rows are listed
 
 struct RowLook {
     QString name = {};
-    int level = 0;
+    std::optional<int> level = {}; // else as deep as it stands below others
     CellLook::Ink ink = CellLook::Ink::Plain;
     bool bold = false;
     TDataPrecision::SignStyle sign = TDataPrecision::SignStyle::Minus;
@@ -108,7 +108,6 @@ struct TableSpec {
     int family = 0;
     QString nameCaption = QStringLiteral("Наименование показателя");
     Periods periods = Periods::Planned;
-    PeriodRange choice = {1, 0};                         // among which the user chooses the one shown; empty: nothing to choose
     Titles titles = Titles::Periods;
     std::vector<RowRule> rows = {};
     std::vector<SubColumn> leading = {}, columns = {{}}; // leading: between name and periods, of the first period
@@ -116,7 +115,6 @@ struct TableSpec {
     std::vector<RowRule> foot = {};                      // totals below them
     After after = After::ByVariant;
     RowLook (*look)(const TVyrItem &row, const Cell &cell) = ecoLook;
-    RowBool scaled = always;                             // money is shown in the variant's unit
     RowBool storedLast = never;                          // of a pasted block: totals that can be entered
     QString (*refusal)(const TVyrItem &row, const Cell &cell, Fixed value) = nullptr; // why the row can't take it
     Features features = {};

@@ -75,12 +75,13 @@ void ViewBar::updatePeriods()
     const TDateManager &dates = m_form.GetProject().periods();
     const QSignalBlocker quiet(m_dates);
     m_dates->clear();
-    for (int period : spec.choice)
+    for (int period : m_form.periodChoice())
         m_dates->addItem(DateToText(dates.GetDate(period)), period);
     m_dates->setCurrentIndex(m_dates->findData(m_form.period()));
-    m_dates->setVisible(choice && m_dates->count() > 0);
+    const bool opening = m_form.periodChoice().to == 0; // there is nothing to choose
+    m_dates->setVisible(choice && !opening);
     for (std::size_t i = 0; i < m_steps.size(); ++i) {
-        m_steps[i]->setVisible(!choice || m_dates->count() > 0);
+        m_steps[i]->setVisible(!choice || !opening);
         m_steps[i]->setEnabled(m_form.canGo(i < 2 ? GridStep::PreviousPeriod : GridStep::NextPeriod));
     }
 }

@@ -10,6 +10,12 @@ ViewButton opens(int viewKind, const QString &text, const QString &hint);       
 ViewButton opensOfRow(int viewKind, const QString &text, const QString &hint, RowBool which = always); // that of the current row
 ViewButton goesTo(ItemId row, const QString &text, const QString &hint);
 
+// A command of the window's own class.
+template<class Form> ViewButton command(const QString &text, void (Form::*run)(), std::function<bool(const TPrimaryGridForm &)> enabled = {}, QKeySequence keys = {})
+{
+    return {.text = text, .run = [run](TPrimaryGridForm &form) { (static_cast<Form &>(form).*run)(); }, .enabled = std::move(enabled), .keys = std::move(keys)};
+}
+
 ViewButton copiesRow();
 ViewButton clearsRow();
 ViewButton copiesPeriod();

@@ -1,0 +1,9 @@
+#include "Views.h"
+
+#include "model/variant/ViewKinds.h"
+#include "statements/BalanceForm.h"
+
+void registerViews()
+{
+    RegisterViewClass<TBalanceForm>(2);
+}
