@@ -113,7 +113,7 @@ IView *TViewManager::create(int kind, bool silent)
     IShell &shell = m_owner.shell();
     if (!hasViewClass(kind)) {
         if (!silent)
-            shell.ask({.kind = Message::Kind::Plain, .text = QStringLiteral("Данный пункт меню еще не реализован")});
+            shell.ask({.kind = IShell::Message::Kind::Plain, .text = QStringLiteral("Данный пункт меню еще не реализован")});
         return nullptr;
     }
     try {
