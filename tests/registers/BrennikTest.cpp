@@ -189,6 +189,17 @@ TEST_F(Brennik, KeepsThePlacesOfThoseWhoStay)
     EXPECT_EQ(choice().toStdString(), "12 4 Вега; 11 0 Прочие потребители; -1 2 Береза");
 }
 
+TEST_F(Brennik, ConfirmsNothingWhereThereIsNoChoice)
+{
+    chosen = {{13, 0, u"Прочие поставщики"_s}};
+    inNextDialog([](QDialog &dialog) {
+        click(u"OK"_s);
+        EXPECT_TRUE(dialog.isVisible());
+        press(Qt::Key_Escape);
+    });
+    EXPECT_FALSE(choose(TPartnerRecord::AssetSupplier));
+}
+
 TEST_F(Brennik, OffersThoseOfTheRole)
 {
     inNextDialog([](QDialog &) {
