@@ -199,3 +199,18 @@ TEST(Item, TellsTheWindowsThatShowItWhenItEnds)
     EXPECT_EQ(first.told, 1);
     EXPECT_EQ(second.told, 0);
 }
+
+TEST(Item, TakesItsProblemsAlong)
+{
+    Months months;
+    TVyrItem &first = months.row(1), &second = months.row(2);
+    for (int repeat = 0; repeat < 2; ++repeat)
+        first.AddError(3, 11071, QStringLiteral("марте"), QStringLiteral("Мука"));
+    first.AddWarning(4, 11071, QStringLiteral("апреле"), QStringLiteral("Мука"));
+    second.AddError(3, 11071, QStringLiteral("марте"), QStringLiteral("Хлеб"));
+    EXPECT_EQ(months.family.errors.GetCount(), 2);
+    EXPECT_EQ(months.family.errors[0].Text, QStringLiteral("В марте остаток продукции Мука становится отрицательным."));
+    months.family.Remove(first);
+    EXPECT_EQ(months.family.errors.GetCount(), 1);
+    EXPECT_EQ(months.family.warnings.GetCount(), 0);
+}

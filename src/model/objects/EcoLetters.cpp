@@ -22,6 +22,10 @@ constexpr Letter itemLetters[] = {
 constexpr Letter flowLetters[] = {{0, u'G'}, {1, u'1'}, {2, u'2'}, {4, u'-'}, {5, u'e'}, {7, u'd'}, {8, u'D'}, {43, u'Z'},
                                   {44, u'y'}, {6, u's'}, {45, u'K'}, {15, u'^'}, {60, u'\u043B'}, {14, u'H'}};
 
+constexpr Letter statementLetters[] = {{0, u'M'}, {1, u'N'}, {6, u'H'}, {4, u'E'}, {15, u'F'}, {2, u'Z'}, {3, u'C'}, {5, u'+'}, {7, u'-'},
+                                       {8, u'X'}, {9, u'U'}, {10, u'n'}, {13, u'f'}, {14, u'1'}, {16, u'2'}, {17, u'4'}, {11, u'A'},
+                                       {12, u'P'}, {18, u'p'}};
+
 EcoSet read(QStringView text, std::span<const Letter> alphabet)
 {
     EcoSet set;
@@ -56,6 +60,9 @@ EcoSet FlowFlagsFromLetters(QStringView text)
 }
 
 QString FlowFlagsToLetters(EcoSet set) { return written(set, flowLetters); }
+
+EcoSet FinFlagsFromLetters(QStringView text) { return read(text, statementLetters); }
+QString FinFlagsToLetters(EcoSet set) { return written(set, statementLetters); }
 
 std::uint32_t ConvertOldItemFlags(std::uint32_t flags)
 {

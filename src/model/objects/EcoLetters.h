@@ -12,5 +12,9 @@ QString EcoFlagsToLetters(EcoSet set);
 EcoSet FlowFlagsFromLetters(QStringView text);
 QString FlowFlagsToLetters(EcoSet set);
 
+// That of the rows of statements.
+EcoSet FinFlagsFromLetters(QStringView text);
+QString FinFlagsToLetters(EcoSet set);
+
 // The flag word of a file older than format version 16.
 std::uint32_t ConvertOldItemFlags(std::uint32_t flags);
