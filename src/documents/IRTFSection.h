@@ -6,7 +6,8 @@
 class IRTFExport;
 
 // Paragraphs, tables and pictures on A4 pages of one orientation.
-// A new item takes over the format of the one before it: a paragraph of any, a table and a picture of the last of their kind.
+// A new paragraph takes over the format of one that stands right before it, a table and a picture that of the last of their
+// kind; else it is the section's.
 class IRTFSection : public IRTFAlignment {
 public:
     virtual QString GetCaption() const = 0; // shown while the section is written; the title of an HTML page

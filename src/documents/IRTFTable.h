@@ -18,7 +18,6 @@ public:
     virtual int GetTableNumber() const = 0;    // the same in the whole document
 
     virtual int GetColCount() const = 0;
-    virtual void SetColCount(int count) = 0; // until the next change of a group
     virtual int GetFixedCols() const = 0;
     virtual void SetFixedCols(int count) = 0;
     virtual int GetLeadingCols() const = 0;
@@ -54,7 +53,7 @@ public:
     virtual void SetColsPerPart(int count) = 0;
     virtual bool GetTrailingOwnPart() const = 0;
     virtual void SetTrailingOwnPart(bool on) = 0;
-    virtual int GetPageBreakRows() const = 0; // RTF: parts of a table with more rows than this begin on new pages
+    virtual int GetPageBreakRows() const = 0; // the parts of a table with more rows begin on new pages
     virtual void SetPageBreakRows(int count) = 0;
 
     // What the table does by itself; all on at first.

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "ExportProgress.h"
+
+#include "documents/IRTFExport.h"
+
+// A document as an Office Open XML package.
+QByteArray docxFile(const IRTFExport &document, ExportProgress &progress); // throws ERTFException

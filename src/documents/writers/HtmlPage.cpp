@@ -1,0 +1,188 @@
+#include "HtmlPage.h"
+
+#include "CodePage.h"
+#include "Markup.h"
+#include "Output.h"
+#include "PictureBox.h"
+
+#include "documents/docmodel/Page.h"
+#include "documents/docmodel/TableLayout.h"
+
+#include <cmath>
+
+namespace {
+
+int pixels(int twips)
+{
+    return int(std::nearbyint(twips / 15.0)); // of 96 dpi
+}
+
+int linePixels(int twips)
+{
+    return std::max(twips + 5, 0) / 10;
+}
+
+QByteArray pageText(const QString &text)
+{
+    Output out;
+    char before = ' ';
+    const auto add = [&](char character) {
+        switch (character) {
+        case '<': out << "&lt;"; break;
+        case '>': out << "&gt;"; break;
+        case '&': out << "&amp;"; break;
+        case '"': out << "&quot;"; break;
+        case '\n': out << "<br>"; break;
+        case '\f': out << "<br style=\"page-break-after:always\">"; break;
+        case '\t': out << "&emsp;"; break;
+        case '\xa0': out << "&nbsp;"; break;
+        case ' ': out << (before == ' ' ? "&nbsp;" : " "); break; // a browser shows several as one
+        default: out << character;
+        }
+        before = character;
+    };
+    forEachCharacter(text, add, [&](char32_t character) { out << "&#" << int(character) << ';'; });
+    return out.bytes;
+}
+
+class HtmlWriter {
+public:
+    QByteArray write(const IRTFExport &document);
+
+private:
+    void writeHead(const IRTFExport &document);
+    void writeItem(const IRTFSection &section, int item);
+    void writeTable(const IRTFTable &table);
+    void writeBox(const TableBox &box, const char *tag, bool header);
+    void writePicture(const IRTFPicture &picture);
+    void openParagraph(IRTFAlignment::Alignment alignment, int indent, int spaceBefore = 0, int spaceAfter = 0); // pixels
+    void writeRuns(const TextRuns &runs);
+
+    Output m_out;
+};
+
+QByteArray HtmlWriter::write(const IRTFExport &document)
+{
+    const int sections = document.GetSectionCount();
+    writeHead(document);
+    for (int index = 0; index < sections; ++index) {
+        const Ref<IRTFSection> section = document.GetSection(index);
+        for (int item = 0; item < section->GetItemCount(); ++item)
+            writeItem(*section, item);
+        if (sections > 1)
+            m_out << "<hr>\r\n";
+    }
+    m_out << "</body>\r\n</html>\r\n";
+    return std::move(m_out.bytes);
+}
+
+void HtmlWriter::writeHead(const IRTFExport &document)
+{
+    const Ref<IRTFSection> first = document.GetSection(0);
+    const QString title = document.GetSectionCount() == 1 ? first->GetCaption().trimmed() : QStringLiteral("Отчет пользователя");
+    const auto twips = [&](double length) { return toTwips(length, document.GetMeasureUnit()); };
+    m_out << "<!DOCTYPE html PUBLIC \"-//W3C//DTD HTML 4.01 Transitional//EN\" \"http://www.w3.org/TR/html4/loose.dtd\">\r\n<html>\r\n<head>\r\n"
+             "<meta http-equiv=\"Content-Type\" content=\"text/html; charset=windows-1251\">\r\n<title>"
+          << pageText(title) << "</title>\r\n<style type=\"text/css\">\r\np{margin:0}\r\nth{font-weight:normal}\r\n@page{size:"
+          << (first->GetLandscape() ? "29.7cm 21cm" : "21cm 29.7cm") << ";margin:" << twips(document.GetTopMargin()) / 20 << "pt "
+          << twips(document.GetRightMargin()) / 20 << "pt " << twips(document.GetBottomMargin()) / 20 << "pt " << twips(document.GetLeftMargin()) / 20
+          << "pt}\r\n</style>\r\n</head>\r\n<body>\r\n";
+}
+
+void HtmlWriter::writeItem(const IRTFSection &section, int item)
+{
+    const Ref<IRTFParagraph> paragraph = section.GetItem(item);
+    if (!paragraph)
+        return writePicture(*section.GetPicture(item));
+    if (paragraph->IsTable())
+        return writeTable(*paragraph->AsTable());
+    const auto own = [&](double length) { return pixels(toTwips(length, paragraph->GetMeasureUnit())); };
+    openParagraph(paragraph->GetAlignment(), own(paragraph->GetLeftIndent()), own(paragraph->GetSpaceBefore()), own(paragraph->GetSpaceAfter()));
+    writeRuns(paragraphRuns(section, item));
+    m_out << "</p>\r\n";
+}
+
+void HtmlWriter::writeTable(const IRTFTable &table)
+{
+    const TableLayout layout(table);
+    const TableLayout::Part whole = layout.whole();
+    if (layout.rowCount() == 0 || whole.columns.empty())
+        return;
+    m_out << "<table border=0 cellspacing=0 cellpadding=4 style=\"border-collapse:collapse\">\r\n";
+    for (int row = 0; row < layout.rowCount(); ++row) {
+        const bool header = row < layout.headerRows();
+        if (row == 0 && header)
+            m_out << "<thead>\r\n";
+        if (row == layout.headerRows())
+            m_out << (row > 0 ? "</thead>\r\n<tbody>\r\n" : "<tbody>\r\n");
+        m_out << "<tr>";
+        for (const TableBox &box : layout.boxes(row, whole)) {
+            if (!box.continued)
+                writeBox(box, header ? "th" : "td", header);
+        }
+        m_out << "</tr>\r\n";
+    }
+    m_out << (layout.rowCount() > layout.headerRows() ? "</tbody>\r\n</table>\r\n" : "</thead>\r\n</table>\r\n");
+}
+
+void HtmlWriter::writeBox(const TableBox &box, const char *tag, bool header)
+{
+    m_out << '<' << tag;
+    if (box.rows > 1)
+        m_out << " rowspan=" << box.rows;
+    if (box.columns > 1)
+        m_out << " colspan=" << box.columns;
+    m_out << " width=" << pixels(box.width);
+    if (header || box.shading)
+        m_out << " bgcolor=\"#" << (box.shading ? colorDigits(box.shading) : "E0E0E0") << '"';
+    if (box.vAlign != IRTFCell::Middle)
+        m_out << (box.vAlign == IRTFCell::Top ? " valign=top" : " valign=bottom");
+    m_out << " style=\"border-left:solid windowtext " << linePixels(box.borders.left) << "px;border-top:solid windowtext " << linePixels(box.borders.top)
+          << "px;border-right:solid windowtext " << linePixels(box.borders.right) << "px;border-bottom:solid windowtext "
+          << linePixels(box.borders.bottom) << "px\">";
+    openParagraph(box.alignment, pixels(box.indent) + box.level * 10);
+    if (box.runs.isEmpty())
+        m_out << "&nbsp;";
+    writeRuns(box.runs);
+    m_out << "</p></" << tag << '>';
+}
+
+void HtmlWriter::writePicture(const IRTFPicture &picture)
+{
+    const PictureBox box(picture);
+    if (box.png.isEmpty())
+        return;
+    openParagraph(picture.GetAlignment(), pixels(toTwips(picture.GetLeftIndent(), picture.GetMeasureUnit())));
+    m_out << "<img src=\"data:image/png;base64," << box.png.toBase64() << "\" width=" << pixels(box.width) << " height=" << pixels(box.height)
+          << " alt=\"\"></p>\r\n";
+}
+
+void HtmlWriter::openParagraph(IRTFAlignment::Alignment alignment, int indent, int spaceBefore, int spaceAfter)
+{
+    m_out << (alignment == IRTFAlignment::Right ? "<p align=right" : alignment == IRTFAlignment::Centre ? "<p align=center" : "<p align=left");
+    if (indent || spaceBefore || spaceAfter) {
+        m_out << " style=\"margin-left:" << indent << "px";
+        if (spaceBefore || spaceAfter)
+            m_out << ";margin-top:" << spaceBefore << "px;margin-bottom:" << spaceAfter << "px";
+        m_out << '"';
+    }
+    m_out << '>';
+}
+
+void HtmlWriter::writeRuns(const TextRuns &runs)
+{
+    for (const TextRun &run : runs) {
+        m_out << "<span style='font-size:" << run.size << ".0pt;font-family:\"" << pageText(QString(run.font).remove(u'\'').remove(u'"')) << '"';
+        if (run.color)
+            m_out << ";color:#" << colorDigits(run.color);
+        m_out << "'>" << (run.underline ? "<u>" : "") << (run.italic ? "<i>" : "") << (run.bold ? "<b>" : "") << pageText(run.text)
+              << (run.bold ? "</b>" : "") << (run.italic ? "</i>" : "") << (run.underline ? "</u>" : "") << "</span>";
+    }
+}
+
+} // namespace
+
+QByteArray htmlPage(const IRTFExport &document)
+{
+    return HtmlWriter().write(document);
+}
