@@ -9,12 +9,12 @@ namespace {
 
 constexpr int Line = 10, StrongLine = 30;
 
-int total(const std::vector<TableLayout::Column> &columns)
-{
-    return std::accumulate(columns.begin(), columns.end(), 0, [](int sum, const auto &column) { return sum + column.width; });
-}
-
 } // namespace
+
+int TableLayout::Part::width() const
+{
+    return std::accumulate(columns.begin(), columns.end(), 0, [](int sum, const Column &column) { return sum + column.width; });
+}
 
 TableLayout::TableLayout(const IRTFTable &table)
     : m_table(table), m_unit(table.GetMeasureUnit()), m_fixed(table.GetFixedCols()), m_leading(table.GetLeadingCols()),
@@ -31,7 +31,7 @@ TableLayout::TableLayout(const IRTFTable &table)
         for (int index : indexes)
             part.columns.push_back({index, m_widths[std::size_t(index)]});
         // Columns get their shares on the first part; a later one may hold too much.
-        const int fixed = std::accumulate(m_widths.begin(), m_widths.begin() + m_fixed, 0), others = total(part.columns) - fixed;
+        const int fixed = std::accumulate(m_widths.begin(), m_widths.begin() + m_fixed, 0), others = part.width() - fixed;
         for (std::size_t i = std::size_t(m_fixed); fixed + others > textWidth && i < part.columns.size(); ++i)
             part.columns[i].width = std::max(int(qint64(part.columns[i].width) * (textWidth - fixed) / others), 1);
         part.onNewPage = !m_parts.empty() && m_rows > table.GetPageBreakRows();

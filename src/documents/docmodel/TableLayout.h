@@ -42,6 +42,8 @@ public:
         std::vector<Column> columns;
         QString caption = {};   // above a part that continues a numbered table
         bool onNewPage = false; // a long table's next parts
+
+        int width() const;
     };
 
     explicit TableLayout(const IRTFTable &table);

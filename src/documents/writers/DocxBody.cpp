@@ -262,7 +262,7 @@ void DocxBody::writePicture(const IRTFPicture &picture)
     const auto points = [](int twips) { return QByteArray::number(twips / 20.0, 'f', 2) + "pt"; };
     m_out << "<w:p><w:pPr>";
     writeIndents(picture);
-    m_out << "<w:jc w:val=\"" << alignmentWord(picture.GetAlignment()) << "\"/></w:pPr><w:r><w:pict><v:shape style=\"width:" << points(box.width)
+    m_out << "<w:jc w:val=\"" << alignmentWord(picture.GetAlignment()) << "\"/></w:pPr><w:r><w:pict><v:shape stroked=\"f\" style=\"width:" << points(box.width)
           << ";height:" << points(box.height) << "\"><v:imagedata r:id=\"Pict" << QByteArray::number(images.size()).rightJustified(2, '0')
           << "\" o:title=\"\"/></v:shape></w:pict></w:r></w:p>";
 }

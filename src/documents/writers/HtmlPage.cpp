@@ -17,15 +17,10 @@ int pixels(int twips)
     return int(std::nearbyint(twips / 15.0)); // of 96 dpi
 }
 
-int linePixels(int twips)
-{
-    return std::max(twips + 5, 0) / 10;
-}
-
-QByteArray pageText(const QString &text)
+QByteArray pageText(const QString &text, bool beginsParagraph = false)
 {
     Output out;
-    char before = ' ';
+    char before = beginsParagraph ? ' ' : 0;
     const auto add = [&](char character) {
         switch (character) {
         case '<': out << "&lt;"; break;
@@ -33,7 +28,7 @@ QByteArray pageText(const QString &text)
         case '&': out << "&amp;"; break;
         case '"': out << "&quot;"; break;
         case '\n': out << "<br>"; break;
-        case '\f': out << "<br style=\"page-break-after:always\">"; break;
+        case '\f': break; // its paragraph begins a page
         case '\t': out << "&emsp;"; break;
         case '\xa0': out << "&nbsp;"; break;
         case ' ': out << (before == ' ' ? "&nbsp;" : " "); break; // a browser shows several as one
@@ -41,8 +36,29 @@ QByteArray pageText(const QString &text)
         }
         before = character;
     };
-    forEachCharacter(text, add, [&](char32_t character) { out << "&#" << int(character) << ';'; });
+    forEachCharacter(text, add, [&](char32_t character) {
+        out << "&#" << int(character) << ';';
+        before = 0;
+    });
     return out.bytes;
+}
+
+// No table is split, so the widest one decides how wide the printed page is.
+int pageWidth(const IRTFExport &document)
+{
+    int width = Page{{}, document.GetSection(0)->GetLandscape()}.width();
+    for (int index = 0; index < document.GetSectionCount(); ++index) {
+        const Ref<IRTFSection> section = document.GetSection(index);
+        for (int item = 0; item < section->GetItemCount(); ++item) {
+            const Ref<IRTFParagraph> paragraph = section->GetItem(item);
+            if (!paragraph || !paragraph->IsTable())
+                continue;
+            const IRTFAlignment::Unit unit = document.GetMeasureUnit();
+            const double margins = document.GetLeftMargin() + document.GetRightMargin() + paragraph->GetLeftIndent();
+            width = std::max(width, TableLayout(*paragraph->AsTable()).whole().width() + toTwips(margins, unit));
+        }
+    }
+    return width;
 }
 
 class HtmlWriter {
@@ -55,7 +71,7 @@ private:
     void writeTable(const IRTFTable &table);
     void writeBox(const TableBox &box, const char *tag, bool header);
     void writePicture(const IRTFPicture &picture);
-    void openParagraph(IRTFAlignment::Alignment alignment, int indent, int spaceBefore = 0, int spaceAfter = 0); // pixels
+    void openParagraph(IRTFAlignment::Alignment alignment); // its tag is still open
     void writeRuns(const TextRuns &runs);
 
     Output m_out;
@@ -84,7 +100,7 @@ void HtmlWriter::writeHead(const IRTFExport &document)
     m_out << "<!DOCTYPE html PUBLIC \"-//W3C//DTD HTML 4.01 Transitional//EN\" \"http://www.w3.org/TR/html4/loose.dtd\">\r\n<html>\r\n<head>\r\n"
              "<meta http-equiv=\"Content-Type\" content=\"text/html; charset=windows-1251\">\r\n<title>"
           << pageText(title) << "</title>\r\n<style type=\"text/css\">\r\np{margin:0}\r\nth{font-weight:normal}\r\n@page{size:"
-          << (first->GetLandscape() ? "29.7cm 21cm" : "21cm 29.7cm") << ";margin:" << twips(document.GetTopMargin()) / 20 << "pt "
+          << pageWidth(document) / 20 << "pt " << Page{{}, first->GetLandscape()}.height() / 20 << "pt;margin:" << twips(document.GetTopMargin()) / 20 << "pt "
           << twips(document.GetRightMargin()) / 20 << "pt " << twips(document.GetBottomMargin()) / 20 << "pt " << twips(document.GetLeftMargin()) / 20
           << "pt}\r\n</style>\r\n</head>\r\n<body>\r\n";
 }
@@ -96,9 +112,14 @@ void HtmlWriter::writeItem(const IRTFSection &section, int item)
         return writePicture(*section.GetPicture(item));
     if (paragraph->IsTable())
         return writeTable(*paragraph->AsTable());
+    const TextRuns runs = paragraphRuns(section, item);
+    const bool newPage = std::any_of(runs.begin(), runs.end(), [](const TextRun &run) { return run.text.contains(u'\f'); });
     const auto own = [&](double length) { return pixels(toTwips(length, paragraph->GetMeasureUnit())); };
-    openParagraph(paragraph->GetAlignment(), own(paragraph->GetLeftIndent()), own(paragraph->GetSpaceBefore()), own(paragraph->GetSpaceAfter()));
-    writeRuns(paragraphRuns(section, item));
+    openParagraph(paragraph->GetAlignment());
+    m_out << " style=\"margin-top:" << own(paragraph->GetSpaceBefore()) << "px;margin-bottom:" << own(paragraph->GetSpaceAfter()) << "px;margin-left:"
+          << own(paragraph->GetLeftIndent()) << "px;margin-right:" << own(paragraph->GetRightIndent()) << "px;text-indent:"
+          << own(paragraph->GetFirstIndent()) << (newPage ? "px;page-break-before:always\">" : "px\">");
+    writeRuns(runs);
     m_out << "</p>\r\n";
 }
 
@@ -137,14 +158,24 @@ void HtmlWriter::writeBox(const TableBox &box, const char *tag, bool header)
         m_out << " bgcolor=\"#" << (box.shading ? colorDigits(box.shading) : "E0E0E0") << '"';
     if (box.vAlign != IRTFCell::Middle)
         m_out << (box.vAlign == IRTFCell::Top ? " valign=top" : " valign=bottom");
-    m_out << " style=\"border-left:solid windowtext " << linePixels(box.borders.left) << "px;border-top:solid windowtext " << linePixels(box.borders.top)
-          << "px;border-right:solid windowtext " << linePixels(box.borders.right) << "px;border-bottom:solid windowtext "
-          << linePixels(box.borders.bottom) << "px\">";
-    openParagraph(box.alignment, pixels(box.indent) + box.level * 10);
+    m_out << " style=\"";
+    const std::pair<const char *, int> sides[] = {
+        {"border-left:", box.borders.left}, {";border-top:", box.borders.top}, {";border-right:", box.borders.right}, {";border-bottom:", box.borders.bottom}};
+    for (const auto &[side, width] : sides) {
+        if (width < 5)
+            m_out << side << "none";
+        else
+            m_out << side << "solid windowtext " << (width + 5) / 10 << "px";
+    }
+    m_out << "\">";
+    openParagraph(box.alignment);
+    if (const int indent = pixels(box.indent) + box.level * 10)
+        m_out << " style=\"margin-left:" << indent << "px\"";
+    m_out << '>';
     if (box.runs.isEmpty())
         m_out << "&nbsp;";
     writeRuns(box.runs);
-    m_out << "</p></" << tag << '>';
+    m_out << "</" << tag << '>'; // after a closed paragraph LibreOffice adds an empty one
 }
 
 void HtmlWriter::writePicture(const IRTFPicture &picture)
@@ -152,21 +183,14 @@ void HtmlWriter::writePicture(const IRTFPicture &picture)
     const PictureBox box(picture);
     if (box.png.isEmpty())
         return;
-    openParagraph(picture.GetAlignment(), pixels(toTwips(picture.GetLeftIndent(), picture.GetMeasureUnit())));
-    m_out << "<img src=\"data:image/png;base64," << box.png.toBase64() << "\" width=" << pixels(box.width) << " height=" << pixels(box.height)
+    openParagraph(picture.GetAlignment());
+    m_out << "><img src=\"data:image/png;base64," << box.png.toBase64() << "\" width=" << pixels(box.width) << " height=" << pixels(box.height)
           << " alt=\"\"></p>\r\n";
 }
 
-void HtmlWriter::openParagraph(IRTFAlignment::Alignment alignment, int indent, int spaceBefore, int spaceAfter)
+void HtmlWriter::openParagraph(IRTFAlignment::Alignment alignment)
 {
     m_out << (alignment == IRTFAlignment::Right ? "<p align=right" : alignment == IRTFAlignment::Centre ? "<p align=center" : "<p align=left");
-    if (indent || spaceBefore || spaceAfter) {
-        m_out << " style=\"margin-left:" << indent << "px";
-        if (spaceBefore || spaceAfter)
-            m_out << ";margin-top:" << spaceBefore << "px;margin-bottom:" << spaceAfter << "px";
-        m_out << '"';
-    }
-    m_out << '>';
 }
 
 void HtmlWriter::writeRuns(const TextRuns &runs)
@@ -175,7 +199,7 @@ void HtmlWriter::writeRuns(const TextRuns &runs)
         m_out << "<span style='font-size:" << run.size << ".0pt;font-family:\"" << pageText(QString(run.font).remove(u'\'').remove(u'"')) << '"';
         if (run.color)
             m_out << ";color:#" << colorDigits(run.color);
-        m_out << "'>" << (run.underline ? "<u>" : "") << (run.italic ? "<i>" : "") << (run.bold ? "<b>" : "") << pageText(run.text)
+        m_out << "'>" << (run.underline ? "<u>" : "") << (run.italic ? "<i>" : "") << (run.bold ? "<b>" : "") << pageText(run.text, &run == runs.begin())
               << (run.bold ? "</b>" : "") << (run.italic ? "</i>" : "") << (run.underline ? "</u>" : "") << "</span>";
     }
 }

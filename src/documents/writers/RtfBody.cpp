@@ -40,7 +40,7 @@ void RtfBody::writeSection(const IRTFSection &section, bool last)
 {
     m_progress.beginSection(section.GetCaption(), section.GetItemCount());
     const Page page{{}, section.GetLandscape()};
-    m_out << "{\r\n\\sectd \r\n" << (page.landscape ? "\\lndscpsxn \r\n" : "") << "\\pgwsxn" << page.width() << " \r\n\\pghsxn" << page.height()
+    m_out << "\\sectd \r\n" << (page.landscape ? "\\lndscpsxn \r\n" : "") << "\\pgwsxn" << page.width() << " \r\n\\pghsxn" << page.height()
           << " \r\n\\psz9 \r\n\\linex0 \r\n\\headery709 \r\n\\footery709 \r\n\\lines708 \r\n\\endnhere \\sectlinegrid360 \r\n\\sectdefaultcl \r\n";
     for (int item = 0; item < section.GetItemCount(); ++item) {
         const Ref<IRTFParagraph> paragraph = section.GetItem(item);
@@ -52,7 +52,8 @@ void RtfBody::writeSection(const IRTFSection &section, bool last)
             writeParagraph(section, item);
         m_progress.itemWritten();
     }
-    m_out << (last ? "}\r\n" : "\\sect \r\n}\r\n"); // after the last one it would make an empty page
+    if (!last)
+        m_out << "\\sect \r\n";
     m_progress.endSection();
 }
 

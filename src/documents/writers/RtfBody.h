@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ExportProgress.h"
+#include "documents/ExportProgress.h"
 #include "Output.h"
 #include "RtfTables.h"
 
