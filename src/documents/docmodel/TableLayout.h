@@ -32,7 +32,7 @@ struct TableBox {
     bool verticalText = false;
     TextRuns runs = {};
 
-    int indentWithLevels() const { return indent + level * 8 * (runs.isEmpty() ? 0 : runs[0].size); }
+    int indentWithLevels() const { return indent + level * 8 * (runs.isEmpty() ? 0 : runs[0].font.size); }
 };
 
 class TableLayout {

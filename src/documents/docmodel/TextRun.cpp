@@ -35,13 +35,18 @@ int captionedTable(const IRTFSection &section, int item)
 
 } // namespace
 
+TextFont fontOf(const IRTFObject &object)
+{
+    return {object.GetFontName(), object.GetFontSize(), object.GetColor(), object.GetBold(), object.GetItalic(), object.GetUnderline()};
+}
+
 void addRuns(TextRuns &runs, const IRTFParagraph &paragraph)
 {
     for (int run = 0; run < paragraph.GetTextCount(); ++run) {
         const Ref<IRTFText> text = paragraph.GetText(run);
-        TextRun added{text->GetText(), text->GetFontName(), text->GetFontSize(), text->GetColor(), text->GetBold(), text->GetItalic(), text->GetUnderline()};
-        if (!added.text.isEmpty())
-            runs.push_back(std::move(added));
+        QString characters = text->GetText();
+        if (!characters.isEmpty())
+            runs.push_back({std::move(characters), fontOf(*text)});
     }
 }
 

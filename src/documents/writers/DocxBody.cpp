@@ -1,9 +1,10 @@
 #include "DocxBody.h"
 
 #include "Markup.h"
-#include "PictureBox.h"
 
 #include "documents/docmodel/Page.h"
+
+#include <algorithm>
 
 using Alignment = IRTFAlignment::Alignment;
 
@@ -19,41 +20,65 @@ const char *alignmentWord(Alignment alignment)
     }
 }
 
-QByteArray runProperties(const TextRun &run)
+QByteArray runProperties(const TextFont &font)
 {
     Output out;
-    const QByteArray font = escaped(run.font);
-    out << "<w:rPr><w:rFonts w:ascii=\"" << font << "\" w:hAnsi=\"" << font << "\" w:cs=\"" << font << "\"/>";
-    if (run.bold)
+    const QByteArray name = escaped(font.name);
+    out << "<w:rPr><w:rFonts w:ascii=\"" << name << "\" w:hAnsi=\"" << name << "\" w:cs=\"" << name << "\"/>";
+    if (font.bold)
         out << "<w:b/>";
-    if (run.italic)
+    if (font.italic)
         out << "<w:i/>";
-    if (run.color)
-        out << "<w:color w:val=\"" << colorDigits(run.color) << "\"/>";
-    out << "<w:sz w:val=\"" << run.size * 2 << "\"/><w:szCs w:val=\"" << run.size * 2 << "\"/>";
-    if (run.underline)
+    if (font.color)
+        out << "<w:color w:val=\"" << colorDigits(font.color) << "\"/>";
+    out << "<w:sz w:val=\"" << font.size * 2 << "\"/><w:szCs w:val=\"" << font.size * 2 << "\"/>";
+    if (font.underline)
         out << "<w:u w:val=\"single\"/>";
     return (out << "</w:rPr>").bytes;
 }
 
 } // namespace
 
-DocxBody::DocxBody(const IRTFExport &document, const QByteArray &sectionReferences, ExportProgress &progress)
-    : m_document(document), m_sectionReferences(sectionReferences), m_unit(document.GetMeasureUnit()), m_progress(progress)
-{
-}
-
-QByteArray DocxBody::write()
+DocxBody::DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pictures, const QByteArray &sectionReferences, ExportProgress &progress)
+    : m_document(document), m_sectionReferences(sectionReferences), m_unit(document.GetMeasureUnit()), m_progress(progress), m_pictures(pictures)
 {
     findContents();
     m_out << "<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>\n"
              "<w:document xmlns:w=\"http://schemas.openxmlformats.org/wordprocessingml/2006/main\""
              " xmlns:r=\"http://schemas.openxmlformats.org/officeDocument/2006/relationships\""
              " xmlns:v=\"urn:schemas-microsoft-com:vml\" xmlns:o=\"urn:schemas-microsoft-com:office:office\"><w:body>";
-    for (int section = 0; section < m_document.GetSectionCount(); ++section)
-        writeSection(*m_document.GetSection(section), section + 1 == m_document.GetSectionCount());
-    m_out << "</w:body></w:document>";
-    return std::move(m_out.bytes);
+}
+
+QByteArray DocxBody::next()
+{
+    constexpr qsizetype Enough = 1 << 16;
+    while (m_out.bytes.size() < Enough && writeNext())
+        ;
+    return std::exchange(m_out.bytes, {});
+}
+
+bool DocxBody::writeNext()
+{
+    if (m_table) {
+        writeNextRow();
+        return true;
+    }
+    if (m_section == m_document.GetSectionCount())
+        return false;
+    const Ref<IRTFSection> section = m_document.GetSection(m_section);
+    if (m_item == 0)
+        m_progress.beginSection(section->GetCaption(), section->GetItemCount());
+    if (m_item < section->GetItemCount()) {
+        writeItem(*section, m_item++);
+        return true;
+    }
+    const bool last = ++m_section == m_document.GetSectionCount();
+    m_item = 0;
+    m_out << (last ? "" : "<w:p><w:pPr>");
+    writePageSettings(*section);
+    m_out << (last ? "</w:body></w:document>" : "</w:pPr></w:p>");
+    m_progress.endSection();
+    return true;
 }
 
 void DocxBody::findContents()
@@ -79,30 +104,16 @@ void DocxBody::findContents()
         m_headings = std::move(headings);
 }
 
-void DocxBody::writeSection(const IRTFSection &section, bool last)
+void DocxBody::writeItem(const IRTFSection &section, int item)
 {
-    m_progress.beginSection(section.GetCaption(), section.GetItemCount());
-    bool afterPicture = false;
-    for (int item = 0; item < section.GetItemCount(); ++item) {
-        const Ref<IRTFPicture> picture = section.GetPicture(item);
-        const Ref<IRTFParagraph> paragraph = section.GetItem(item);
-        if (picture && afterPicture)
-            m_out << "<w:p/>";
-        afterPicture = bool(picture);
-        if (picture)
-            writePicture(*picture);
-        else if (paragraph && paragraph->IsTable())
-            writeTable(*paragraph->AsTable());
-        else if (paragraph)
-            writeParagraph(section, item);
-        m_progress.itemWritten();
-    }
-    if (!last)
-        m_out << "<w:p><w:pPr>";
-    writePageSettings(section);
-    if (!last)
-        m_out << "</w:pPr></w:p>";
-    m_progress.endSection();
+    const Ref<IRTFParagraph> paragraph = section.GetItem(item);
+    if (paragraph && paragraph->IsTable())
+        return beginTable(paragraph->AsTable());
+    if (paragraph)
+        writeParagraph(section, item);
+    else
+        writePicture(*section.GetPicture(item), item > 0 && section.GetPicture(item - 1));
+    m_progress.itemWritten();
 }
 
 void DocxBody::writePageSettings(const IRTFSection &section)
@@ -162,48 +173,50 @@ void DocxBody::writeContents()
     m_out << "<w:p>" << end << "</w:p>";
 }
 
-void DocxBody::writeTable(const IRTFTable &table)
+void DocxBody::beginTable(const Ref<IRTFTable> &table)
 {
-    const TableLayout layout(table);
-    m_lineWidth = table.IsDataTable() ? 10 : 0;
-    for (const TableLayout::Part &part : layout.parts()) {
-        if (&part != &layout.parts().front()) {
-            m_out << "<w:p><w:pPr><w:keepNext/><w:keepLines/>";
-            if (part.onNewPage)
-                m_out << "<w:pageBreakBefore/>";
-            m_out << "<w:spacing w:before=\"600\"/><w:jc w:val=\"right\"/></w:pPr>";
-            writeRuns({{.text = part.caption, .font = QStringLiteral("Arial"), .size = 10}});
-            m_out << "</w:p>";
-        }
-        m_out << "<w:tbl><w:tblPr><w:tblW w:w=\"0\" w:type=\"auto\"/><w:tblInd w:w=\"" << 108 + toTwips(table.GetLeftIndent(), m_unit)
-              << "\" w:type=\"dxa\"/><w:tblBorders>";
-        for (const char *side : {"top", "left", "bottom", "right", "insideH", "insideV"}) {
-            m_out << "<w:" << side;
-            if (m_lineWidth)
-                m_out << " w:val=\"single\" w:sz=\"4\" w:space=\"0\" w:color=\"auto\"/>";
-            else
-                m_out << " w:val=\"nil\"/>";
-        }
-        m_out << "</w:tblBorders><w:tblLayout w:type=\"fixed\"/><w:tblLook w:val=\"0000\"/></w:tblPr><w:tblGrid>";
-        for (const TableLayout::Column &column : part.columns)
-            m_out << "<w:gridCol w:w=\"" << column.width << "\"/>";
-        m_out << "</w:tblGrid>";
-        for (int row = 0; row < layout.rowCount(); ++row)
-            writeRow(layout, part, row);
-        m_out << "</w:tbl>";
-    }
-    m_out << "<w:p/>"; // else a next table would join this one
+    m_lineWidth = table->IsDataTable() ? 10 : 0;
+    m_table.emplace(table);
+    beginPart();
 }
 
-void DocxBody::writeRow(const TableLayout &layout, const TableLayout::Part &part, int row)
+void DocxBody::beginPart()
 {
-    m_out << "<w:tr><w:trPr><w:cantSplit/>";
-    if (row < layout.headerRows())
-        m_out << "<w:tblHeader/>";
-    m_out << "</w:trPr>";
-    for (const TableBox &box : layout.boxes(row, part))
-        writeBox(box);
-    m_out << "</w:tr>";
+    const TableLayout::Part &part = m_table->layout.parts()[m_table->part];
+    if (m_table->part > 0) {
+        m_out << "<w:p><w:pPr><w:keepNext/><w:keepLines/>" << (part.onNewPage ? "<w:pageBreakBefore/>" : "")
+              << "<w:spacing w:before=\"600\"/><w:jc w:val=\"right\"/></w:pPr>";
+        writeRuns({{part.caption, {.name = QStringLiteral("Arial"), .size = 10}}});
+        m_out << "</w:p>";
+    }
+    m_out << "<w:tbl><w:tblPr><w:tblW w:w=\"0\" w:type=\"auto\"/><w:tblInd w:w=\"" << 108 + toTwips(m_table->table->GetLeftIndent(), m_unit)
+          << "\" w:type=\"dxa\"/><w:tblBorders>";
+    for (const char *side : {"top", "left", "bottom", "right", "insideH", "insideV"})
+        writeBorder(side, m_lineWidth);
+    m_out << "</w:tblBorders><w:tblLayout w:type=\"fixed\"/><w:tblLook w:val=\"0000\"/></w:tblPr><w:tblGrid>";
+    for (const TableLayout::Column &column : part.columns)
+        m_out << "<w:gridCol w:w=\"" << column.width << "\"/>";
+    m_out << "</w:tblGrid>";
+}
+
+void DocxBody::writeNextRow()
+{
+    const TableLayout &layout = m_table->layout;
+    if (m_table->row < layout.rowCount()) {
+        const int row = m_table->row++;
+        m_out << "<w:tr><w:trPr><w:cantSplit/>" << (row < layout.headerRows() ? "<w:tblHeader/>" : "") << "</w:trPr>";
+        for (const TableBox &box : layout.boxes(row, layout.parts()[m_table->part]))
+            writeBox(box);
+        m_out << "</w:tr>";
+        return;
+    }
+    m_out << "</w:tbl>";
+    m_table->row = 0;
+    if (++m_table->part < layout.parts().size())
+        return beginPart();
+    m_table.reset();
+    m_out << "<w:p/>"; // else a next table would join this one
+    m_progress.itemWritten();
 }
 
 void DocxBody::writeBox(const TableBox &box)
@@ -236,34 +249,36 @@ void DocxBody::writeBox(const TableBox &box)
 void DocxBody::writeBorders(const Borders &borders)
 {
     const std::pair<const char *, int> sides[] = {{"top", borders.top}, {"left", borders.left}, {"bottom", borders.bottom}, {"right", borders.right}};
-    bool open = false;
-    for (const auto &[side, width] : sides) {
-        if (width == m_lineWidth)
-            continue;
-        if (!open)
-            m_out << "<w:tcBorders>";
-        open = true;
-        m_out << "<w:" << side;
-        if (width > 0)
-            m_out << " w:val=\"single\" w:sz=\"" << std::max((width * 2 + 2) / 5, 2) << "\" w:space=\"0\" w:color=\"auto\"/>"; // eighths of a point
-        else
-            m_out << " w:val=\"nil\"/>";
+    const auto isOwn = [this](const auto &side) { return side.second != m_lineWidth; };
+    if (std::none_of(std::begin(sides), std::end(sides), isOwn))
+        return;
+    m_out << "<w:tcBorders>";
+    for (const auto &side : sides) {
+        if (isOwn(side))
+            writeBorder(side.first, side.second);
     }
-    if (open)
-        m_out << "</w:tcBorders>";
+    m_out << "</w:tcBorders>";
 }
 
-void DocxBody::writePicture(const IRTFPicture &picture)
+void DocxBody::writeBorder(const char *side, int width)
 {
-    const PictureBox box(picture);
+    m_out << "<w:" << side;
+    if (width > 0)
+        m_out << " w:val=\"single\" w:sz=\"" << std::max((width * 2 + 2) / 5, 2) << "\" w:space=\"0\" w:color=\"auto\"/>"; // eighths of a point
+    else
+        m_out << " w:val=\"nil\"/>";
+}
+
+void DocxBody::writePicture(const IRTFPicture &picture, bool afterPicture)
+{
+    const PictureBox &box = m_pictures[m_nextPicture++];
     if (box.png.isEmpty())
         return;
-    images.push_back(box.png);
     const auto points = [](int twips) { return QByteArray::number(twips / 20.0, 'f', 2) + "pt"; };
-    m_out << "<w:p><w:pPr>";
+    m_out << (afterPicture ? "<w:p/>" : "") << "<w:p><w:pPr>";
     writeIndents(picture);
-    m_out << "<w:jc w:val=\"" << alignmentWord(picture.GetAlignment()) << "\"/></w:pPr><w:r><w:pict><v:shape stroked=\"f\" style=\"width:" << points(box.width)
-          << ";height:" << points(box.height) << "\"><v:imagedata r:id=\"Pict" << QByteArray::number(images.size()).rightJustified(2, '0')
+    m_out << "<w:jc w:val=\"" << alignmentWord(picture.GetAlignment()) << "\"/></w:pPr><w:r><w:pict><v:shape stroked=\"f\" style=\"width:"
+          << points(box.width) << ";height:" << points(box.height) << "\"><v:imagedata r:id=\"Pict" << QByteArray::number(m_nextPicture).rightJustified(2, '0')
           << "\" o:title=\"\"/></v:shape></w:pict></w:r></w:p>";
 }
 
@@ -284,7 +299,11 @@ void DocxBody::writeIndents(const IRTFAlignment &object)
 void DocxBody::writeRuns(const TextRuns &runs)
 {
     for (const TextRun &run : runs) {
-        m_out << "<w:r>" << runProperties(run);
+        if (run.font != m_font || m_runProperties.isEmpty()) { // most runs look like the one before
+            m_font = run.font;
+            m_runProperties = runProperties(run.font);
+        }
+        m_out << "<w:r>" << m_runProperties;
         writeText(run.text);
         m_out << "</w:r>";
     }

@@ -2,34 +2,46 @@
 
 #include "documents/ExportProgress.h"
 #include "Output.h"
+#include "PictureBox.h"
 
 #include "documents/IRTFExport.h"
 #include "documents/docmodel/TableLayout.h"
 
+#include <optional>
 #include <vector>
 
-// The main part of a DOCX document. Elements stand in the order that the standard's schema asks for.
+// The main part of a DOCX document, in pieces: it is many times larger than the document in memory and the packed file.
+// Elements stand in the order that the standard's schema asks for.
 class DocxBody {
 public:
-    DocxBody(const IRTFExport &document, const QByteArray &sectionReferences, ExportProgress &progress);
+    // Pictures have the relationships Pict01, Pict02, ...; one without an image is left out.
+    DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pictures, const QByteArray &sectionReferences, ExportProgress &progress);
 
-    QByteArray write();
-
-    std::vector<QByteArray> images; // PNG, in the order of their relationships Pict01, Pict02, ...
+    QByteArray next(); // empty: that was all
 
 private:
     struct Heading { QString text; QByteArray bookmark; };
+    struct OpenTable {
+        explicit OpenTable(const Ref<IRTFTable> &own) : table(own), layout(*own) {}
+        Ref<IRTFTable> table;
+        TableLayout layout;
+        std::size_t part = 0;
+        int row = 0;
+    };
 
     void findContents();
-    void writeSection(const IRTFSection &section, bool last);
+    bool writeNext();
     void writePageSettings(const IRTFSection &section);
+    void writeItem(const IRTFSection &section, int item);
     void writeParagraph(const IRTFSection &section, int item);
     void writeContents();
-    void writeTable(const IRTFTable &table);
-    void writeRow(const TableLayout &layout, const TableLayout::Part &part, int row);
+    void beginTable(const Ref<IRTFTable> &table);
+    void beginPart();
+    void writeNextRow();
     void writeBox(const TableBox &box);
-    void writeBorders(const Borders &borders);
-    void writePicture(const IRTFPicture &picture);
+    void writeBorders(const Borders &borders); // where they differ from the table's
+    void writeBorder(const char *side, int width);
+    void writePicture(const IRTFPicture &picture, bool afterPicture);
     void writeIndents(const IRTFAlignment &object);
     void writeRuns(const TextRuns &runs);
     void writeText(const QString &text);
@@ -38,8 +50,14 @@ private:
     const QByteArray m_sectionReferences;
     const IRTFAlignment::Unit m_unit;
     ExportProgress &m_progress;
+    const std::vector<PictureBox> &m_pictures;
     Output m_out;
+
+    int m_section = 0, m_item = 0; // what comes next
+    std::size_t m_nextPicture = 0, m_nextHeading = 0;
+    std::optional<OpenTable> m_table;
     std::vector<Heading> m_headings; // none without a table of contents
-    std::size_t m_nextHeading = 0;
-    int m_lineWidth = 0; // of the present table
+    int m_lineWidth = 0;             // of the present table
+    TextFont m_font;
+    QByteArray m_runProperties; // of that font
 };

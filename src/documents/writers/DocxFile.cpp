@@ -50,6 +50,19 @@ QByteArray relationships(const QByteArray &entries)
     return declaration + "<Relationships xmlns=\"http://schemas.openxmlformats.org/package/2006/relationships\">" + entries + "</Relationships>";
 }
 
+std::vector<PictureBox> allPictures(const IRTFExport &document)
+{
+    std::vector<PictureBox> pictures;
+    for (int index = 0; index < document.GetSectionCount(); ++index) {
+        const Ref<IRTFSection> section = document.GetSection(index);
+        for (int item = 0; item < section->GetItemCount(); ++item) {
+            if (const Ref<IRTFPicture> picture = section->GetPicture(item))
+                pictures.emplace_back(*picture);
+        }
+    }
+    return pictures;
+}
+
 } // namespace
 
 QByteArray docxFile(const IRTFExport &document, ExportProgress &progress)
@@ -71,12 +84,13 @@ QByteArray docxFile(const IRTFExport &document, ExportProgress &progress)
         references += "<w:headerReference w:type=\"default\" r:id=\"" + add("header", "header1.xml", part("hdr", header(caption))) + "\"/>";
     add("styles", "styles.xml", part("styles", styles));
 
-    DocxBody body(document, references, progress);
-    parts.insert(parts.begin(), {"document.xml", body.write()});
-    for (std::size_t image = 0; image < body.images.size(); ++image) {
-        const QByteArray index = QByteArray::number(image + 1), file = "media/image" + index + ".png";
+    const std::vector<PictureBox> pictures = allPictures(document);
+    for (std::size_t picture = 0; picture < pictures.size(); ++picture) {
+        const QByteArray index = QByteArray::number(picture + 1), file = "media/image" + index + ".png";
+        if (pictures[picture].png.isEmpty())
+            continue;
         links += relationship("Pict" + index.rightJustified(2, '0'), "image", file);
-        parts.push_back({file, body.images[image]});
+        parts.push_back({file, pictures[picture].png});
     }
 
     const QByteArray contentTypes = declaration + "<Types xmlns=\"http://schemas.openxmlformats.org/package/2006/content-types\">"
@@ -86,5 +100,7 @@ QByteArray docxFile(const IRTFExport &document, ExportProgress &progress)
         + types + "</Types>";
     parts.insert(parts.begin(), {{"[Content_Types].xml", contentTypes}, {"_rels/.rels", relationships(relationship("rId01", "officeDocument", "/document.xml"))}});
     parts.push_back({"_rels/document.xml.rels", relationships(links)});
+    DocxBody body(document, pictures, references, progress);
+    parts.push_back({"document.xml", {}, [&] { return body.next(); }});
     return zipped(parts);
 }

@@ -196,11 +196,11 @@ void HtmlWriter::openParagraph(IRTFAlignment::Alignment alignment)
 void HtmlWriter::writeRuns(const TextRuns &runs)
 {
     for (const TextRun &run : runs) {
-        m_out << "<span style='font-size:" << run.size << ".0pt;font-family:\"" << pageText(QString(run.font).remove(u'\'').remove(u'"')) << '"';
-        if (run.color)
-            m_out << ";color:#" << colorDigits(run.color);
-        m_out << "'>" << (run.underline ? "<u>" : "") << (run.italic ? "<i>" : "") << (run.bold ? "<b>" : "") << pageText(run.text, &run == runs.begin())
-              << (run.bold ? "</b>" : "") << (run.italic ? "</i>" : "") << (run.underline ? "</u>" : "") << "</span>";
+        m_out << "<span style='font-size:" << run.font.size << ".0pt;font-family:\"" << pageText(QString(run.font.name).remove(u'\'').remove(u'"')) << '"';
+        if (run.font.color)
+            m_out << ";color:#" << colorDigits(run.font.color);
+        m_out << "'>" << (run.font.underline ? "<u>" : "") << (run.font.italic ? "<i>" : "") << (run.font.bold ? "<b>" : "") << pageText(run.text, &run == runs.begin())
+              << (run.font.bold ? "</b>" : "") << (run.font.italic ? "</i>" : "") << (run.font.underline ? "</u>" : "") << "</span>";
     }
 }
 

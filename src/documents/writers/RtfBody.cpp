@@ -16,11 +16,6 @@ const char *alignmentWord(IRTFAlignment::Alignment alignment)
     }
 }
 
-TextRun fontOf(const IRTFObject &object)
-{
-    return {{}, object.GetFontName(), object.GetFontSize(), object.GetColor(), object.GetBold(), object.GetItalic(), object.GetUnderline()};
-}
-
 } // namespace
 
 RtfBody::RtfBody(const IRTFExport &document, RtfTables &tables, Link link, ExportProgress &progress)
@@ -60,7 +55,7 @@ void RtfBody::writeSection(const IRTFSection &section, bool last)
 void RtfBody::writeParagraph(const IRTFSection &section, int item)
 {
     const Ref<IRTFParagraph> paragraph = section.GetItem(item);
-    const TextRun own = fontOf(*paragraph);
+    const TextFont own = fontOf(*paragraph);
     const int before = toTwips(paragraph->GetSpaceBefore(), m_unit), after = toTwips(paragraph->GetSpaceAfter(), m_unit);
     m_out << "\\pard\\plain " << alignmentWord(paragraph->GetAlignment());
     writeIndents(*paragraph);
@@ -72,9 +67,9 @@ void RtfBody::writeParagraph(const IRTFSection &section, int item)
         m_out << "\\sa" << after << ' ';
     m_out << "\\cgrid {";
     for (const TextRun &run : paragraphRuns(section, item)) {
-        writeFont(run, &own);
+        writeFont(run.font, &own);
         m_out << rtfText(run.text);
-        writeFont(own, &run);
+        writeFont(own, &run.font);
     }
     m_out << "\\par }\r\n";
 }
@@ -86,7 +81,7 @@ void RtfBody::writeTable(const IRTFTable &table)
     for (const TableLayout::Part &part : layout.parts()) {
         if (&part != &layout.parts().front()) {
             m_out << "\r\n{\\pard \\plain \\qr \\li0 \\ri0 \\fi0 \\sb600 \\faauto \\keepn" << (part.onNewPage ? "\\pagebb " : " ");
-            writeFont({.text = {}, .font = QStringLiteral("Arial"), .size = 10});
+            writeFont({.name = QStringLiteral("Arial"), .size = 10});
             m_out << "\\cgrid " << rtfText(part.caption) << "\\par }\r\n";
         }
         for (int row = 0; row < layout.rowCount(); ++row)
@@ -107,7 +102,7 @@ void RtfBody::writeRow(const TableLayout &layout, const TableLayout::Part &part,
         m_out << "\\pard \\plain \\intbl " << alignmentWord(box.alignment) << "\\li" << box.indentWithLevels() << " \\keep " << (header ? "\\keepn " : "")
               << (plain ? "\\hyphpar0 " : "") << '{';
         for (const TextRun &run : box.runs) {
-            writeFont(run);
+            writeFont(run.font);
             m_out << rtfText(run.text);
         }
         m_out << "\\cell }\r\n";
@@ -156,10 +151,10 @@ void RtfBody::writeIndents(const IRTFAlignment &object)
           << toTwips(object.GetFirstIndent(), m_unit);
 }
 
-void RtfBody::writeFont(const TextRun &font, const TextRun *present)
+void RtfBody::writeFont(const TextFont &font, const TextFont *present)
 {
-    if (!present || font.font != present->font)
-        m_out << "\\f" << m_tables.font(font.font) << ' ';
+    if (!present || font.name != present->name)
+        m_out << "\\f" << m_tables.font(font.name) << ' ';
     if (!present || font.bold != present->bold)
         m_out << (font.bold ? "\\b " : "\\b0 ");
     if (!present || font.italic != present->italic)

@@ -26,7 +26,7 @@ private:
     void writeBoxLook(const TableBox &box, int right);
     void writePicture(const IRTFPicture &picture);
     void writeIndents(const IRTFAlignment &object);
-    void writeFont(const TextRun &font, const TextRun *present = nullptr); // only what differs from the present one
+    void writeFont(const TextFont &font, const TextFont *present = nullptr); // only what differs from the present one
 
     const IRTFExport &m_document;
     RtfTables &m_tables;
