@@ -48,25 +48,27 @@ template<class Write> void write(benchmark::State &state, Write writer)
 {
     const Ref<TRTFExport> document = filled(int(state.range(0)));
     qsizetype size = 0;
-    for (auto _ : state)
-        size = writer(*document).size();
+    for (auto _ : state) {
+        size = 0;
+        writer(*document, [&](const QByteArray &bytes) { size += bytes.size(); });
+    }
     state.counters["file"] = double(size);
     countCells(state);
 }
 
 void Docx(benchmark::State &state)
 {
-    write(state, [](const IRTFExport &document) { ExportProgress none; return docxFile(document, none); });
+    write(state, [](const IRTFExport &document, const Sink &sink) { ExportProgress none; writeDocx(document, none, sink); });
 }
 
 void Rtf(benchmark::State &state)
 {
-    write(state, [](const IRTFExport &document) { ExportProgress none; return rtfFile(document, {}, none); });
+    write(state, [](const IRTFExport &document, const Sink &sink) { ExportProgress none; writeRtf(document, {}, none, sink); });
 }
 
 void Html(benchmark::State &state)
 {
-    write(state, htmlPage);
+    write(state, writeHtml);
 }
 
 // The yardstick: the same texts, written to a sheet by the library that spreadsheets are exported with.

@@ -11,8 +11,8 @@ std::int32_t GetRTFExport(const TRTFExportParams *params, Ref<IRTFExport> *docum
         .filter = QStringLiteral("RTF файлы (*.rtf)"),
         .columnsPerLandscapePart = 9,
         .progressFrom = 3,
-        .write = rtfFile,
-        .append = rtfAppended,
+        .write = writeRtf,
+        .append = appendRtf,
     };
     return createDocument(rtf, params, document);
 }

@@ -11,7 +11,7 @@ std::int32_t GetRTFExport(const TRTFExportParams *params, Ref<IRTFExport> *docum
         .filter = QStringLiteral("DocX файлы (*.docx)"),
         .columnsPerLandscapePart = 5,
         .progressFrom = 1,
-        .write = [](const IRTFExport &filled, const RtfBody::Link &, ExportProgress &progress) { return docxFile(filled, progress); },
+        .write = [](const IRTFExport &filled, const RtfBody::Link &, ExportProgress &progress, const Sink &sink) { writeDocx(filled, progress, sink); },
         .append = nullptr,
     };
     return createDocument(docx, params, document);

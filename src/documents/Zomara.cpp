@@ -10,16 +10,15 @@ std::int32_t DoHTMLExport(const QString &file, const IRTFExport *document)
     constexpr auto Unexpected = std::int32_t(0x8000FFFF), Fail = std::int32_t(0x80004005);
     if (!document || document->GetSectionCount() == 0)
         return Unexpected;
-    QByteArray page;
     try {
-        page = htmlPage(*document);
-    } catch (const std::exception &) {
-        return Unexpected;
-    }
-    try {
-        replaceDocument(file, page);
+        checkReplaceable(file);
     } catch (const std::exception &) {
         return Fail;
+    }
+    try {
+        replaceDocument(file, [&](const Sink &sink) { writeHtml(*document, sink); });
+    } catch (const std::exception &) {
+        return Unexpected;
     }
     return 0;
 }

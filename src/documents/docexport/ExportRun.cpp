@@ -137,16 +137,13 @@ void ExportRun::writeOwnFormat(Mode mode) const
     LinkedPictures pictures(m_file);
     const RtfBody::Link link = [&](const QByteArray &png) { return pictures.add(png); };
     const QByteArray old = m_format.append && QFile::exists(m_file) ? SafeFile::read(m_file) : QByteArray();
-    if (mode == Append) {
-        const std::optional<QByteArray> longer = m_format.append(old, m_document, link, *progress);
-        if (!longer)
+    replaceDocument(m_file, [&](const Sink &sink) {
+        if (mode == Overwrite)
+            m_format.write(m_document, link, *progress, sink);
+        else if (!m_format.append(old, m_document, link, *progress, sink))
             throw ERTFException(u"Файл \"%1\" имеет неправильный формат. Дозапись невозможна"_s.arg(m_file));
-        replaceDocument(m_file, *longer);
-        pictures.keep({});
-    } else {
-        replaceDocument(m_file, m_format.write(m_document, link, *progress));
-        pictures.keep(old);
-    }
+    });
+    pictures.keep(mode == Overwrite ? old : QByteArray());
 }
 
 void ExportRun::writeHtml() const

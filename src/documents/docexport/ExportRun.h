@@ -10,8 +10,8 @@ struct DocumentFormat {
     QString extension, filter; // "docx", "DocX файлы (*.docx)"
     int columnsPerLandscapePart;
     int progressFrom; // sections
-    QByteArray (*write)(const IRTFExport &, const RtfBody::Link &, ExportProgress &);
-    std::optional<QByteArray> (*append)(const QByteArray &file, const IRTFExport &, const RtfBody::Link &, ExportProgress &); // null: it can't
+    void (*write)(const IRTFExport &, const RtfBody::Link &, ExportProgress &, const Sink &);
+    bool (*append)(const QByteArray &file, const IRTFExport &, const RtfBody::Link &, ExportProgress &, const Sink &); // null: it can't
 };
 
 // The body of GetRTFExport.

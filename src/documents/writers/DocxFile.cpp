@@ -65,7 +65,7 @@ std::vector<PictureBox> allPictures(const IRTFExport &document)
 
 } // namespace
 
-QByteArray docxFile(const IRTFExport &document, ExportProgress &progress)
+void writeDocx(const IRTFExport &document, ExportProgress &progress, const Sink &sink)
 {
     std::vector<ZipEntry> parts;
     QByteArray types, links, references;
@@ -102,5 +102,5 @@ QByteArray docxFile(const IRTFExport &document, ExportProgress &progress)
     parts.push_back({"_rels/document.xml.rels", relationships(links)});
     DocxBody body(document, pictures, references, progress);
     parts.push_back({"document.xml", {}, [&] { return body.next(); }});
-    return zipped(parts);
+    sink(zipped(parts));
 }

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "Output.h"
+
 #include "documents/ExportProgress.h"
 
 #include "documents/IRTFExport.h"
 
 // A document as an Office Open XML package.
-QByteArray docxFile(const IRTFExport &document, ExportProgress &progress); // throws ERTFException
+void writeDocx(const IRTFExport &document, ExportProgress &progress, const Sink &sink); // throws ERTFException

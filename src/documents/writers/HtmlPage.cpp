@@ -2,7 +2,6 @@
 
 #include "CodePage.h"
 #include "Markup.h"
-#include "Output.h"
 #include "PictureBox.h"
 
 #include "documents/docmodel/Page.h"
@@ -63,7 +62,8 @@ int pageWidth(const IRTFExport &document)
 
 class HtmlWriter {
 public:
-    QByteArray write(const IRTFExport &document);
+    explicit HtmlWriter(const Sink &sink) : m_out(sink) {}
+    void write(const IRTFExport &document);
 
 private:
     void writeHead(const IRTFExport &document);
@@ -77,7 +77,7 @@ private:
     Output m_out;
 };
 
-QByteArray HtmlWriter::write(const IRTFExport &document)
+void HtmlWriter::write(const IRTFExport &document)
 {
     const int sections = document.GetSectionCount();
     writeHead(document);
@@ -89,7 +89,7 @@ QByteArray HtmlWriter::write(const IRTFExport &document)
             m_out << "<hr>\r\n";
     }
     m_out << "</body>\r\n</html>\r\n";
-    return std::move(m_out.bytes);
+    m_out.finish();
 }
 
 void HtmlWriter::writeHead(const IRTFExport &document)
@@ -206,7 +206,7 @@ void HtmlWriter::writeRuns(const TextRuns &runs)
 
 } // namespace
 
-QByteArray htmlPage(const IRTFExport &document)
+void writeHtml(const IRTFExport &document, const Sink &sink)
 {
-    return HtmlWriter().write(document);
+    HtmlWriter(sink).write(document);
 }

@@ -18,17 +18,16 @@ const char *alignmentWord(IRTFAlignment::Alignment alignment)
 
 } // namespace
 
-RtfBody::RtfBody(const IRTFExport &document, RtfTables &tables, Link link, ExportProgress &progress)
+RtfBody::RtfBody(const IRTFExport &document, RtfTables &tables, Link link, ExportProgress &progress, Output &out)
     : m_document(document), m_tables(tables), m_link(std::move(link)), m_unit(document.GetMeasureUnit()), m_colors(document.GetColorOutput()),
-      m_progress(progress)
+      m_progress(progress), m_out(out)
 {
 }
 
-QByteArray RtfBody::write()
+void RtfBody::write()
 {
     for (int section = 0; section < m_document.GetSectionCount(); ++section)
         writeSection(*m_document.GetSection(section), section + 1 == m_document.GetSectionCount());
-    return std::move(m_out.bytes);
 }
 
 void RtfBody::writeSection(const IRTFSection &section, bool last)

@@ -14,9 +14,9 @@ class RtfBody {
 public:
     using Link = std::function<QString(const QByteArray &png)>; // keeps a picture as a file and answers its name
 
-    RtfBody(const IRTFExport &document, RtfTables &tables, Link link, ExportProgress &progress);
+    RtfBody(const IRTFExport &document, RtfTables &tables, Link link, ExportProgress &progress, Output &out);
 
-    QByteArray write();
+    void write();
 
 private:
     void writeSection(const IRTFSection &section, bool last);
@@ -34,5 +34,5 @@ private:
     const IRTFAlignment::Unit m_unit;
     const bool m_colors;
     ExportProgress &m_progress;
-    Output m_out;
+    Output &m_out;
 };

@@ -4,6 +4,8 @@
 
 #include "documents/docmodel/Page.h"
 
+#include <map>
+
 namespace {
 
 void writePageHeader(Output &out, const IRTFExport &document, RtfTables &tables)
@@ -46,35 +48,43 @@ const char listLevels[] =
 
 } // namespace
 
-QByteArray rtfFile(const IRTFExport &document, const RtfBody::Link &link, ExportProgress &progress)
+void writeRtf(const IRTFExport &document, const RtfBody::Link &link, ExportProgress &progress, const Sink &sink)
 {
     RtfTables tables;
     tables.font(document.GetFontName());
     tables.color(document.GetHeaderColor());
-    QByteArray body = RtfBody(document, tables, link, progress).write();
-
-    Output rest, head;
-    writePageHeader(rest, document, tables);
-    writeProperties(rest, document);
-    head << "{\\rtf1\\ansi\\ansicpg1251\\uc1 \\deff0\\deflang1049\\deflangfe1049\r\n{\\fonttbl" << tables.newFonts() << "}\r\n{\\colortbl ;"
-         << tables.newColors() << "}\r\n" << rest.bytes << listLevels;
-    return body.prepend(head.bytes).append("}\r\n");
+    tables.addAll(document);
+    Output out(sink);
+    out << "{\\rtf1\\ansi\\ansicpg1251\\uc1 \\deff0\\deflang1049\\deflangfe1049\r\n{\\fonttbl" << tables.newFonts() << "}\r\n{\\colortbl ;"
+        << tables.newColors() << "}\r\n";
+    writePageHeader(out, document, tables);
+    writeProperties(out, document);
+    out << listLevels;
+    RtfBody(document, tables, link, progress, out).write();
+    out << "}\r\n";
+    out.finish();
 }
 
-std::optional<QByteArray> rtfAppended(const QByteArray &file, const IRTFExport &document, const RtfBody::Link &link, ExportProgress &progress)
+bool appendRtf(const QByteArray &file, const IRTFExport &document, const RtfBody::Link &link, ExportProgress &progress, const Sink &sink)
 {
     const OldRtfFile old(file);
     if (!old.isValid())
-        return std::nullopt;
+        return false;
     RtfTables tables(old.fonts, old.colors);
-    const QByteArray body = RtfBody(document, tables, link, progress).write();
+    tables.addAll(document);
+    const QByteArray colors = old.colorsEnd >= 0 ? tables.newColors() : "{\\colortbl ;" + tables.newColors() + '}';
+    std::map<qsizetype, QByteArray> additions{{old.fontsEnd, tables.newFonts()}};
+    additions[old.colorsEnd >= 0 ? old.colorsEnd : old.fontsEnd + 1] = colors; // behind the fonts when there are none yet
 
-    QByteArray result = file.first(old.end) + "\\sect \r\n" + body + "}\r\n";
-    const QByteArray fonts = tables.newFonts(), colors = tables.newColors();
-    if (old.colorsEnd > old.fontsEnd) { // the later place first: the other one stays where it is
-        result.insert(old.colorsEnd, colors);
-        return result.insert(old.fontsEnd, fonts);
+    Output out(sink);
+    qsizetype copied = 0;
+    for (const auto &[place, text] : additions) {
+        out << file.sliced(copied, place - copied) << text;
+        copied = place;
     }
-    result.insert(old.fontsEnd, old.colorsEnd >= 0 ? fonts : fonts + "}{\\colortbl ;" + colors);
-    return old.colorsEnd >= 0 ? result.insert(old.colorsEnd, colors) : result;
+    out << file.sliced(copied, old.end - copied) << "\\sect \r\n";
+    RtfBody(document, tables, link, progress, out).write();
+    out << "}\r\n";
+    out.finish();
+    return true;
 }

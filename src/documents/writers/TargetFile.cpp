@@ -1,9 +1,9 @@
 #include "TargetFile.h"
 
-#include "base/SafeFile.h"
 #include "documents/ERTFException.h"
 
 #include <QFileInfo>
+#include <QSaveFile>
 #include <QStorageInfo>
 
 #include <fcntl.h>
@@ -35,15 +35,18 @@ void checkReplaceable(const QString &file)
         throw ERTFException(u"Невозможно открыть файл\n\"%1\"\nВероятно, он уже используется другим приложением."_s.arg(file));
 }
 
-void replaceDocument(const QString &file, const QByteArray &bytes)
+void replaceDocument(const QString &file, const std::function<void(const Sink &)> &write)
 {
     checkReplaceable(file);
-    const QStorageInfo disk(QFileInfo(file).absolutePath());
-    if (disk.isValid() && disk.bytesAvailable() < bytes.size())
-        throw ERTFException(u"Недостаточно места на диске %1 для записи файла \"%2\""_s.arg(disk.rootPath(), file));
-    try {
-        SafeFile::replace(file, bytes);
-    } catch (const Error &error) {
-        throw ERTFException(u"Невозможно записать файл\n\"%1\"\n%2"_s.arg(file, error.text()));
-    }
+    QSaveFile target(file);
+    const auto require = [&](bool done) {
+        if (!done)
+            throw ERTFException(u"Невозможно записать файл\n\"%1\"\n%2"_s.arg(file, target.errorString()));
+    };
+    require(target.open(QIODevice::WriteOnly | QIODevice::Unbuffered)); // buffered, a full disk is noticed too late
+    write([&](const QByteArray &bytes) {
+        if (target.write(bytes) != bytes.size())
+            throw ERTFException(u"Недостаточно места на диске %1 для записи файла \"%2\""_s.arg(QStorageInfo(QFileInfo(file).path()).rootPath(), file));
+    });
+    require(target.commit());
 }
