@@ -1,0 +1,33 @@
+#pragma once
+
+#include "VyrItem.h"
+
+// A row that presents another one under its own numbers: name, help and origin are the source's. Only its head is stored.
+class TDataItem : public TVyrItem {
+public:
+    using TVyrItem::TVyrItem;
+
+    TVyrItem *source() const { return m_source; }
+    void SetSourceItem(TVyrItem *source) { m_source = source; }
+
+    QString GetName() const override { return m_source ? m_source->GetName() : QString(); }
+    int GetHelpContext() const override { return m_source ? m_source->GetHelpContext() : 0; }
+    ImportKey importKey() const override { return m_source ? m_source->importKey() : ImportKey(); }
+
+private:
+    TVyrItem *m_source = nullptr;
+};
+
+// Shows one quantity of its source, whatever it is asked for.
+class TAdapterItem : public TDataItem {
+public:
+    using TDataItem::TDataItem;
+
+    void setValueCode(int code) { m_code = code; }
+
+    Fixed GetData(int period, int) const override { return source() ? source()->GetData(period, m_code) : Fixed(); }
+    Kind GetValueKind(int) const override { return source() ? source()->GetValueKind(m_code) : Kind::None; }
+
+private:
+    int m_code = 0;
+};

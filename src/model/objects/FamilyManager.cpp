@@ -1,0 +1,17 @@
+#include "FamilyManager.h"
+
+TGlbFamily *TFamilyManager::family(int number) const
+{
+    for (const auto &child : children()) {
+        auto *family = static_cast<TGlbFamily *>(child.get());
+        if (family->GetFamilyNo() == number)
+            return family;
+    }
+    return nullptr;
+}
+
+TVyrItem *TFamilyManager::SearchObject(int number, int group, int ident) const
+{
+    const TGlbFamily *found = family(number);
+    return found ? found->FindItem({std::int16_t(group), std::int16_t(ident)}) : nullptr;
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "GlbFamily.h"
+
+// Holds the families that all variants share.
+class TFamilyManager final : public TVyrHostObject {
+public:
+    static constexpr const char *ClassName = "TFamilyManager";
+
+    const char *className() const override { return ClassName; }
+
+    TGlbFamily *family(int number) const;
+    TVyrItem *SearchObject(int family, int group, int ident) const;
+
+protected:
+    bool accepts(const TVyrObject &child) const override { return dynamic_cast<const TGlbFamily *>(&child); }
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "base/Fixed.h"
+
+#include <cstdint>
+#include <optional>
+
+class TVyrItem;
+
+// What is read from a row over several periods. Ranges from..to are cut to the variant's periods, except for extremes,
+// whose callers name periods of the variant. A displayed period covers as many periods as the display settings say.
+
+Fixed GetWeightedSum(const TVyrItem &row, int code, int from, int to); // in the unit that windows show
+Fixed GetWeightedAverage(const TVyrItem &row, int denominator, int numerator, int from, int to); // 0 for a divisor of 0
+Fixed GetYearSum(const TVyrItem &row, int code, int period);           // of the displayed period that ends there
+Fixed GetYearWeightedSum(const TVyrItem &row, int code, int period);
+
+// What happened after `from` up to `to`; the last value itself for rows that show a state, not a flow.
+Fixed GetIntervalValue(const TVyrItem &row, int code, int from, int to);
+
+Fixed GetMin(const TVyrItem &row, int code, int from, int to);
+Fixed GetMax(const TVyrItem &row, int code, int from, int to);
+Fixed GetStepMin(const TVyrItem &row, int code, int from, int to);     // over the ends of displayed periods
+Fixed GetStepMax(const TVyrItem &row, int code, int from, int to);
+Fixed GetStepAverage(const TVyrItem &row, int code, int from, int to);
+
+// Which growth is shown when the value it starts from is no positive number.
+namespace Growth {
+enum Option : std::uint8_t { RiseFromZero = 2, FallFromZero = 4, RiseToZero = 8, RiseFromNegative = 0x10, FallFromNegative = 0x20 };
+}
+std::optional<Fixed> CalcGrowthPercent(Fixed base, Fixed value, std::uint8_t options);
+
+// Rounds the decimals alone, ties to the even digit: 3.5 without decimals is 3.
+Fixed RoundFixedToDigits(int digits, Fixed value);

@@ -1,0 +1,110 @@
+#include "ByGlbFamily.h"
+
+#include "model/objects/ClassRegistry.h"
+#include "model/objects/GlbFamily.h"
+#include "model/objects/LoadScope.h"
+
+int TByGlbFamily::templateFamily() const
+{
+    return GetFamilyNo() + TGlbFamily::FirstNumber;
+}
+
+bool TByGlbFamily::wants(const TVyrItem &master) const
+{
+    enum { NotInTrade = 26, NotInProduction = 27, AgriculturalTaxOnly = 29, GeneralTaxOnly = 32 };
+    const int kind = variant()->GetEntType();
+    return !(kind == 2 && master.HasEcoFlag(NotInTrade)) && !((kind == 1 || kind == 4) && master.HasEcoFlag(NotInProduction))
+           && !master.HasEcoFlag(variant()->GetOptionE() ? GeneralTaxOnly : AgriculturalTaxOnly);
+}
+
+void TByGlbFamily::CreateItems()
+{
+    const TFamily *templates = variant()->family(templateFamily());
+    if (!templates)
+        return;
+    for (TVyrItem *master : templates->rows()) {
+        if (wants(*master))
+            createItem(*master);
+    }
+}
+
+TMasteredItem &TByGlbFamily::createItem(TVyrItem &master)
+{
+    auto &row = dynamic_cast<TMasteredItem &>(CreateObjectByClassName(QString::fromLatin1(rowClass())));
+    row.SetMasterItem(master);
+    return row;
+}
+
+void TByGlbFamily::Evaluate(int from, int to)
+{
+    for (TVyrItem *row : rows()) {
+        if (!row->parent())
+            row->evaluate({from, to});
+    }
+}
+
+void TByGlbFamily::CloneTo(TFamily &target) const
+{
+    const UpdateLock lock(target);
+    for (const TVyrItem *row : rows()) {
+        if (TVyrItem *same = target.FindItem(row->id()))
+            row->CloneTo(*same);
+    }
+}
+
+void TByGlbFamily::SaveTailToStream(TagWriter &writer) const
+{
+    writer.WriteInteger(Count());
+    if (Count() == 0)
+        return;
+    writer.WriteListBegin();
+    for (TVyrItem *row : rows()) {
+        writer.WriteInteger(row->GetGroupNo());
+        writer.WriteInteger(row->GetIdentNo());
+        saveExtra(*row, writer);
+        row->SaveToStream(writer);
+    }
+    writer.WriteListEnd();
+}
+
+void TByGlbFamily::LoadTailFromStream(TagReader &reader)
+{
+    const int count = reader.ReadInteger();
+    if (count <= 0)
+        return;
+    const UpdateLock lock(*this);
+    reader.ReadListBegin();
+    for (int i = 0; i < count; ++i) {
+        if (LoadScope::isBelow(3)) { // only the row itself tells its numbers
+            const qsizetype start = reader.position();
+            const ItemId id = readPassing(reader);
+            if (TVyrItem *row = FindItem(id)) {
+                reader.goBackTo(start);
+                row->LoadFromStream(reader);
+            }
+            continue;
+        }
+        const int group = reader.ReadInteger(), ident = reader.ReadInteger();
+        if (group != std::int16_t(group) || ident != std::int16_t(ident))
+            throw EReadError();
+        loadRow({std::int16_t(group), std::int16_t(ident)}, reader);
+    }
+    reader.ReadListEnd();
+}
+
+void TByGlbFamily::loadRow(ItemId id, TagReader &reader)
+{
+    if (TVyrItem *row = FindItem(id))
+        row->LoadFromStream(reader);
+    else
+        readPassing(reader);
+}
+
+ItemId TByGlbFamily::readPassing(TagReader &reader)
+{
+    TVyrObject &scratch = CreateObjectByClassName(QString::fromLatin1(rowClass()));
+    scratch.LoadFromStream(reader);
+    const ItemId id = static_cast<TVyrItem &>(scratch).id();
+    Remove(scratch);
+    return id;
+}

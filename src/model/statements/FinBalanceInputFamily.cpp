@@ -1,0 +1,40 @@
+#include "FinBalanceInputFamily.h"
+
+namespace {
+
+enum Ident {
+    Construction = 1300, OtherNonCurrent = 1500, ConstructionSince2011 = 1510,
+    OldLoss = 3100, CurrentLoss = 3200, OldLossSince2000 = 4650, CurrentLossSince2000 = 4750,
+};
+
+} // namespace
+
+TFinLocalInpItem *TFinBalanceInputFamily::total(FinFlag::Element side, int period) const
+{
+    for (TVyrItem *item : rows()) {
+        auto *row = static_cast<TFinLocalInpItem *>(item);
+        if (!row->GetFinItemName(period).isEmpty() && row->hasFlag(period, side))
+            return row;
+    }
+    return nullptr;
+}
+
+void TFinBalanceInputFamily::adopt(int before, int after, int period, int column)
+{
+    const auto move = [&](int from, int to) {
+        inputRow(to)->store(period, column, inputRow(from)->value(period, column));
+        inputRow(from)->store(period, column, Fixed());
+    };
+    if (before < FormEdition::Form2000 && after >= FormEdition::Form2000) {
+        move(OldLoss, OldLossSince2000);
+        move(CurrentLoss, CurrentLossSince2000);
+    }
+    // From 2011 on construction in progress is a part of the other non-current assets. It stays in its old row too.
+    if ((before < FormEdition::Form2011) == (after < FormEdition::Form2011))
+        return;
+    TFinLocalInpItem &others = *inputRow(OtherNonCurrent);
+    const Fixed construction = inputRow(Construction)->value(period, column), known = others.value(period, column);
+    if (after >= FormEdition::Form2011)
+        inputRow(ConstructionSince2011)->store(period, column, construction);
+    others.SetData(period, column, after >= FormEdition::Form2011 ? known + construction : known - construction);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "FinLocalInFamily.h"
+
+// The balance sheet. Columns: 0 the end of the period, 1 the beginning of the year, 2 the year before.
+class TFinBalanceInputFamily : public TFinLocalInFamily {
+public:
+    static constexpr const char *ClassName = "TFinBalanceInputFamily";
+    static constexpr int Number = 104;
+
+    TFinBalanceInputFamily() : TFinLocalInFamily(Number, 1, 0) {}
+    const char *className() const override { return ClassName; }
+
+    TFinLocalInpItem *total(FinFlag::Element side, int period) const; // Assets or Liabilities
+
+protected:
+    void adopt(int before, int after, int period, int column) override;
+};
+
+// The opening balance of a plan.
+class TFinPlanBalanceInputFamily final : public TFinBalanceInputFamily {
+public:
+    static constexpr const char *ClassName = "TFinPlanBalanceInputFamily";
+
+    const char *className() const override { return ClassName; }
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "FinGlobalInpItem.h"
+
+#include "model/objects/GlbFamily.h"
+
+// The rows of all statements. Its groups are the sections from which the families of a variant take their rows.
+class TFinGlobalFamily : public TGlbFamily {
+public:
+    using TGlbFamily::TGlbFamily;
+
+    void LoadTailFromStream(TagReader &reader) override;
+
+protected:
+    bool accepts(const TVyrObject &child) const override { return dynamic_cast<const TFinGlobalInpItem *>(&child); }
+};
+
+// Statements that are entered.
+class TFinGlobalInpFamily final : public TFinGlobalFamily {
+public:
+    static constexpr const char *ClassName = "TFinGlobalInpFamily";
+    static constexpr int Number = 10103;
+
+    TFinGlobalInpFamily() : TFinGlobalFamily(Number) {}
+    const char *className() const override { return ClassName; }
+
+    // The row of that name below `parent`. All open variants share it; it is not stored with the family.
+    TFinGlobalInpItem &GetNewGlobalUserInpItem(TFinGlobalInpItem &parent, const QString &name);
+};
+
+// Statements that the program works out.
+class TFinGlobalOutFamily final : public TFinGlobalFamily {
+public:
+    static constexpr const char *ClassName = "TFinGlobalOutFamily";
+    static constexpr int Number = 10113;
+
+    TFinGlobalOutFamily() : TFinGlobalFamily(Number) {}
+    const char *className() const override { return ClassName; }
+};

@@ -1,0 +1,143 @@
+#include "FinLocalInFamily.h"
+
+namespace {
+
+bool isUserIdent(int ident) { return ident >= TFinGlobalInpItem::FirstUserIdent; }
+
+// What takes a value from one row to another, in every column of the periods for which it is wanted.
+template<class Wanted> void handOver(const TFinLocalInpItem &from, TFinLocalInpItem &to, Wanted wanted)
+{
+    for (int period = 0; period <= from.lastPeriod(); ++period) {
+        for (int column = 0; wanted(period) && column < from.rowClass().columnCount(); ++column)
+            to.store(period, column, from.currentValue(period, column));
+    }
+}
+
+} // namespace
+
+TFinGlobalInpFamily &TFinLocalInFamily::templates() const
+{
+    return dynamic_cast<TFinGlobalInpFamily &>(*variant()->family(TFinGlobalInpFamily::Number));
+}
+
+TFinLocalInpItem *TFinLocalInFamily::FindFamilyItemEx(int group, int lineCode, int period) const
+{
+    for (TVyrItem *item : rows()) {
+        auto *row = static_cast<TFinLocalInpItem *>(item);
+        if (row->GetGroupNo() == group && row->GetFinItemRowCode(period) == lineCode && !row->GetFinItemName(period).isEmpty())
+            return row;
+    }
+    return nullptr;
+}
+
+TFinLocalInpItem &TFinLocalInFamily::AddUserRow(TFinLocalInpItem &parent, TFinGlobalInpItem &master)
+{
+    auto &row = static_cast<TFinLocalInpItem &>(createItem(master));
+    handOver(parent, row, [&](int period) { return parent.subRows(period).empty() && !row.GetFinItemName(period).isEmpty(); });
+    row.SetParent(&parent);
+    return row;
+}
+
+void TFinLocalInFamily::RemoveUserRow(TFinLocalInpItem &row)
+{
+    TFinLocalInpItem *parent = row.parentRow();
+    if (parent)
+        handOver(row, *parent, [&](int period) { return parent->subRows(period) == std::vector{&row}; });
+    Remove(row);
+}
+
+void TFinLocalInFamily::RenameUserRow(TFinLocalInpItem &row, const QString &name)
+{
+    row.SetMasterItem(templates().GetNewGlobalUserInpItem(row.parentRow()->master(), name));
+}
+
+bool TFinLocalInFamily::hasUserRows() const
+{
+    const auto all = rows();
+    return std::any_of(all.begin(), all.end(), [](const TVyrItem *row) { return isUserIdent(row->GetIdentNo()); });
+}
+
+void TFinLocalInFamily::ClearSubCol(int column, int from, int to)
+{
+    for (TVyrItem *row : rows()) {
+        for (int period : PeriodRange{from, to})
+            row->store(period, column, Fixed());
+    }
+}
+
+void TFinLocalInFamily::CopyColToLaterPeriods(int sourceColumn, int targetColumn, int sourcePeriod, int lastPeriod)
+{
+    for (int period : PeriodRange{sourcePeriod + 1, lastPeriod})
+        CopyAnyColToAnyCol(sourceColumn, targetColumn, sourcePeriod, period);
+}
+
+void TFinLocalInFamily::CopyAnyColToAnyCol(int sourceColumn, int targetColumn, int sourcePeriod, int targetPeriod)
+{
+    const Fixed now = Fixed::whole(variant()->GetDenominationFactor(targetPeriod));
+    const Fixed then = Fixed::whole(variant()->GetDenominationFactor(sourcePeriod));
+    std::vector<std::pair<TVyrItem *, Fixed>> copies; // before the first is stored: totals are read from their parts
+    for (TVyrItem *row : rows())
+        copies.emplace_back(row, static_cast<TFinLocalInpItem *>(row)->currentValue(sourcePeriod, sourceColumn));
+    for (const auto &[row, value] : copies)
+        row->store(targetPeriod, targetColumn, Fixed::muldiv(value, now, then));
+    const auto edition = [this](int period) { return variant()->GetDateId(variant()->periods().GetDate(period)); };
+    adopt(edition(sourcePeriod), edition(targetPeriod), targetPeriod, targetColumn);
+}
+
+void TFinLocalInFamily::changeForm(int before, int after, PeriodRange periods)
+{
+    if (periods.to < periods.from)
+        return;
+    const UpdateLock lock(*this);
+    Parse();
+    for (int period : periods) {
+        for (int column = 0; column < 3; ++column)
+            adopt(before, after, period, column);
+    }
+}
+
+void TFinLocalInFamily::Evaluate(int from, int to)
+{
+    TFinLocalBaseFamily::Evaluate(from, variant()->GetIsFact() ? to : std::min(to, 0));
+}
+
+void TFinLocalInFamily::saveExtra(const TVyrItem &row, TagWriter &writer) const
+{
+    if (isUserIdent(row.GetIdentNo()))
+        writer.WriteString(static_cast<const TFinLocalInpItem &>(row).master().GetItemName(FormEdition::Form2000));
+}
+
+void TFinLocalInFamily::loadRow(ItemId id, TagReader &reader)
+{
+    if (!isUserIdent(id.ident)) {
+        TFinLocalBaseFamily::loadRow(id, reader);
+        return;
+    }
+    const QString name = reader.ReadString();
+    auto &row = static_cast<TFinLocalInpItem &>(CreateObjectByClassName(QString::fromLatin1(rowClass())));
+    row.LoadFromStream(reader);
+    auto *parent = static_cast<TFinLocalInpItem *>(FindItem(row.parentId()));
+    if (!parent || !parent->source() || parent->isUserRow() || name.isEmpty()) { // only a damaged file has such a row
+        Remove(row);
+        return;
+    }
+    row.SetMasterItem(templates().GetNewGlobalUserInpItem(parent->master(), name));
+    if (FindItem(row.id()) == &row)
+        row.SetParent(parent);
+    else
+        Remove(row);
+}
+
+void TFinLocalInFamily::CloneTo(TFamily &target) const
+{
+    auto &copy = static_cast<TFinLocalInFamily &>(target);
+    for (TVyrItem *item : rows()) {
+        auto *row = static_cast<TFinLocalInpItem *>(item);
+        auto *parent = row->parentRow() ? static_cast<TFinLocalInpItem *>(copy.FindItem(row->parentRow()->id())) : nullptr;
+        if (parent && isUserIdent(row->GetIdentNo()) && !copy.FindItem(row->id())) {
+            auto &made = copy.createItem(row->master());
+            made.SetParent(parent);
+        }
+    }
+    TFinLocalBaseFamily::CloneTo(target);
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "FinGlobalFamilies.h"
+#include "FinLocalBaseFamily.h"
+
+// A statement that is entered: every period of a fact variant, the opening values of a plan.
+class TFinLocalInFamily : public TFinLocalBaseFamily {
+public:
+    TFinLocalInFamily(int familyNo, int second, int section, const char *rowClass = "TFinLocalInpItem")
+        : TFinLocalBaseFamily(familyNo, second, {TFinGlobalInpFamily::Number, section, rowClass})
+    {
+    }
+
+    TFinLocalInpItem *inputRow(int ident) const { return static_cast<TFinLocalInpItem *>(row(ident)); }
+    TFinLocalInpItem *FindFamilyItemEx(int group, int lineCode, int period) const; // by the form's own line code
+
+    // Rows of the user. In periods where the parent had no sub-rows, the first one takes over its values;
+    // the last one gives them back.
+    TFinLocalInpItem &AddUserRow(TFinLocalInpItem &parent, TFinGlobalInpItem &master);
+    void RemoveUserRow(TFinLocalInpItem &row);
+    void RenameUserRow(TFinLocalInpItem &row, const QString &name); // rows of the old name in other variants keep it
+    bool hasUserRows() const;
+
+    // In every row. Money of before 1998 is converted.
+    void ClearSubCol(int column, int from, int to);
+    void CopySubCol(int column, int from, int to) { CopyColToLaterPeriods(column, column, from, to); }
+    void CopyColToLaterPeriods(int sourceColumn, int targetColumn, int sourcePeriod, int lastPeriod);
+    void CopyAnyColToAnyCol(int sourceColumn, int targetColumn, int sourcePeriod, int targetPeriod);
+
+    // The variant was moved in time: these periods now have the forms of 2000, 2007 or 2011, their values still stand
+    // in the rows of the forms before.
+    void EvaluateStatement(int from, int to) { changeForm(FormEdition::Form1997, FormEdition::Form2000, {from, to}); }
+    void MergeObsoleteRows(int from, int to) { changeForm(FormEdition::Form2004, FormEdition::Form2007, {from, to}); }
+    void AdjustStatement(int from, int to) { changeForm(FormEdition::Form2007, FormEdition::Form2011, {from, to}); }
+
+    void Evaluate(int from, int to) override;
+    void CloneTo(TFamily &target) const override;
+
+protected:
+    void saveExtra(const TVyrItem &row, TagWriter &writer) const override;
+    void loadRow(ItemId id, TagReader &reader) override;
+
+    // One column of a period holds values as the edition `before` has them: moves those of rows that `after` has not.
+    virtual void adopt(int /*before*/, int /*after*/, int /*period*/, int /*column*/) {}
+
+private:
+    void changeForm(int before, int after, PeriodRange periods);
+    TFinGlobalInpFamily &templates() const;
+};

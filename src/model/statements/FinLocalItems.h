@@ -1,0 +1,82 @@
+#pragma once
+
+#include "FinFlag.h"
+#include "FinGlobalInpItem.h"
+#include "MasteredItem.h"
+
+// A statement row of a variant: the values of a template row. What it is called and how it is worked out depends on the
+// edition of the forms that holds in a period.
+class TFinLocalBaseItem : public TMasteredItem {
+public:
+    using TMasteredItem::TMasteredItem;
+
+    TFinGlobalInpItem &master() const { return static_cast<TFinGlobalInpItem &>(*source()); }
+    int edition(int period) const;
+
+    QString GetFinItemName(int period) const { return master().GetItemName(edition(period)); } // empty: the form has no such row
+    EcoSet GetFinItemFlags(int period) const { return master().GetItemFlags(edition(period)); }
+    int GetFinItemRowCode(int period) const { return master().GetRowCode(edition(period)); }   // 0: none
+    int GetOrderNo(int period) const { return master().GetOrderNo(edition(period)); }
+    int GetRowLevel(int period) const { return master().GetItemLevel(edition(period)); }
+    bool hasFlag(int period, FinFlag::Element flag) const { return GetFinItemFlags(period).has(flag); }
+
+    QString GetName() const override; // that of the last period
+    Kind GetValueKind(int code) const override;
+};
+
+// A row of a statement that is entered. Sub-rows are rows below it, foreseen by the form or added by the user.
+class TFinLocalInpItem : public TFinLocalBaseItem {
+public:
+    using TFinLocalBaseItem::TFinLocalBaseItem;
+
+    bool isUserRow() const { return master().isUserRow(); }
+    TFinLocalInpItem *parentRow() const { return static_cast<TFinLocalInpItem *>(parent()); }
+    std::vector<TFinLocalInpItem *> subRows(int period) const; // those that the period's form has
+    bool IsExpandable() const;
+
+    // What the program works out can't be entered, but for totals that name the part which takes the difference.
+    bool isComputed(int period) const;
+    bool CanStoreValue(int period, int code) const override;
+
+    // As the user or an import gives it: a total's difference goes into one of its parts.
+    void SetData(int period, int code, Fixed value) override;
+    QString refusal(int period, int code, Fixed value) const; // why the user can't enter it; empty: he can
+
+    void CopyPeriodData(int code, int from, int to) override;
+    void ClearPeriodData(int code, int from, int to) override;
+
+    Fixed currentValue(int period, int column) const; // also between an edit and the evaluation that follows it
+
+private:
+    TFinLocalInpItem *restPart(int period) const;               // takes the difference when this total is entered
+    std::vector<TFinLocalInpItem *> enteredParts(int period) const;
+};
+
+// A row of the simplified tax statements. Those that the user may add are there from the start, but not in use.
+class TFinLocalInpMonoItem final : public TFinLocalInpItem {
+public:
+    using TFinLocalInpItem::TFinLocalInpItem;
+
+    static constexpr std::uint32_t NotInUse = 1;
+    bool isInUse() const { return (Flags() & NotInUse) == 0; }
+    void setInUse(bool inUse) { SetFlags(inUse ? Flags() & ~NotInUse : Flags() | NotInUse); }
+
+    void SetMasterItem(TVyrItem &master) override;
+
+protected:
+    std::uint32_t ownFlags() const override { return Deleted | NotInUse; }
+};
+
+// A row of a statement that the program works out.
+class TFinLocalOutItem final : public TFinLocalBaseItem {
+public:
+    using TFinLocalBaseItem::TFinLocalBaseItem;
+
+    EcoSet GetTemplateFlags() const { return source() ? GetFinItemFlags(lastPeriod()) : EcoSet(); }
+    int GetRowLevel() const { return source() ? TFinLocalBaseItem::GetRowLevel(lastPeriod()) : 0; }
+
+    // What came after period `from` up to `to`; of a balance sheet the state at `to`.
+    Fixed GetIntervalValue(int from, int to) const;
+};
+
+void registerLocalStatementRows();

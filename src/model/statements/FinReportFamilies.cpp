@@ -1,0 +1,79 @@
+#include "FinReportFamilies.h"
+
+#include "FormulaOperands.h"
+
+namespace {
+
+enum Ident {
+    OperatingIncome = 900, OperatingExpenses = 1000, NonOperatingIncome = 1200, NonOperatingExpenses = 1300,
+    UsedProfit = 1600, RetainedProfit = 1700, NetProfit = 1900,
+};
+
+constexpr int EconomicTotals = 60, ReportOutput = 109, ReportOutputGroup = 11, PeriodsCost = 100;
+
+} // namespace
+
+void TFinReportInputFamily::adopt(int before, int after, int period, int column)
+{
+    const auto take = [&](int ident) {
+        const Fixed value = inputRow(ident)->value(period, column);
+        inputRow(ident)->store(period, column, Fixed());
+        return value;
+    };
+    if (before < FormEdition::Form2000 && after >= FormEdition::Form2000) {
+        take(UsedProfit);
+        const Fixed profit = take(RetainedProfit);
+        if (inputRow(NetProfit)->value(period, column) == Fixed())
+            inputRow(NetProfit)->store(period, column, profit);
+    }
+    if (before < FormEdition::Form2007 && after >= FormEdition::Form2007) {
+        for (const auto &[from, to] : {std::pair(NonOperatingIncome, OperatingIncome), std::pair(NonOperatingExpenses, OperatingExpenses)})
+            inputRow(to)->SetData(period, column, inputRow(to)->currentValue(period, column) + take(from));
+    }
+}
+
+void TFinReportAddInputFamily::setAutoDepreciation(bool on)
+{
+    if (std::exchange(m_autoDepreciation, on) == on)
+        return;
+    variant()->SetDataChanged(true);
+    if (on)
+        variant()->rowChanged(*inputRow(Depreciation), 0);
+}
+
+TVyrItem *TFinReportAddInputFamily::FindItem(ItemId id) const
+{
+    if (id.group == 100)
+        return variant()->findRow(EconomicTotals, 4, 33);
+    if (id.group > 100 && id.group <= 200)
+        return variant()->findRow(EconomicTotals, id.group - 100, id.ident / 10);
+    return TFinLocalInFamily::FindItem(id);
+}
+
+void TFinReportAddInputFamily::Evaluate(int from, int to)
+{
+    TFinLocalInFamily::Evaluate(from, to);
+    const TVyrItem *source = m_autoDepreciation ? variant()->findRow(EconomicTotals, 4, 12) : nullptr;
+    TFinLocalInpItem *sum = inputRow(Depreciation);
+    for (int period = std::max(from, 1); source && period <= to; ++period) { // what came before the variant is entered
+        const Fixed before = FormulaOperands::startsYear(*variant(), period) ? Fixed() : sum->value(period - 1, 0);
+        sum->store(period, 0, before + source->GetData(period, PeriodsCost));
+    }
+}
+
+void TFinReportAddInputFamily::SaveHeadToStream(TagWriter &writer) const
+{
+    TFinLocalInFamily::SaveHeadToStream(writer);
+    writer.WriteBoolean(m_autoDepreciation);
+}
+
+void TFinReportAddInputFamily::LoadHeadFromStream(TagReader &reader)
+{
+    TFinLocalInFamily::LoadHeadFromStream(reader);
+    m_autoDepreciation = reader.ReadBoolean();
+}
+
+TVyrItem *TFinStocksInputFamily::FindItem(ItemId id) const
+{
+    return id.group == ReportOutputGroup ? variant()->findRow(ReportOutput, id.group, id.ident) : TFinLocalInFamily::FindItem(id);
+}

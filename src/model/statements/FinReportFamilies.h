@@ -1,0 +1,76 @@
+#pragma once
+
+#include "FinLocalInFamily.h"
+
+// The profit and loss report. Columns: 0 the period, 1 the same period of the year before, both since the year began.
+class TFinReportInputFamily final : public TFinLocalInFamily {
+public:
+    static constexpr const char *ClassName = "TFinReportInputFamily";
+    static constexpr int Number = 105;
+
+    TFinReportInputFamily() : TFinLocalInFamily(Number, 2, 1) {}
+    const char *className() const override { return ClassName; }
+
+protected:
+    void adopt(int before, int after, int period, int column) override;
+};
+
+// The addition to the report. It finds rows of the economic data too, under groups from 100 on.
+class TFinReportAddInputFamily final : public TFinLocalInFamily {
+public:
+    static constexpr const char *ClassName = "TFinReportAddInputFamily";
+    static constexpr int Depreciation = 8000;
+
+    TFinReportAddInputFamily() : TFinLocalInFamily(106, 3, 2) {}
+    const char *className() const override { return ClassName; }
+
+    // While it is on, the family itself fills the depreciation since the year began.
+    bool autoDepreciation() const { return m_autoDepreciation; }
+    void setAutoDepreciation(bool on);
+
+    TVyrItem *FindItem(ItemId id) const override;
+    void Evaluate(int from, int to) override;
+
+    void LoadHeadFromStream(TagReader &reader) override;
+    void SaveHeadToStream(TagWriter &writer) const override;
+
+private:
+    bool m_autoDepreciation = false;
+};
+
+// The enterprise's shares.
+class TFinStocksInputFamily final : public TFinLocalInFamily {
+public:
+    static constexpr const char *ClassName = "TFinStocksInputFamily";
+
+    TFinStocksInputFamily() : TFinLocalInFamily(107, 4, 3) {}
+    const char *className() const override { return ClassName; }
+
+    TVyrItem *FindItem(ItemId id) const override;
+};
+
+// What the windows of additional data show.
+class TFinLocalDopInFamily final : public TFinLocalInFamily {
+public:
+    static constexpr const char *ClassName = "TFinLocalDopInFamily";
+
+    TFinLocalDopInFamily() : TFinLocalInFamily(111, 5, 4) {}
+    const char *className() const override { return ClassName; }
+};
+
+// The statements of the simplified tax system, which all editions have alike.
+class TFinLocalIncomeAndExpensesInFamily final : public TFinLocalInFamily {
+public:
+    static constexpr const char *ClassName = "TFinLocalIncomeAndExpensesInFamily";
+
+    TFinLocalIncomeAndExpensesInFamily() : TFinLocalInFamily(127, 6, 6, "TFinLocalInpMonoItem") {}
+    const char *className() const override { return ClassName; }
+};
+
+class TFinLocalPropertyInFamily final : public TFinLocalInFamily {
+public:
+    static constexpr const char *ClassName = "TFinLocalPropertyInFamily";
+
+    TFinLocalPropertyInFamily() : TFinLocalInFamily(128, 7, 7, "TFinLocalInpMonoItem") {}
+    const char *className() const override { return ClassName; }
+};

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "base/Error.h"
+#include "base/Fixed.h"
+
+#include <QString>
+
+#include <span>
+#include <vector>
+
+// How a statement row is worked out from others:
+//
+//     formula = ["-"] term { ("+" | "-") term }
+//     term    = [ number "*" ] ( operand | function "(" formula ")" | "(" formula ")" )
+//     operand = [ [ family "/" ] group "/" ] ident [ ":" code ] [ "@" ( "0" | "-1" ) ]
+//
+// @0 is the opening period, @-1 the one before. pos and neg keep only a positive or negative result, inc is the increase
+// since the period before within the calendar year, sum adds the periods from 1 to the present one.
+class Formula {
+public:
+    enum class When { Now, Opening, Before };
+    struct Operand {
+        int family = -1, group = -1, ident = 0; // -1: the row's own
+        int code = -1;                          // -1: the column that is being worked out
+        When when = When::Now;
+    };
+
+    // Where the numbers come from.
+    class Source {
+    public:
+        virtual ~Source() = default;
+        virtual Fixed value(std::size_t operand, int period) const = 0; // by its place among the operands
+        virtual bool startsYear(int period) const = 0;
+    };
+
+    static Formula parse(QStringView text); // throws Error, which tells the place
+
+    bool isEmpty() const { return m_terms.empty(); }
+    std::span<const Operand> operands() const { return m_operands; }
+    bool adds(std::size_t operand) const; // plainly, so that a change of it changes the result by as much
+
+    Fixed evaluate(const Source &source, int period) const { return sum(m_terms, source, period); }
+
+private:
+    friend class FormulaParser;
+
+    enum class Function { None, Pos, Neg, Inc, Sum };
+    struct Term {
+        Fixed factor = Fixed::whole(1);
+        Function function = Function::None;
+        int operand = -1;               // -1: what stands inside
+        std::vector<Term> inside = {};
+    };
+    Fixed sum(const std::vector<Term> &terms, const Source &source, int period) const;
+    Fixed value(const Term &term, const Source &source, int period) const;
+
+    std::vector<Term> m_terms;
+    std::vector<Operand> m_operands;
+};

@@ -1,0 +1,35 @@
+#include "FormulaOperands.h"
+
+#include "FinLocalItems.h"
+
+#include "model/objects/Family.h"
+
+Fixed FormulaOperands::result(const Formula &formula, int period)
+{
+    m_formula = &formula;
+    return formula.evaluate(*this, period);
+}
+
+TVyrItem *FormulaOperands::find(const TVyrItem &row, const Formula::Operand &operand)
+{
+    const int group = operand.group < 0 ? row.GetGroupNo() : operand.group;
+    if (operand.family < 0)
+        return row.GetFamily()->FindItem({std::int16_t(group), std::int16_t(operand.ident)});
+    return row.variant()->findRow(operand.family, group, operand.ident);
+}
+
+bool FormulaOperands::startsYear(const VariantContext &variant, int period)
+{
+    const auto yearOf = [&](int p) { return variant.periods().GetDate(p).addDays(-1).year(); };
+    return yearOf(period) != yearOf(period - 1);
+}
+
+Fixed FormulaOperands::value(std::size_t place, int period) const
+{
+    const Formula::Operand &operand = m_formula->operands()[place];
+    const TVyrItem *found = find(m_row, operand);
+    const int code = operand.code < 0 ? m_column : operand.code;
+    if (const auto *row = dynamic_cast<const TFinLocalInpItem *>(found))
+        return row->currentValue(period, code);
+    return found ? found->GetData(period, code) : Fixed();
+}

@@ -1,0 +1,64 @@
+#include "SimpleItems.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::uint32_t Subtracted = 0x10, AddsAll = 0x400;
+constexpr int KeepsOwnValue = 40; // flag of a total that is not the sum of the rows below
+
+constexpr ValueColumn one[] = {{.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0}};
+constexpr ValueColumn two[] = {{.code = 0, .column = 0, .firstPeriod = 0, .stored = false}, {.code = 1, .column = 1, .firstPeriod = 0, .stored = false}};
+
+constexpr RowClass classes[] = {
+    {"TSimpleItem", makeRow<TSimpleItem>, one},
+    {"TOneDataItem", makeRow<TOneDataItem>, one},
+    {"TStorageItem", makeRow<TStorageItem>, two},
+    {"TAnlStorageItem", makeRow<TStorageItem>, two},
+};
+
+void evaluateTotal(TVyrItem &row, PeriodRange periods)
+{
+    if (!row.branches().empty() && !row.HasEcoFlag(KeepsOwnValue))
+        OneTotalEvaluate(row, periods);
+}
+
+} // namespace
+
+void OneTotalEvaluate(TVyrItem &total, PeriodRange periods)
+{
+    const bool subtracts = (total.Flags() & AddsAll) == 0;
+    std::vector<const TVyrItem *> parts;
+    for (TItemStub *branch : total.branches()) {
+        auto &part = static_cast<TVyrItem &>(*branch);
+        if (part.IsDeleted())
+            continue;
+        if (part.GetFamily() == total.GetFamily())
+            part.evaluate(periods);
+        parts.push_back(&part);
+    }
+    for (int period : periods) {
+        Fixed sum;
+        for (const TVyrItem *part : parts) {
+            const Fixed value = part->GetData(period, 0);
+            sum = subtracts && (part->Flags() & Subtracted) ? sum - value : sum + value;
+        }
+        total.SetData(period, 0, sum);
+    }
+}
+
+void TSimpleItem::evaluate(PeriodRange periods) { evaluateTotal(*this, periods); }
+void TOneDataItem::evaluate(PeriodRange periods) { evaluateTotal(*this, periods); }
+
+std::optional<ItemId> SearchInList(std::span<const TTwoItemStruct> list, ItemId source)
+{
+    const auto found = std::find_if(list.begin(), list.end(), [&](const TTwoItemStruct &entry) { return entry.source == source; });
+    if (found == list.end() || found->destination.group < 0 || found->destination.ident < 0)
+        return std::nullopt;
+    return found->destination;
+}
+
+void registerSimpleItems()
+{
+    registerRows(classes);
+}

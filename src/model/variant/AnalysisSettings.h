@@ -1,0 +1,42 @@
+#pragma once
+
+#include <array>
+
+// How the analysis programs of the family are to look at a variant. It lasts while the variant is open.
+struct AnalysisSettings {
+    enum Basis { Nothing, FirstShown, Previous, Backwards, Period }; // what values are compared with
+
+    int type = 0;
+    Basis basis = Nothing;
+    int basicPeriod = 0;
+    int perPeriod = 0;           // 3: values of each period, not from the year's beginning
+    int inDynamics = 0;
+    int calcMethod = 0, hideTables = 0, extra = 0;
+    std::array<int, 4> pairs = {-1, -1, -1, -1};
+
+    int GetFinAnalysisType() const { return m_kind; }
+    void SetFinAnalysisType(int kind) // 0 to 6
+    {
+        constexpr struct { int type; Basis basis; } kinds[] = {
+            {0, Nothing}, {3, FirstShown}, {2, FirstShown}, {3, Previous}, {2, Previous}, {1, FirstShown}, {1, Previous}};
+        if (kind == m_kind || kind < 0 || kind > 6)
+            return;
+        m_kind = kind;
+        type = kinds[kind].type, basis = kinds[kind].basis;
+    }
+
+    // The period that values are compared with; a negative number counts back from each one.
+    int GetBasicDataIdx(int firstShown) const
+    {
+        switch (type == 0 ? Nothing : basis) {
+        case FirstShown: return firstShown;
+        case Previous: return -1;
+        case Backwards: return -basicPeriod;
+        case Period: return basicPeriod;
+        default: return 0;
+        }
+    }
+
+private:
+    int m_kind = 0;
+};

@@ -1,0 +1,34 @@
+#include "Currency.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr Currency::Entry currencies[] = {
+    {810, u"Рубль", u"руб."}, {840, u"Доллар США", u"долл."}, {978, u"ЕВРО", u"ЕВРО"}, {826, u"Английский фунт", u"ф.ст."},
+    {392, u"Японская йена", u"йен"}, {48, u"Немецкая марка", u"DEM"}, {22, u"Французский франк", u"FRF"},
+};
+constexpr Currency::Scale allScales[] = {
+    {0, 1, u"Единицы", u""}, {3, 1e3, u"Тысячи", u"тыс. "}, {6, 1e6, u"Миллионы", u"млн."}, {9, 1e9, u"Миллиарды", u"млрд."},
+};
+
+} // namespace
+
+std::span<const Currency::Entry> Currency::list() { return currencies; }
+std::span<const Currency::Scale> Currency::scales() { return allScales; }
+
+const Currency::Entry &Currency::byCode(int code)
+{
+    constexpr int OldPound = 846;
+    const auto found = std::find_if(std::begin(currencies), std::end(currencies), [&](const Entry &c) { return c.code == (code == OldPound ? 826 : code); });
+    return found == std::end(currencies) ? currencies[0] : *found;
+}
+
+QString Currency::moneyUnit(int code, double scale)
+{
+    const auto found = std::find_if(std::begin(allScales), std::end(allScales), [&](const Scale &s) { return std::round(scale * 1e4) == s.value * 1e4; });
+    return (found == std::end(allScales) ? QString() : QString::fromUtf16(found->prefix)) + QString::fromUtf16(byCode(code).shortName);
+}
+
+double Currency::rate(int from, int to) { return from == to ? 1 : 0; }

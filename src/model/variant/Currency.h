@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QString>
+
+#include <span>
+
+// The currencies and units in which variants keep their money. No guide of exchange rates is installed.
+namespace Currency {
+
+struct Entry {
+    int code; // ISO 4217
+    const char16_t *name, *shortName;
+};
+std::span<const Entry> list();              // the national one first
+const Entry &byCode(int code);              // an unknown code is the national currency
+
+struct Scale {
+    int id;                                 // power of ten
+    double value;
+    const char16_t *name, *prefix;
+};
+std::span<const Scale> scales();
+
+QString moneyUnit(int code, double scale);  // тыс. руб.
+double rate(int from, int to);              // 1 for the same currency; else 0: not known
+
+} // namespace Currency

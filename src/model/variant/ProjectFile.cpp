@@ -1,0 +1,179 @@
+#include "OrgRecord.h"
+#include "Project.h"
+#include "VariantHost.h"
+
+#include "base/DayNumber.h"
+#include "base/SafeFile.h"
+#include "model/objects/LoadScope.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QScopedValueRollback>
+#include <QStorageInfo>
+
+#include <cstring>
+#include <limits>
+
+namespace {
+
+constexpr char Magic[] = {'T', 'E', 'S', 'K'};
+constexpr int CreatorKind = 7;
+constexpr qint64 HeadSize = 64 * 1024; // more than any head takes
+
+bool standsInFolder(const QString &fileName) { return fileName.endsWith(QStringLiteral(".var"), Qt::CaseInsensitive); }
+
+void checkFreeSpace(const QString &fileName, qint64 size)
+{
+    const QStorageInfo storage(QFileInfo(fileName).absolutePath());
+    if (storage.bytesTotal() > 0 && storage.bytesAvailable() < size)
+        throw Error(QStringLiteral("Недостаточно свободного места на диске <%1>").arg(storage.rootPath()));
+}
+
+// Everything before the description: whose file it is, and in which version.
+void readOrigin(TagReader &reader)
+{
+    const qsizetype start = reader.position();
+    if (std::memcmp(reader.readRaw<std::array<char, 4>>().data(), Magic, sizeof Magic) != 0) {
+        reader.goBackTo(start);
+        LoadScope::setVersion(1);
+    } else {
+        const auto version = reader.readRaw<std::int32_t>();
+        if (version > TProject::CurrentFormatVersion)
+            throw Error(QStringLiteral("Данная версия программы устарела. Считывание информации невозможно."));
+        if (version < 1)
+            throw EReadError();
+        LoadScope::setVersion(version);
+    }
+    if (!LoadScope::isBelow(19) && (reader.ReadInteger() & 0xFF) != CreatorKind)
+        throw Error(QStringLiteral("В \"Tarvik\" считывание файлов, созданных в основной программе, невозможно."));
+    if (!LoadScope::isBelow(10) && !(reader.readRaw<double>() <= DayNumber::fromDate(QDate::currentDate())))
+        throw Error(QStringLiteral("Некорректная дата файла. Считывание информации невозможно."));
+}
+
+QByteArray readBytes(const QString &fileName, qint64 size = std::numeric_limits<qint64>::max())
+{
+    QFile file(fileName);
+    QByteArray bytes;
+    if (file.open(QIODevice::ReadOnly))
+        bytes = size < file.size() ? file.read(size) : file.readAll();
+    if (file.error() == QFileDevice::NoError)
+        return bytes;
+    qWarning("%s: %s", qPrintable(fileName), qPrintable(file.errorString()));
+    throw Error(QStringLiteral("Не удалось прочитать файл %1").arg(fileName));
+}
+
+template<class Read> auto readFile(const QString &fileName, Read read)
+{
+    try {
+        return read();
+    } catch (const EReadError &) {
+    } catch (const EDataObjError &error) { // rows or families that no version of the program has written
+        qWarning("%s: %s", qPrintable(fileName), error.what());
+    } catch (const EDateOutOfRange &error) {
+        qWarning("%s: %s", qPrintable(fileName), error.what());
+    }
+    throw Error(QStringLiteral("Файл поврежден: %1").arg(fileName));
+}
+
+} // namespace
+
+void TProject::SaveToFile(const QString &fileName)
+{
+    const QScopedValueRollback state(storing, true);
+    if (!m_creating)
+        LoadOrgRecord();
+    TagWriter writer;
+    SaveToStream(writer);
+    if (!standsInFolder(fileName)) {
+        const bool ask = attachedFileName.isEmpty() && m_host && varNum;
+        Attachment::write(writer, ask ? m_host->GetProjectDocumentName(*varNum) : attachedFileName);
+    }
+    checkFreeSpace(fileName, writer.bytes().size());
+    try {
+        SafeFile::replace(fileName, writer.bytes());
+    } catch (const Error &error) {
+        qWarning("%s: %s", qPrintable(fileName), error.what());
+        throw Error(QStringLiteral("Ошибка при записи в файл %1").arg(fileName));
+    }
+}
+
+void TProject::LoadFromFile(const QString &fileName)
+{
+    const QByteArray bytes = readBytes(fileName);
+    readFile(fileName, [&] {
+        TagReader reader(bytes);
+        LoadFromStream(reader);
+        m_attachment = standsInFolder(fileName) ? std::nullopt : Attachment::read(reader);
+    });
+}
+
+TProject::Head TProject::readHead(const QString &fileName)
+{
+    const QByteArray bytes = readBytes(fileName, HeadSize);
+    return readFile(fileName, [&] {
+        const LoadScope scope;
+        TagReader reader(bytes);
+        readOrigin(reader);
+        TProject project;
+        project.TVyrHostObject::LoadHeadFromStream(reader);
+        project.load(reader);
+        return Head{project, LoadScope::isBelow(21) ? TOrgExtInfo() : OrgRecord::read(reader)};
+    });
+}
+
+void TProject::SaveHeadToStream(TagWriter &writer) const
+{
+    writer.writeRaw(Magic);
+    writer.writeRaw(std::int32_t(CurrentFormatVersion));
+    writer.WriteInteger(CreatorKind);
+    writer.writeRaw(DayNumber::fromDate(QDate::currentDate()));
+    TVyrHostObject::SaveHeadToStream(writer);
+    save(writer);
+    if (!m_creating)
+        OrgRecord::write(writer, m_orgRecord);
+    writer.WriteInteger(m_costSharing);
+    writer.WriteFloat(DayNumber::fromDate(importDate));
+    writer.WriteString(notes);
+    writer.WriteInteger(0);
+}
+
+void TProject::LoadHeadFromStream(TagReader &reader)
+{
+    const auto below = &LoadScope::isBelow;
+    readOrigin(reader);
+    TVyrHostObject::LoadHeadFromStream(reader);
+    load(reader);
+    if (!below(21) && !m_creating)
+        m_orgRecord = OrgRecord::read(reader);
+
+    const auto record = std::exchange(m_pending, std::nullopt);
+    if (record) {
+        ProjectCreateStruct wishes = *record;
+        wishes.FlagLetters = textOf(options | lettersOf(record->FlagLetters));
+        CreateParam(wishes);
+    }
+    InitPeriods();
+
+    const int method = reader.ReadInteger();
+    if (!record)
+        m_costSharing = !below(9) ? method : entType == 1 ? 4 : 0;
+    linkedVarNum.reset();
+    const QDate date = below(10) ? m_periods.GetMinDate() : DayNumber::toDate(reader.ReadFloat());
+    if (!record)
+        importDate = date;
+    if (below(10))
+        setOption('m', true), setOption('p', true);
+    if (!below(18))
+        notes = reader.ReadString();
+    if (!below(15))
+        reader.ReadInteger();
+}
+
+QString TProject::MapClassName(const QString &stored) const
+{
+    if (stored == QStringLiteral("TFinBalanceInputFamily") && !isFact)
+        return QStringLiteral("TFinPlanBalanceInputFamily");
+    if (stored == QStringLiteral("TFactExpensesFamily") && entType == 4 && LoadScope::isBelow(31))
+        return QStringLiteral("TFactEcoFamily");
+    return stored;
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "base/Error.h"
+
+#include <memory>
+#include <span>
+
+class IView;
+class TViewManager;
+
+// Windows are asked for by a number, their view kind.
+struct ViewKind {
+    int kind;
+    const char *className;
+    const char16_t *caption; // some windows complete it
+};
+
+std::span<const ViewKind> viewKinds(); // all that there are, whether or not their class is registered
+QString viewCaption(int kind);         // without blanks around it; empty for an unknown kind
+
+class EViewRegistrationError : public Error {
+public:
+    using Error::Error;
+};
+
+// A window that finds nothing to show. The text is for the user.
+class EReflexCrtError : public Error {
+public:
+    using Error::Error;
+};
+
+using MakeView = IView *(*)(TViewManager &link, int kind);
+
+void RegisterViewClass(int kind, MakeView make); // of two under one kind the first holds
+bool hasViewClass(int kind);
+MakeView GetViewClass(int kind); // throws EViewRegistrationError
+
+// A form is whole before it builds what its class shows.
+template<class Form> void RegisterViewClass(int kind)
+{
+    RegisterViewClass(kind, [](TViewManager &link, int k) -> IView * {
+        auto form = std::make_unique<Form>(link, k);
+        form->FormCreate();
+        return form.release();
+    });
+}

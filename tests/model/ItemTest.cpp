@@ -1,0 +1,217 @@
+#include "model/objects/ClassRegistry.h"
+#include "model/objects/EcoLetters.h"
+#include "model/objects/HeaderItem.h"
+#include "model/objects/ItemSums.h"
+#include "model/objects/LoadScope.h"
+#include "model/objects/TreeFamily.h"
+#include "model/variant/Project.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr ValueColumn columns[] = {{.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0}, {.code = 5, .column = 1, .kind = Kind::Quantity}};
+constexpr RowClass rows[] = {{"TTestHeader", makeRow<THeaderItem>, columns}, {"TTestGlobal", makeRow<TGlobalItem>, {}}};
+
+class Rows final : public TTreeFamily {
+public:
+    static constexpr const char *ClassName = "TTestRows";
+    Rows() : TTreeFamily(1, 1) {}
+    const char *className() const override { return ClassName; }
+    void Evaluate(int, int) override {}
+};
+
+struct Variant {
+    Variant(PeriodKind kind, QDate first, QDate last)
+    {
+        registerRows(rows);
+        ClassRegistry::add<Rows>();
+        project->timeType = kind;
+        project->fromTime = first;
+        project->toTime = last;
+        project->InitPeriods();
+    }
+    THeaderItem &row(std::int16_t ident, ItemId parent = {})
+    {
+        return static_cast<THeaderItem &>(*family.ensureRow({.className = "TTestHeader", .id = {1, ident}, .parent = parent}));
+    }
+
+    Owned<TProject> project = makeOwned<TProject>();
+    Rows &family = project->add(makeOwned<Rows>());
+};
+
+struct Months : Variant {
+    Months() : Variant(PeriodKind::Month, QDate(2009, 2, 1), QDate(2010, 1, 1)) {}
+};
+
+Fixed raw(std::int64_t value) { return Fixed::fromRaw(value); }
+
+void enter(TVyrItem &row, std::initializer_list<int> values)
+{
+    int period = 0;
+    for (int value : values)
+        row.SetData(period++, 0, Fixed::whole(value));
+}
+
+} // namespace
+
+TEST(EcoLetters, AreThoseOfTheFiles)
+{
+    EcoSet all;
+    for (int element = 0; element < 64; ++element)
+        all = all.with({element});
+    EXPECT_EQ(EcoFlagsToLetters(all), QStringLiteral("G12LNISXOWgtwlmnнdD-u!iekrqsjJАPTГгYpfh+vyzRFVПЗ%ЬФЛиШпZK^лH"));
+    EXPECT_EQ(EcoFlagsToLetters({0, 8, 14}), QStringLiteral("GDvH"));
+    EXPECT_EQ(EcoFlagsFromLetters(QStringLiteral("H?DbG")), EcoSet({0, 8, 14}));
+    EXPECT_EQ(FlowFlagsFromLetters(QStringLiteral("b1S")), EcoSet({1, 6}));
+    EXPECT_EQ(EcoSet::fromWord(0x80000081), EcoSet({0, 8}));
+    EXPECT_EQ(ConvertOldItemFlags(0x90), 0x30000u);
+}
+
+TEST(ItemSums, AgreeWithSumsWorkedOutByHand)
+{
+    Months months;
+    TVyrItem &row = months.row(1);
+    enter(row, {7, 10, -4, 25, 1});
+    EXPECT_EQ(row.GetSum(0, -5, 100), Fixed::whole(39));
+    EXPECT_EQ(GetMin(row, 0, 1, 4), Fixed::whole(-4));
+    EXPECT_EQ(GetStepMax(row, 0, 2, 4), Fixed::whole(25));
+    EXPECT_EQ(GetStepAverage(row, 0, 1, 4), Fixed::whole(8));
+    EXPECT_EQ(GetIntervalValue(row, 0, 2, 3), Fixed::whole(25));
+    EXPECT_EQ(GetIntervalValue(row, 0, 1, 4), Fixed::whole(22));
+    row.SetFlags(TVyrItem::AtEndOfInterval);
+    EXPECT_EQ(GetIntervalValue(row, 0, 1, 4), Fixed::whole(1));
+    row.SetData(1, 5, Fixed::whole(4));
+    EXPECT_EQ(GetWeightedAverage(row, 5, 0, 0, 12), Fixed::whole(8));
+    EXPECT_EQ(GetWeightedAverage(row, 7, 0, 0, 12), Fixed());
+}
+
+TEST(ItemSums, GrowthFromWhatIsNoPositiveNumberIsAChoice)
+{
+    const struct { int base, value, options; std::optional<int> percent; } cases[] = {
+        {20, 30, 0, 50}, {5, 5, 0, 0}, {0, 5, 0, {}}, {0, 5, Growth::RiseFromZero, 100}, {0, -5, Growth::FallFromZero, -100},
+        {-10, 0, Growth::RiseToZero, 100}, {-10, 5, Growth::RiseFromNegative, 150}, {-10, -15, Growth::FallFromNegative, -50}, {-10, -15, 0, {}}};
+    for (const auto &c : cases) {
+        const std::optional<Fixed> percent = CalcGrowthPercent(Fixed::whole(c.base), Fixed::whole(c.value), std::uint8_t(c.options));
+        EXPECT_EQ(percent, c.percent ? std::optional(Fixed::whole(*c.percent)) : std::nullopt) << c.base << " -> " << c.value;
+    }
+}
+
+TEST(ItemSums, RoundsTheDecimalsAlone)
+{
+    const struct { int digits, value, rounded; } cases[] = {
+        {2, 12346, 12300}, {2, 12350, 12400}, {2, 12250, 12200}, {2, -12350, -12400}, {0, 25000, 20000}, {0, 35000, 30000}, {0, 35001, 40000}, {4, 12345, 12345}};
+    for (const auto &c : cases)
+        EXPECT_EQ(RoundFixedToDigits(c.digits, raw(c.value)), raw(c.rounded)) << c.value;
+}
+
+TEST(Item, CopiesAndClearsPeriodsOfTheRowsBelow)
+{
+    Months months;
+    TVyrItem &total = months.row(1), &part = months.row(2, {1, 1}), &gone = months.row(3, {1, 1});
+    months.family.Parse();
+    enter(part, {0, 1, 5});
+    gone.SetDeleted(true);
+    total.CopyPeriodData(0, 2, 4);
+    EXPECT_EQ(part.GetData(4, 0), Fixed::whole(5));
+    EXPECT_EQ(part.GetData(5, 0), Fixed());
+    EXPECT_EQ(gone.GetData(3, 0), Fixed());
+    total.ClearPeriodData(0, 2, 3);
+    EXPECT_EQ(part.GetSum(0, 1, 12), Fixed::whole(6));
+}
+
+TEST(Item, ACopyFindsItsValuesByDateAndInItsOwnMoney)
+{
+    Months months;
+    Variant quarters(PeriodKind::Quarter, QDate(2009, 7, 1), QDate(2010, 7, 1));
+    months.project->scaleValue = 1000;
+    quarters.project->scaleValue = 1;
+    THeaderItem &row = months.row(300);
+    const QString name(120, u'Ж');
+    row.SetName(name);
+    row.setImportKey({21, 2, 7});
+    row.SetData(3, 0, Fixed::whole(3)); // the end of March, where the second quarter opens
+    row.SetData(6, 5, Fixed::whole(6));
+    months.family.CloneTo(quarters.family);
+
+    const TVyrItem *copy = quarters.family.FindItem({1, 300});
+    ASSERT_TRUE(copy);
+    EXPECT_EQ(copy->GetName(), name);
+    EXPECT_EQ(copy->importKey(), (ImportKey{21, 2, 7}));
+    EXPECT_EQ(copy->GetData(0, 0), Fixed::whole(3000));
+    EXPECT_EQ(copy->GetData(1, 5), Fixed::whole(6)); // a quantity has no money unit
+}
+
+TEST(Item, KeepsAllFlagsThroughAFile)
+{
+    Months months;
+    THeaderItem &row = months.row(7);
+    row.AssignEcoFlags({15, 43, 60}); // none has a bit in the word
+    EXPECT_TRUE(row.HasEcoFlag(43));
+    EXPECT_EQ(row.Flags(), 0u);
+    TagWriter writer;
+    row.SaveToStream(writer);
+    TagReader reader(writer.bytes());
+    THeaderItem &copy = months.row(8);
+    copy.LoadFromStream(reader);
+    EXPECT_EQ(copy.GetEcoFlags(), EcoSet({15, 43, 60}));
+    EXPECT_EQ(reader.left(), 0);
+}
+
+TEST(Item, ReadsTheFlagsOfOlderFiles)
+{
+    registerRows(rows);
+    const struct { int version; std::uint32_t stored, flags; } cases[] = {
+        {12, 0x90, 0x30000}, {30, 0x01000080, 0x80}, {31, 0x01000080, 0x01000080}};
+    for (const auto &c : cases) {
+        TagWriter writer;
+        const int head[] = {0, 1, 9, 0, 0, 0};
+        writer.WriteInteger(head[0]), writer.WriteBoolean(false), writer.WriteBoolean(false);
+        for (int i = 1; i < 6; ++i)
+            writer.WriteInteger(head[i]);
+        writer.WriteInteger(std::int32_t(c.stored));
+        writer.WriteString(QStringLiteral("Имя"));
+        writer.WriteInteger(0);
+        if (c.version >= 26)
+            writer.WriteString("");
+        for (int i = 0; i < 3; ++i)
+            writer.WriteInteger(0);
+        const LoadScope scope;
+        LoadScope::setVersion(c.version);
+        const Owned<TVyrItem> row = ownedCast<TVyrItem>(ClassRegistry::create(QStringLiteral("TTestGlobal")));
+        TagReader reader(writer.bytes());
+        row->LoadFromStream(reader);
+        EXPECT_EQ(row->Flags(), c.flags) << c.version;
+    }
+}
+
+TEST(Item, TellsTheWindowsThatShowItWhenItEnds)
+{
+    struct Window : RowObserver {
+        void rowEnds() override { ++told; }
+        int told = 0;
+    } first, second;
+    Months months;
+    TVyrItem &row = months.row(5);
+    row.attach(first);
+    row.attach(second);
+    row.detach(second);
+    months.family.Remove(row);
+    EXPECT_EQ(first.told, 1);
+    EXPECT_EQ(second.told, 0);
+}
+
+TEST(Item, TakesItsProblemsAlong)
+{
+    Months months;
+    TVyrItem &first = months.row(1), &second = months.row(2);
+    for (int repeat = 0; repeat < 2; ++repeat)
+        first.AddError(3, 11071, QStringLiteral("марте"), QStringLiteral("Мука"));
+    first.AddWarning(4, 11071, QStringLiteral("апреле"), QStringLiteral("Мука"));
+    second.AddError(3, 11071, QStringLiteral("марте"), QStringLiteral("Хлеб"));
+    EXPECT_EQ(months.family.errors.GetCount(), 2);
+    EXPECT_EQ(months.family.errors[0].Text, QStringLiteral("В марте остаток продукции Мука становится отрицательным."));
+    months.family.Remove(first);
+    EXPECT_EQ(months.family.errors.GetCount(), 1);
+    EXPECT_EQ(months.family.warnings.GetCount(), 0);
+}
