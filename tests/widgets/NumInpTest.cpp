@@ -15,8 +15,8 @@ namespace {
 struct RateDialog : Dialog {
     RateDialog() : Dialog(u"Ставка"_s, nullptr)
     {
-        rate->setMin(1);
-        rate->setMax(100);
+        rate->setMin(Fixed::whole(1));
+        rate->setMax(Fixed::whole(100));
         add(rate);
         add(other);
     }
@@ -27,35 +27,42 @@ struct RateDialog : Dialog {
 
 TEST(NumInp, TakesOnlyWhatBelongsToItsNumber)
 {
-    const struct { TNumInp::DataType type; QString typed, text; long double value; } cases[] = {
-        {Extended, u"1 2x3.5"_s, u"123,5"_s, 123.5L}, {Extended, u"12-"_s, u"-12"_s, -12}, {Integer, u"1a2"_s, u"12"_s, 12}, {Extended, u"1e2"_s, u"12"_s, 12},
+    const struct { TNumInp::DataType type; QString typed, text; std::int64_t raw; } cases[] = {
+        {Extended, u"1 2x3,5"_s, u"123,5"_s, 1235000}, {Extended, u"12-"_s, u"-12"_s, -120000}, {Extended, u"1,2,3"_s, u"1,23"_s, 12300},
+        {Integer, u"1a2,7"_s, u"12"_s, 120000}, {Extended, u"0,0001"_s, u"0,0001"_s, 1},
     };
     for (const auto &c : cases) {
         TNumInp field(c.type);
         QTest::keyClicks(&field, c.typed);
         EXPECT_EQ(field.text(), c.text);
-        EXPECT_EQ(field.value(), c.value);
+        EXPECT_EQ(field.value(), Fixed::fromRaw(c.raw));
     }
+    EXPECT_EQ(NormalizeNumberText(u"(1 234,50)"), u"-1234,50");
+    EXPECT_EQ(NormalizeNumberText(u"1,2,3"), u"1,2");
 }
 
-TEST(NumInp, StaysWithinTheRangeOfItsType)
+TEST(NumInp, StaysWithinItsRange)
 {
     TNumInp field(Byte);
-    field.setMin(-5);
-    field.setValue(300);
-    EXPECT_EQ(field.value(), 0);
-    field.setMin(10);
-    field.setMax(5);
-    EXPECT_EQ(field.value(), 10);
+    field.setMin(Fixed::whole(-5));
+    field.setValue(Fixed::whole(300));
+    EXPECT_EQ(field.value(), Fixed());
+    field.setMin(Fixed::whole(10));
+    field.setMax(Fixed::whole(5));
+    EXPECT_EQ(field.value(), Fixed::whole(10));
+}
 
-    TNumInp number;
-    number.setValue(3e9L);
-    EXPECT_EQ(number.valueAs(DWord), 0);
-    EXPECT_EQ(number.valueAs(Double), 3e9L);
-    number.setValue(0);
-    EXPECT_EQ(number.text(), QString());
-    number.setAllowEmpty(false);
-    EXPECT_EQ(number.text(), u"0");
+TEST(NumInp, ShowsItsNumberAsTheGridDoes)
+{
+    TNumInp field;
+    field.setValue(Fixed::fromRaw(12345000));
+    EXPECT_EQ(field.text(), u"1\u00a0234,5");
+    field.setDecimals(2);
+    EXPECT_EQ(field.text(), u"1\u00a0234,50");
+    field.setValue({});
+    EXPECT_EQ(field.text(), QString());
+    field.setAllowEmpty(false);
+    EXPECT_EQ(field.text(), u"0");
 }
 
 TEST(NumInp, GoesBackToAValueThatItRefuses)
@@ -76,5 +83,5 @@ TEST(NumInp, GoesBackToAValueThatItRefuses)
         press(Qt::Key_Escape);
     });
     EXPECT_FALSE(dialog.run());
-    EXPECT_EQ(dialog.rate->value(), 20);
+    EXPECT_EQ(dialog.rate->value(), Fixed::whole(20));
 }

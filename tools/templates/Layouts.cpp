@@ -94,7 +94,7 @@ TextTable linesOf(const Layout &layout, const GlobalInfo &info)
             rows.push_back(row);
     }
     std::stable_sort(rows.begin(), rows.end(), [&](const auto *a, const auto *b) { return a->GetOrderNo(layout.edition) < b->GetOrderNo(layout.edition); });
-    TextTable table;
+    TextTable table{.columns = {u"NAME"_s, u"FLAGS"_s, u"FAMILYNO"_s, u"GROUPNO"_s, u"IDENTNO"_s}, .rows = {}};
     for (const TFinGlobalInpItem *row : rows) {
         const int ident = row->GetIdentNo();
         table.rows.push_back(line(row->GetItemName(layout.edition), layout.letters(*row, layout.edition), layout.family, ident));
@@ -106,8 +106,7 @@ TextTable linesOf(const Layout &layout, const GlobalInfo &info)
 
 void write(const TextTable &table, const QDir &target, const QString &name)
 {
-    const std::vector<FixedField> fields = {{u"NAME"_s, 200}, {u"FLAGS"_s, 8}, {u"FAMILYNO"_s, 6, true}, {u"GROUPNO"_s, 6, true}, {u"IDENTNO"_s, 6, true}};
-    writeFixedWidth(table, fields, target.filePath(name), u".DBT"_s);
+    table.writeFixedWidth(target.filePath(name + u".DBT"_s), {{u"CHAR"_s, 200}, {u"CHAR"_s, 8}, {u"NUMBER"_s, 6}, {u"NUMBER"_s, 6}, {u"NUMBER"_s, 6}});
 }
 
 } // namespace

@@ -137,7 +137,7 @@ void TpgVarCreate::Store()
         m_params.BaseVarNum.reset();
 }
 
-QString TpgVarCreate::helpTopic() const
+int TpgVarCreate::helpTopic() const
 {
-    return m_mode == WizardMode::Create ? u"10293"_s : u"10190"_s;
+    return m_mode == WizardMode::Create ? 10293 : 10190;
 }

@@ -2,6 +2,8 @@
 
 #include "PeriodEdit.h"
 
+#include "base/PeriodCaption.h"
+
 #include <QCheckBox>
 #include <QComboBox>
 #include <QLabel>
@@ -95,13 +97,12 @@ void TpgVarCreateParams::showPeriods()
 void TpgVarCreateParams::offerBeginnings()
 {
     const QDate end = m_periods.first.addMonths(monthsPerPeriod(m_periods.kind));
-    const auto text = [](QDate month) { return u"%1 %2"_s.arg(VariantLists::month(month.month())).arg(month.year()); };
     VariantLists::Options options{{0, u"не учитывается"_s}};
     for (QDate month(m_periods.first.year(), 2, 1); month < end; month = month.addMonths(1))
-        options.append({monthNumber(month), text(month)});
+        options.append({monthNumber(month), PeriodCaption(PeriodKind::Month, month.addMonths(1))});
     const bool isOffered = std::any_of(options.begin(), options.end(), [this](const Option &option) { return option.id == m_beginning; });
     if (!isOffered && m_periods.first == VariantPeriods::of(m_params).first) // the variant has had it so far
-        options.append({m_beginning, text(monthOf(m_beginning))});
+        options.append({m_beginning, PeriodCaption(PeriodKind::Month, monthOf(m_beginning + 1))});
     setOptions(m_beginningBox, options);
     if (m_beginningBox->findData(m_beginning) < 0)
         m_beginning = 0;
@@ -146,9 +147,7 @@ void TpgVarCreateParams::Store()
     std::sort(letters.begin(), letters.end());
 }
 
-QString TpgVarCreateParams::helpTopic() const
+int TpgVarCreateParams::helpTopic() const
 {
-    if (m_mode == WizardMode::Change)
-        return u"10191"_s;
-    return m_params.PlanKind == P::OperatingEnterpriseProject || m_params.PlanKind == P::NewEnterpriseProject ? u"PARAM_INV"_s : u"10194"_s;
+    return m_mode == WizardMode::Create ? 10194 : 10191;
 }

@@ -1,17 +1,9 @@
 #include "VariantLists.h"
 
+#include "base/PeriodCaption.h"
 #include "base/ProjectCreateStruct.h"
 
 using namespace Qt::StringLiterals;
-
-namespace {
-
-constexpr const char16_t *monthsTo[] = {u"январь", u"февраль", u"март", u"апрель", u"май", u"июнь",
-                                        u"июль", u"август", u"сентябрь", u"октябрь", u"ноябрь", u"декабрь"};
-constexpr const char16_t *monthsFrom[] = {u"января", u"февраля", u"марта", u"апреля", u"мая", u"июня",
-                                          u"июля", u"августа", u"сентября", u"октября", u"ноября", u"декабря"};
-
-} // namespace
 
 VariantLists::Options VariantLists::activities(bool isFact, int current)
 {
@@ -54,12 +46,7 @@ VariantLists::Options VariantLists::periods(PeriodKind kind, Case grammar)
         if (kind == PeriodKind::Quarter)
             options.append({month, (grammar == Case::From ? u"%1-го квартала"_s : u"%1-й квартал"_s).arg(month / 3 + 1)});
         else
-            options.append({month, QString::fromUtf16((grammar == Case::From ? monthsFrom : monthsTo)[month - 1])});
+            options.append({month, QString::fromUtf16((grammar == Case::From ? MonthNamesGenitive : MonthNames)[std::size_t(month - 1)])});
     }
     return options;
-}
-
-QString VariantLists::month(int number)
-{
-    return QString::fromUtf16(monthsTo[number - 1]);
 }

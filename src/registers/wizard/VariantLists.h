@@ -13,8 +13,7 @@ Options intervals();
 Options currencies(int current);
 Options scales();
 
-enum class Case { From, To };            // "с января", "по январь"
+enum class Case { From, To };                   // "с января", "по январь"
 Options periods(PeriodKind kind, Case grammar); // of one year, by the months that they begin with; none for whole years
-QString month(int number);
 
 } // namespace VariantLists
