@@ -68,7 +68,8 @@ void TMainPlanForm::host(TPrimaryForm &form)
     connect(window, &QObject::destroyed, this, &TMainPlanForm::updateSoon);
     if (isFirst)
         window->showMaximized();
-    form.BringToFront();
+    else
+        window->show();
 }
 
 void TMainPlanForm::activated(const QMdiSubWindow *window)
