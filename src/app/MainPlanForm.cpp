@@ -12,6 +12,7 @@
 
 #include <QCloseEvent>
 #include <QFile>
+#include <QKeyEvent>
 #include <QMdiArea>
 #include <QMdiSubWindow>
 #include <QMenu>
@@ -77,6 +78,15 @@ void TMainPlanForm::activated(const QMdiSubWindow *window)
     auto *const view = window ? dynamic_cast<IView *>(window->widget()) : nullptr;
     if (view && view->ViewLink())
         guarded([view] { view->ViewLink()->ViewActivated(*view); });
+}
+
+void TMainPlanForm::keyPressEvent(QKeyEvent *event)
+{
+    const TViewManager *views = m_manager.CurrentViewManager();
+    if (event->key() == Qt::Key_Escape && views && views->LastView())
+        views->LastView()->BringToFront(); // out of a tool bar, back to the data
+    else
+        QMainWindow::keyPressEvent(event);
 }
 
 void TMainPlanForm::listWindows()

@@ -58,6 +58,10 @@ PrecisionBar::PrecisionBar(TProjectManager &manager)
     addField(u"Дробь"_s, m_decimal, u"Что отделяет дробную часть"_s);
     addField(u"Тысячи"_s, m_thousands, u"Что отделяет тысячи"_s);
     showSeparators();
+    connect(toggleViewAction(), &QAction::triggered, this, [this](bool shown) {
+        if (shown)
+            findChild<QSpinBox *>()->setFocus();
+    });
     for (QComboBox *choice : {m_decimal, m_thousands}) {
         connect(choice, &QComboBox::activated, this, [this] {
             NumberText::setSeparators({m_decimal->currentData().toChar(), m_thousands->currentData().toChar()});

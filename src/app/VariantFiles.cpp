@@ -19,7 +19,12 @@ const QString factFiles = u"Фактические варианты (*.fct)"_s, 
 QString ask(QFileDialog &dialog, const QStringList &suffixes)
 {
     const QString last = IniFile(SettingsIniPath()).text(section, lastDirectory);
-    dialog.setDirectory(QDir(last).exists() && !last.isEmpty() ? last : QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
+    for (const QString &folder : {last, QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation), QDir::homePath()}) {
+        if (!folder.isEmpty() && QDir(folder).exists()) {
+            dialog.setDirectory(folder);
+            break;
+        }
+    }
     if (dialog.exec() != QDialog::Accepted)
         return {};
     const QFileInfo file(dialog.selectedFiles().value(0));

@@ -14,7 +14,7 @@ const TUnitDef undefined{.title = u" --- не определена ---"_s};
 
 QString factorText(const TUnitDef &unit)
 {
-    return unit.code < 0 ? QString() : QString::number(unit.factor, 'g', 10).replace(u'.', NumberText::separators().decimal);
+    return unit.code < 0 ? QString() : QString::number(unit.factor, 'f', QLocale::FloatingPointShortest).replace(u'.', NumberText::separators().decimal);
 }
 
 } // namespace
