@@ -21,3 +21,10 @@ TEST_F(Balance, Opens)
     TBalanceForm &form = open(PeriodKind::Quarter, 2011, 2012);
     EXPECT_EQ(names(form).front(), u"I. ВНЕОБОРОТНЫЕ АКТИВЫ"_s);
 }
+
+TEST_F(Balance, SimplifiedTaxOpens)
+{
+    create(PeriodKind::Quarter, 2011, 2012, ProjectCreateStruct::SimplifiedTaxation);
+    TPrimaryGridForm &form = show<TPrimaryGridForm>(606);
+    EXPECT_EQ(names(form).front(), u"Доходы, всего"_s);
+}
