@@ -1,6 +1,5 @@
 #pragma once
 
-#include "ProblemFilter.h"
 #include "VariantFolder.h"
 #include "VariantHost.h"
 #include "ViewManager.h"
@@ -55,7 +54,6 @@ public:
     // Of the program
     std::optional<int> GetEntNum() const;            // of the current variant, else the one chosen last
     std::optional<int> LastEnterprise;
-    ProblemFilter problems;
     void SetFinYear_360(bool on);
     void SetOnlyInput(bool on);                      // closes the current variant's windows that only show
     VariantFolder &Variants() { return m_folder; }
