@@ -5,47 +5,53 @@
 
 namespace {
 
-template<class Change> void changeStatements(const TProject &project, std::initializer_list<int> numbers, Change change)
+// Statements that got other rows with an edition of the forms, and what moves their values there.
+constexpr struct {
+    FormEdition::Index edition;
+    int statement, firstPeriod;
+    void (TFinLocalInFamily::*adopt)(int from, int to);
+} changes[] = {
+    {FormEdition::Form2000, 104, 1, &TFinLocalInFamily::EvaluateStatement}, {FormEdition::Form2000, 105, 1, &TFinLocalInFamily::EvaluateStatement},
+    {FormEdition::Form2007, 105, 0, &TFinLocalInFamily::MergeObsoleteRows},
+    {FormEdition::Form2011, 104, 0, &TFinLocalInFamily::AdjustStatement}, {FormEdition::Form2011, 105, 0, &TFinLocalInFamily::AdjustStatement},
+};
+
+// The periods that an edition covers now and did not cover before. A plan has only its opening balance.
+PeriodRange reached(QDate start, const TDateManager &before, const TDateManager &now, bool isFact)
 {
-    for (int number : numbers) {
-        if (auto *statement = dynamic_cast<TFinLocalInFamily *>(project.family(number)))
-            change(*statement);
-    }
+    constexpr PeriodRange none = {0, -1};
+    if (before.GetDate(0) >= start)
+        return none;
+    if (!isFact)
+        return now.GetDate(0) >= start ? PeriodRange{0, 0} : none;
+    if (now.GetMaxDate() < start || now.GetMaxDate() <= before.GetMaxDate())
+        return none;
+    const int had = before.GetPeriodIndex(start).value_or(0);
+    return {now.GetPeriodIndex(start).value_or(0), had > 0 ? had - 1 : now.lastIndex()};
 }
 
 } // namespace
 
-// The values stay in their periods; where those fall under newer statement forms, the values move into the rows of these.
 void TProject::ShiftByMonths(int months)
 {
     const TDateManager before = m_periods;
-    fromTime = fromTime.addMonths(months);
-    toTime = toTime.addMonths(months);
-    importDate = importDate.isValid() ? importDate.addMonths(months) : importDate;
+    for (QDate *date : {&fromTime, &toTime, &importDate})
+        *date = date->addMonths(months);
     InitPeriods();
     Init();
     secondary = true;
-    SetInUse(true);
-    for (TFamily *family : m_families) {
-        if (auto *dated = dynamic_cast<DatedFamily *>(family))
-            dated->ShiftByMonths(months);
-        family->Parse();
-    }
-    const int last = m_periods.lastIndex();
-    const auto change = [&](FormEdition::Index edition, int first, std::initializer_list<int> statements, void (TFinLocalInFamily::*adopt)(int, int)) {
-        const QDate start = FormEdition::starts()[edition].from;
-        const bool reached = isFact ? m_periods.GetMaxDate() >= start && months > 0 : m_periods.GetDate(0) >= start;
-        if (entType == 8 || before.GetDate(0) >= start || !reached)
-            return;
-        const int from = isFact ? std::max(first, m_periods.GetPeriodIndex(start).value_or(0)) : 0;
-        const int had = before.GetPeriodIndex(start).value_or(0); // from here on the values stand in the new rows already
-        const int to = !isFact ? 0 : had > 0 ? had - 1 : last;
-        changeStatements(*this, statements, [&](TFinLocalInFamily &s) { (s.*adopt)(from, to); });
-    };
-    change(FormEdition::Form2000, 1, {104, 105}, &TFinLocalInFamily::EvaluateStatement);
-    change(FormEdition::Form2007, 0, {105}, &TFinLocalInFamily::MergeObsoleteRows);
-    change(FormEdition::Form2011, 0, {104, 105}, &TFinLocalInFamily::AdjustStatement);
-    EvaluateAll();
-    SetInUse(false);
+    bulk([&] {
+        for (TFamily *family : m_families) {
+            if (auto *dated = dynamic_cast<DatedFamily *>(family))
+                dated->ShiftByMonths(months);
+            family->Parse();
+        }
+        for (const auto &change : changes) {
+            auto *const statement = dynamic_cast<TFinLocalInFamily *>(family(change.statement));
+            const PeriodRange periods = reached(FormEdition::starts()[change.edition].from, before, m_periods, isFact);
+            if (statement && periods.from <= periods.to)
+                (statement->*change.adopt)(std::max(periods.from, isFact ? change.firstPeriod : 0), periods.to);
+        }
+    });
     SetDataChanged(true);
 }

@@ -137,7 +137,7 @@ void TProjectManager::write(TProject &project, std::optional<int> varNum)
     const std::optional<int> before = project.varNum;
     project.varNum = varNum ? varNum : m_folder.nextNumber();
     try {
-        project.calculator().run();
+        project.command([] {}); // nothing stays to be worked out
         project.SaveToFile(m_folder.fileName(*project.varNum));
     } catch (...) {
         project.varNum = before;
