@@ -231,8 +231,11 @@ TEST_F(Manager, ADeletedVariantLeavesNothingBehind)
     SafeFile::replace(manager->Variants().documentFolder() + QStringLiteral("/Записка.txt"), "1");
     project.attachedFileName = path("Variants/Documents/Записка.txt");
     ASSERT_TRUE(manager->SaveProject(project));
+    ASSERT_TRUE(manager->SaveAsNewVariant(project, QStringLiteral("Б")));
     project.SetDataChanged(true);
     ASSERT_TRUE(manager->DeleteVariant(1));
+    EXPECT_TRUE(QFile::exists(project.attachedFileName)); // the other one has it too
+    ASSERT_TRUE(manager->DeleteVariant(2));
     EXPECT_EQ(manager->Count(), 0);
     EXPECT_TRUE(QDir(path("Variants/Documents")).isEmpty());
     EXPECT_TRUE(manager->Variants().document(1).isEmpty());

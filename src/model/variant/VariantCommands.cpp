@@ -59,9 +59,11 @@ TProject *TProjectManager::OpenVariant(int varNum)
         project = openVariant(m_folder.fileName(varNum), this);
         project->varNum = varNum; // the file may be a copy of another
         project->LoadOrgRecord();
-        project->attachedFileName = m_folder.document(varNum);
     });
-    return whole ? show(std::move(project)) : nullptr;
+    if (!whole)
+        return nullptr;
+    attempt([&] { project->attachedFileName = m_folder.document(varNum); }); // without its document the variant is still whole
+    return show(std::move(project));
 }
 
 TProject *TProjectManager::ChangeVariantParams(TProject &project, const ProjectCreateStruct &changed)
@@ -93,7 +95,7 @@ TProject *TProjectManager::LoadProjectFromFile(const QString &fileName, const Li
         return nullptr;
     project->entNum = LastEnterprise = record.EntNum;
     project->entName = record.EntName;
-    attempt([&] { keepAttachment(*project); }); // without its document the variant is still worth having
+    attempt([&] { keepAttachment(*project); });
     return show(std::move(project));
 }
 
@@ -146,7 +148,7 @@ void TProjectManager::write(TProject &project, std::optional<int> varNum)
     project.secondary = false;
     project.SetDataChanged(false);
     if (!project.attachedFileName.isEmpty())
-        m_folder.setDocument(*project.varNum, project.attachedFileName);
+        attempt([&] { m_folder.setDocument(*project.varNum, project.attachedFileName); });
 }
 
 bool TProjectManager::SaveProject(TProject &project)
