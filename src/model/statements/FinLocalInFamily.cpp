@@ -96,6 +96,25 @@ void TFinLocalInFamily::changeForm(int before, int after, PeriodRange periods)
     }
 }
 
+void TFinLocalInFamily::compare(int period, int earlier, const std::function<void(TFinLocalInpItem &)> &differs)
+{
+    constexpr int own = 0, comparison = 1;
+    if (earlier < 1 || isEmpty(period, comparison) || isEmpty(earlier, own))
+        return;
+    const Fixed now = Fixed::whole(variant()->GetDenominationFactor(period)), then = Fixed::whole(variant()->GetDenominationFactor(earlier));
+    for (TVyrItem *item : rows()) {
+        auto &row = *static_cast<TFinLocalInpItem *>(item);
+        const EcoSet flags = row.GetFinItemFlags(period);
+        if (!flags.has(FinFlag::Entered) || flags.hasAny({FinFlag::Extended, FinFlag::Additional, FinFlag::H}))
+            continue;
+        // A form may put more or less into the same row than the one before.
+        const bool isSame = !row.GetFinItemName(earlier).isEmpty() && row.isComputed(period) == row.isComputed(earlier)
+                            && &row.master().GetFormula(row.edition(period)) == &row.master().GetFormula(row.edition(earlier));
+        if (isSame && row.value(period, comparison) != Fixed::muldiv(row.value(earlier, own), now, then))
+            differs(row);
+    }
+}
+
 void TFinLocalInFamily::Evaluate(int from, int to)
 {
     TFinLocalBaseFamily::Evaluate(from, variant()->GetIsFact() ? to : std::min(to, 0));

@@ -3,6 +3,8 @@
 #include "FinGlobalFamilies.h"
 #include "FinLocalBaseFamily.h"
 
+#include <functional>
+
 // A statement that is entered: every period of a fact variant, the opening values of a plan.
 class TFinLocalInFamily : public TFinLocalBaseFamily {
 public:
@@ -42,6 +44,9 @@ protected:
 
     // One column of a period holds values as the edition `before` has them: moves those of rows that `after` has not.
     virtual void adopt(int /*before*/, int /*after*/, int /*period*/, int /*column*/) {}
+
+    // Calls for each printed row whose comparison column tells another value than the earlier period did itself.
+    void compare(int period, int earlier, const std::function<void(TFinLocalInpItem &)> &differs);
 
 private:
     void changeForm(int before, int after, PeriodRange periods);

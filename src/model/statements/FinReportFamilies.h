@@ -13,6 +13,7 @@ public:
 
 protected:
     void adopt(int before, int after, int period, int column) override;
+    void check(PeriodRange periods) override;
 };
 
 // The addition to the report. It finds rows of the economic data too, under groups from 100 on.

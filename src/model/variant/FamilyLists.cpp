@@ -12,6 +12,17 @@ constexpr struct {
     unsigned facts, plans; // of which activities
 } families[] = {
     {"TServiceFamily", All, All},
+    {"TFinBalanceInputFamily", All & ~Simplified, None},
+    {"TFinPlanBalanceInputFamily", None, All},
+    {"TFinReportInputFamily", All & ~Simplified, All},
+    {"TFinReportAddInputFamily", All & ~Simplified, None},
+    {"TFinStocksInputFamily", All & ~Simplified, None},
+    {"TFinLocalDopInFamily", All & ~Simplified, None},
+    {"TFinLocalIncomeAndExpensesInFamily", Simplified, None},
+    {"TFinLocalPropertyInFamily", Simplified, None},
+    {"TFinLocalReportOutFamily", All & ~Simplified, All},
+    {"TFinLocalBalanceDataFamily", None, All},
+    {"TFinLocalBalanceOutFamily", All & ~Simplified, All},
 };
 
 } // namespace

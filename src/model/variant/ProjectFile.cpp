@@ -18,6 +18,7 @@ namespace {
 
 constexpr char Magic[] = {'T', 'E', 'S', 'K'};
 constexpr int CreatorKind = 7;
+const QDate TemplateDate(2012, 2, 1); // always the same, so that each build makes the same files
 constexpr qint64 HeadSize = 64 * 1024; // more than any head takes
 
 bool standsInFolder(const QString &fileName) { return fileName.endsWith(QStringLiteral(".var"), Qt::CaseInsensitive); }
@@ -126,7 +127,7 @@ void TProject::SaveHeadToStream(TagWriter &writer) const
     writer.writeRaw(Magic);
     writer.writeRaw(std::int32_t(CurrentFormatVersion));
     writer.WriteInteger(CreatorKind);
-    writer.writeRaw(DayNumber::fromDate(QDate::currentDate()));
+    writer.writeRaw(DayNumber::fromDate(m_creating ? TemplateDate : QDate::currentDate()));
     TVyrHostObject::SaveHeadToStream(writer);
     save(writer);
     if (!m_creating)

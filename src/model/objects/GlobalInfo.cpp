@@ -1,0 +1,27 @@
+#include "GlobalInfo.h"
+
+#include "LoadScope.h"
+
+#include "base/SafeFile.h"
+
+void GlobalInfo::LoadFromFile(const QString &fileName)
+{
+    const QByteArray bytes = SafeFile::read(fileName);
+    try {
+        const LoadScope scope; // it has no head, and always the present format
+        TagReader reader(bytes);
+        families->LoadFromStream(reader);
+        editions.LoadFromStream(reader);
+    } catch (const Error &error) {
+        qWarning("%s: %s", qPrintable(fileName), error.what());
+        throw Error(QStringLiteral("Файл поврежден: %1").arg(fileName));
+    }
+}
+
+void GlobalInfo::SaveToFile(const QString &fileName) const
+{
+    TagWriter writer;
+    families->SaveToStream(writer);
+    editions.SaveToStream(writer);
+    SafeFile::replace(fileName, writer.bytes());
+}

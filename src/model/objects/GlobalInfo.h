@@ -1,0 +1,14 @@
+#pragma once
+
+#include "FamilyManager.h"
+
+#include "base/FinCalendar.h"
+
+// What all variants share, as the file InputGlobalInfo.MNG holds it.
+struct GlobalInfo {
+    Owned<TFamilyManager> families = makeOwned<TFamilyManager>();
+    TFinCalendar editions; // of the statement forms
+
+    void LoadFromFile(const QString &fileName); // throws Error
+    void SaveToFile(const QString &fileName) const;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "VariantHost.h"
+
+#include "base/Error.h"
+#include "model/objects/GlobalInfo.h"
+
+// Holds variants where no user sits: in tools, tests and benchmarks. It gives them the families that all variants share.
+class PlainHost final : public VariantHost {
+public:
+    explicit PlainHost(const GlobalInfo &info) : m_info(info) {}
+
+    IShell &shell() const override { throw Error(QStringLiteral("Здесь некого спросить")); }
+    TFamily *globalFamily(int number) const override { return m_info.families->family(number); }
+    int GetDateId(QDate date) const override { return m_info.editions.IndexOfDate(date); }
+    bool GetFinYear_360() const override { return true; }
+    bool GetEnterpriseInfo(TOrgInfoRec &) const override { return false; }
+    QString GetProjectDocumentName(int) const override { return {}; }
+    QString ChooseDocumentFileName(const QString &) const override { return {}; }
+
+private:
+    const GlobalInfo &m_info;
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "model/statements/FinBalanceInputFamily.h"
+#include "model/statements/FinReportFamilies.h"
+#include "model/statements/Statements.h"
+#include "model/variant/PlainHost.h"
+#include "model/variant/VariantLife.h"
+
+#include <gtest/gtest.h>
+
+// Variants with the statement rows that the program is delivered with.
+
+inline PlainHost &statementHost()
+{
+    static const GlobalInfo info = [] {
+        registerModelClasses();
+        GlobalInfo read;
+        read.LoadFromFile(QStringLiteral(TEMPLATES "/InputGlobalInfo.MNG"));
+        return read;
+    }();
+    static PlainHost host(info);
+    return host;
+}
+
+// `first` and `last` are the days after the first and after the last period.
+inline Owned<TProject> newVariant(bool isFact, int activity, PeriodKind kind, QDate first, QDate last)
+{
+    PlainHost &host = statementHost();
+    const ProjectCreateStruct wishes = {.EntType = activity, .ActivityCode = activity, .IsFact = isFact, .PlanKind = isFact ? 0 : 1, .TimeType = kind,
+                                        .FromTime = first, .ToTime = last, .PrjName = QStringLiteral("Отчетность"), .CurrencyID = 810, .CurrencyRateKind = -1};
+    return createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &host);
+}
+
+inline Owned<TProject> factVariant(PeriodKind kind, QDate first, QDate last)
+{
+    return newVariant(true, ProjectCreateStruct::Production, kind, first, last);
+}
+
+template<class Family> Family &familyOf(const TProject &variant, int number)
+{
+    return dynamic_cast<Family &>(*variant.family(number));
+}
+
+// The row that the period's form prints with that line code. Group 0: the balance sheet, 1: the report.
+inline TFinLocalInpItem &line(const TProject &variant, int group, int code, int period)
+{
+    TFinLocalInpItem *row = familyOf<TFinLocalInFamily>(variant, GroupToFamilyID(group)).FindFamilyItemEx(group, code, period);
+    if (!row)
+        throw std::runtime_error("no line " + std::to_string(code));
+    return *row;
+}
+
+inline TFinLocalInpItem &balanceRow(const TProject &variant, int ident)
+{
+    return static_cast<TFinLocalInpItem &>(requireRow(variant, 104, 0, ident));
+}

@@ -1,0 +1,209 @@
+#include "GlobalRows.h"
+
+#include "tools/SourceTable.h"
+
+#include "model/objects/EcoLetters.h"
+#include "model/statements/FinFlag.h"
+#include "model/statements/FinGlobalFamilies.h"
+
+#include <set>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr Statement all[] = {
+    {104, TFinGlobalInpFamily::Number, 0, "TFinGlobalInpItem"}, {105, TFinGlobalInpFamily::Number, 1, "TFinGlobalInpItem"},
+    {106, TFinGlobalInpFamily::Number, 2, "TFinGlobalInpItem"}, {107, TFinGlobalInpFamily::Number, 3, "TFinGlobalInpItem"},
+    {111, TFinGlobalInpFamily::Number, 4, "TFinGlobalInpItem"}, {127, TFinGlobalInpFamily::Number, 6, "TFinGlobalInpItem"},
+    {128, TFinGlobalInpFamily::Number, 7, "TFinGlobalInpItem"}, {108, TFinGlobalOutFamily::Number, 10, "TFinGlobalOutItem"},
+    {109, TFinGlobalOutFamily::Number, 11, "TFinGlobalOutItem"}, {110, TFinGlobalOutFamily::Number, 6, "TFinGlobalOutItem"},
+};
+
+int editionNamed(const QString &name)
+{
+    for (int edition = 0; edition < FormEdition::Count; ++edition) {
+        if (name == QLatin1StringView(FormEdition::starts()[std::size_t(edition)].name))
+            return edition;
+    }
+    throw Error(u"no form edition is called \"%1\""_s.arg(name));
+}
+
+int toNumber(const QString &text)
+{
+    bool ok = false;
+    const int number = text.toInt(&ok);
+    if (!ok || number < 0 || number > INT16_MAX)
+        throw Error(u"\"%1\" is no number"_s.arg(text));
+    return number;
+}
+
+// One table. A row has a line for each edition that changes it: an empty cell keeps what was, a dot clears it.
+class StatementTable {
+public:
+    StatementTable(const QString &path, TFamily &family, const Statement &statement) : m_table(path), m_family(family), m_statement(statement) {}
+
+    void read()
+    {
+        m_table.forEach([this](const QStringList &line) { readLine(line); });
+        m_family.Parse();
+        m_table.forEach([this](const QStringList &line) {
+            const auto &row = *find(toNumber(cell(line, u"IDENT")));
+            if (row.parentId() != ItemId() && !row.parent())
+                throw Error(u"there is no row %1"_s.arg(row.parentId().ident));
+        });
+    }
+
+private:
+    QString cell(const QStringList &line, QStringView column) const
+    {
+        const int place = m_table.column(column);
+        if (place < 0)
+            throw Error(u"there is no column %1"_s.arg(column));
+        return line.value(place);
+    }
+    TFinGlobalInpItem *find(int ident) const
+    {
+        return static_cast<TFinGlobalInpItem *>(m_family.FindItem({std::int16_t(m_statement.group), std::int16_t(ident)}));
+    }
+
+    void readLine(const QStringList &line)
+    {
+        const int ident = toNumber(cell(line, u"IDENT")), edition = editionNamed(cell(line, u"FROM"));
+        TFinGlobalInpItem *row = ident == m_ident ? find(ident) : nullptr;
+        if (!row) {
+            if (find(ident))
+                throw Error(u"the row %1 is there already"_s.arg(ident));
+            row = static_cast<TFinGlobalInpItem *>(&m_family.CreateObjectByClassName(QString::fromLatin1(m_statement.rowClass)));
+            begin(*row, ident, line);
+        } else if (edition <= m_edition) {
+            throw Error(u"the editions of a row stand in their order"_s);
+        }
+        m_ident = ident;
+        m_edition = edition;
+        change(*row, edition, line);
+    }
+
+    void begin(TFinGlobalInpItem &row, int ident, const QStringList &line)
+    {
+        row.setId({std::int16_t(m_statement.group), std::int16_t(ident)});
+        row.setOrder(ident);
+        row.SetOrderNo(0, ident);
+        row.SetPlanFormula(cell(line, u"PLAN"));
+        if (const QString parent = cell(line, u"PARENT"); !parent.isEmpty())
+            row.setParentId({std::int16_t(m_statement.group), std::int16_t(toNumber(parent))});
+    }
+
+    void change(TFinGlobalInpItem &row, int edition, const QStringList &line)
+    {
+        const auto text = [&](QStringView column, auto set) {
+            const QString value = cell(line, column);
+            if (!value.isEmpty())
+                set(value == u"." ? QString() : value);
+        };
+        const auto number = [&](QStringView column, auto set) {
+            text(column, [&](const QString &value) { set(value.isEmpty() ? 0 : toNumber(value)); });
+        };
+        text(u"NAME", [&](const QString &name) { row.SetItemName(edition, name); });
+        text(u"FORMULA", [&](const QString &formula) { row.SetFormula(edition, formula); });
+        text(u"FLAGS", [&](const QString &letters) {
+            const EcoSet flags = FinFlagsFromLetters(letters);
+            if (FinFlagsToLetters(flags) != letters)
+                throw Error(u"\"%1\" is no set of flags in their order"_s.arg(letters));
+            row.SetItemFlags(edition, flags);
+        });
+        number(u"CODE", [&](int code) { row.SetRowCode(edition, code); });
+        number(u"LEVEL", [&](int level) { row.SetItemLevel(edition, level); });
+        number(u"REST", [&](int ident) { row.SetRestIdent(edition, ident); });
+        number(u"ORDER", [&](int order) { row.SetOrderNo(edition, order), row.setOrder(order); });
+    }
+
+    const SourceTable m_table;
+    TFamily &m_family;
+    const Statement m_statement;
+    int m_ident = -1, m_edition = -1;
+};
+
+// What the program relies on, for each edition of each row.
+class StatementCheck {
+public:
+    StatementCheck(const GlobalInfo &info) : m_info(info) {}
+
+    void run()
+    {
+        for (int edition = 0; edition <= FormEdition::Count; ++edition) { // the last time for planned periods
+            m_edition = edition;
+            m_done.clear();
+            for (const Statement &statement : all) {
+                for (TVyrItem *row : m_info.families->family(statement.globalFamily)->rows()) {
+                    if (row->GetGroupNo() == statement.group)
+                        visit(statement, static_cast<const TFinGlobalInpItem &>(*row));
+                }
+            }
+        }
+    }
+
+private:
+    static QString placeOf(const Statement &statement, const TFinGlobalInpItem &row) { return u"%1/%2"_s.arg(statement.number).arg(row.GetIdentNo()); }
+
+    // Rows of families that are no statements are the business of the variant templates.
+    void visit(const Statement &statement, const TFinGlobalInpItem &row)
+    {
+        if (m_done.contains(&row))
+            return;
+        if (!m_open.insert(&row).second)
+            throw Error(u"%1 is worked out from itself"_s.arg(placeOf(statement, row)));
+        const Formula &formula = m_edition == FormEdition::Count ? row.GetPlanFormula() : row.GetFormula(m_edition);
+        const auto operands = formula.operands();
+        const int rest = m_edition == FormEdition::Count ? 0 : row.GetRestIdent(m_edition);
+        bool restFound = rest == 0 || formula.isEmpty();
+        for (std::size_t i = 0; i < operands.size(); ++i) {
+            const Statement *source = statementOf(operands[i], statement);
+            if (!source)
+                continue;
+            const ItemId id = {std::int16_t(source->group), std::int16_t(operands[i].ident)};
+            const TVyrItem *operand = m_info.families->family(source->globalFamily)->FindItem(id);
+            if (!operand)
+                throw Error(u"%1 reads %2/%3, which does not exist"_s.arg(placeOf(statement, row)).arg(source->number).arg(operands[i].ident));
+            restFound = restFound || (operands[i].ident == rest && formula.adds(i));
+            if (operands[i].when == Formula::When::Now)
+                visit(*source, static_cast<const TFinGlobalInpItem &>(*operand));
+        }
+        if (!restFound)
+            throw Error(u"%1 has no part %2 that takes a difference"_s.arg(placeOf(statement, row)).arg(rest));
+        m_open.erase(&row);
+        m_done.insert(&row);
+    }
+
+    static const Statement *statementOf(const Formula::Operand &operand, const Statement &own)
+    {
+        const int number = operand.family < 0 ? own.number : operand.family;
+        const auto found = std::find_if(std::begin(all), std::end(all), [&](const Statement &s) { return s.number == number; });
+        const bool sameGroup = found != std::end(all) && (operand.group < 0 || operand.group == found->group);
+        if (found != std::end(all) && !sameGroup)
+            throw Error(u"the rows of %1 stand in the group %2"_s.arg(number).arg(found->group));
+        return found == std::end(all) ? nullptr : found;
+    }
+
+    const GlobalInfo &m_info;
+    int m_edition = 0;
+    std::set<const TVyrItem *> m_done, m_open;
+};
+
+} // namespace
+
+std::span<const Statement> statements()
+{
+    return all;
+}
+
+void fillGlobalInfo(GlobalInfo &info, const QDir &seed)
+{
+    for (const FormEdition::Start &start : FormEdition::starts())
+        info.editions.Add(start.from);
+    info.families->add(makeOwned<TFinGlobalInpFamily>());
+    info.families->add(makeOwned<TFinGlobalOutFamily>());
+    for (const Statement &statement : all)
+        StatementTable(seed.filePath(u"%1.tsv"_s.arg(statement.number)), *info.families->family(statement.globalFamily), statement).read();
+    StatementCheck(info).run();
+}
