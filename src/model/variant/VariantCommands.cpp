@@ -147,8 +147,16 @@ void TProjectManager::write(TProject &project, std::optional<int> varNum)
     }
     project.secondary = false;
     project.SetDataChanged(false);
-    if (!project.attachedFileName.isEmpty())
+}
+
+bool TProjectManager::store(TProject &project, std::optional<int> varNum)
+{
+    const bool saved = attempt([&] { write(project, varNum); });
+    if (saved && !project.attachedFileName.isEmpty())
         attempt([&] { m_folder.setDocument(*project.varNum, project.attachedFileName); });
+    SendCommand(ViewManagerOf(project), {.id = Vm::UpdateCaption});
+    SelectionChanged();
+    return saved;
 }
 
 bool TProjectManager::SaveProject(TProject &project)
@@ -165,10 +173,7 @@ bool TProjectManager::SaveProject(TProject &project)
         if (answer == Answer::Yes)
             number.reset();
     }
-    const bool saved = attempt([&] { write(project, number); });
-    SendCommand(views, {.id = Vm::UpdateCaption});
-    SelectionChanged();
-    return saved;
+    return store(project, number);
 }
 
 bool TProjectManager::SaveAsNewVariant(TProject &project, const QString &prjName)
@@ -177,12 +182,11 @@ bool TProjectManager::SaveAsNewVariant(TProject &project, const QString &prjName
     if (!views || !views->CommitEdits())
         return false;
     const QString before = std::exchange(project.prjName, prjName);
-    const bool saved = attempt([&] { write(project, std::nullopt); });
-    if (!saved)
-        project.prjName = before;
+    if (store(project, std::nullopt))
+        return true;
+    project.prjName = before;
     SendCommand(views, {.id = Vm::UpdateCaption});
-    SelectionChanged();
-    return saved;
+    return false;
 }
 
 bool TProjectManager::SaveAll()
