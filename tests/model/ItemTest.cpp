@@ -160,6 +160,7 @@ TEST(Item, KeepsAllFlagsThroughAFile)
 
 TEST(Item, ReadsTheFlagsOfOlderFiles)
 {
+    registerRows(rows);
     const struct { int version; std::uint32_t stored, flags; } cases[] = {
         {12, 0x90, 0x30000}, {30, 0x01000080, 0x80}, {31, 0x01000080, 0x01000080}};
     for (const auto &c : cases) {

@@ -3,6 +3,7 @@
 #include "FinBalanceInputFamily.h"
 #include "FinOutFamilies.h"
 #include "FinReportFamilies.h"
+#include "GlobalFamilies.h"
 #include "SimpleItems.h"
 
 #include "model/objects/ClassRegistry.h"
@@ -13,6 +14,7 @@ void registerStatements()
     registerSimpleItems();
     registerGlobalStatementRows();
     registerLocalStatementRows();
+    registerGlobalFamilies();
     ClassRegistry::add<TFinGlobalInpFamily>();
     ClassRegistry::add<TFinGlobalOutFamily>();
     ClassRegistry::add<TFinBalanceInputFamily>();

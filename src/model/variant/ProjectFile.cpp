@@ -12,6 +12,7 @@
 #include <QStorageInfo>
 
 #include <cstring>
+#include <limits>
 
 namespace {
 
@@ -25,7 +26,7 @@ bool standsInFolder(const QString &fileName) { return fileName.endsWith(QStringL
 void checkFreeSpace(const QString &fileName, qint64 size)
 {
     const QStorageInfo storage(QFileInfo(fileName).absolutePath());
-    if (storage.isValid() && storage.bytesAvailable() >= 0 && storage.bytesAvailable() < size)
+    if (storage.bytesTotal() > 0 && storage.bytesAvailable() < size)
         throw Error(QStringLiteral("Недостаточно свободного места на диске <%1>").arg(storage.rootPath()));
 }
 
@@ -48,6 +49,18 @@ void readOrigin(TagReader &reader)
         throw Error(QStringLiteral("В \"Tarvik\" считывание файлов, созданных в основной программе, невозможно."));
     if (!LoadScope::isBelow(10) && !(reader.readRaw<double>() <= DayNumber::fromDate(QDate::currentDate())))
         throw Error(QStringLiteral("Некорректная дата файла. Считывание информации невозможно."));
+}
+
+QByteArray readBytes(const QString &fileName, qint64 size = std::numeric_limits<qint64>::max())
+{
+    QFile file(fileName);
+    QByteArray bytes;
+    if (file.open(QIODevice::ReadOnly))
+        bytes = size < file.size() ? file.read(size) : file.readAll();
+    if (file.error() == QFileDevice::NoError)
+        return bytes;
+    qWarning("%s: %s", qPrintable(fileName), qPrintable(file.errorString()));
+    throw Error(QStringLiteral("Не удалось прочитать файл %1").arg(fileName));
 }
 
 template<class Read> auto readFile(const QString &fileName, Read read)
@@ -87,7 +100,7 @@ void TProject::SaveToFile(const QString &fileName)
 
 void TProject::LoadFromFile(const QString &fileName)
 {
-    const QByteArray bytes = SafeFile::read(fileName);
+    const QByteArray bytes = readBytes(fileName);
     readFile(fileName, [&] {
         TagReader reader(bytes);
         LoadFromStream(reader);
@@ -95,12 +108,9 @@ void TProject::LoadFromFile(const QString &fileName)
     });
 }
 
-TProjectDescription TProject::readDescription(const QString &fileName)
+TProject::Head TProject::readHead(const QString &fileName)
 {
-    QFile file(fileName);
-    if (!file.open(QIODevice::ReadOnly))
-        throw Error(QStringLiteral("%1: %2").arg(fileName, file.errorString()));
-    const QByteArray bytes = file.read(HeadSize);
+    const QByteArray bytes = readBytes(fileName, HeadSize);
     return readFile(fileName, [&] {
         const LoadScope scope;
         TagReader reader(bytes);
@@ -108,7 +118,7 @@ TProjectDescription TProject::readDescription(const QString &fileName)
         TProject project;
         project.TVyrHostObject::LoadHeadFromStream(reader);
         project.load(reader);
-        return TProjectDescription(project);
+        return Head{project, LoadScope::isBelow(21) ? TOrgExtInfo() : OrgRecord::read(reader)};
     });
 }
 

@@ -112,3 +112,18 @@ bool TProject::IsProjectOfKind(int kind) const
         return true;
     }
 }
+
+int TProject::GetActiveFactor(int number) const
+{
+    const TFamily *found = family(number);
+    if (!found)
+        return -1;
+    const auto chosen = m_activeFactors.find(found->GetFamilyNo());
+    return chosen != m_activeFactors.end() ? chosen->second : found->GetFamilyNo() == 1 ? 2 : 0;
+}
+
+void TProject::SetActiveFactor(int number, int factor)
+{
+    if (const TFamily *found = family(number))
+        m_activeFactors[found->GetFamilyNo()] = factor;
+}

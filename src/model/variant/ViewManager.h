@@ -38,17 +38,17 @@ public:
     bool HiddenMode = false;                         // windows are made, but not shown
 
     // Changing
-    void RecalcProject(int family, int from, int to);
+    void RecalcProject(int family, int from);
     void InvalidateViews();
     void InvalidateViewKind(int kind);
-    int GetActiveFactor(int family) const;          // -1: there is no such family
-    void SetActiveFactor(int family, int factor);
+    void SetActiveFactor(int family, int factor);   // TProject::GetActiveFactor answers it
+    void SetLookUp(const LookUpWindow &window);     // other periods or another money unit in all windows
     void PostToViews(const VmMessage &message);       // oldest first, handled later
-    Arg PerformToViews(VmMessage message, int kind = 0); // newest first, all of them; the last answer
+    Arg PerformToViews(const VmMessage &message, int kind = 0); // newest first, all of them; the last answer
 
     // Closing
-    bool CommitEdits();                             // false: a value being typed was refused
-    bool CloseQuery();                              // asks about unsaved data
+    bool CommitEdits() const;                       // false: a value being typed was refused
+    bool IsLocked() const;                          // while windows are exported
     void CloseItemViews(const TVyrItem *item, int kind = 0); // before the row goes; no row: all of the kind
     void CloseNonEditableViews();
 
@@ -64,13 +64,15 @@ public:
 
 private:
     template<class Visit> void forEachView(Visit visit) const; // oldest first; a window may close others
+    template<class Test> void closeViews(Test test);
     IView *create(int kind, bool silent);
-    void makeLast(IView &view);
+    void makeFirst();
 
     TProjectManager &m_owner;
     Owned<TProject> m_project;
     std::vector<IView *> m_views;
-    int m_defaultKind = 0;
+    bool m_activating = false;
+    int m_defaultKind = 0; // of the window closed last
     QRect m_lastBounds;
 };
 

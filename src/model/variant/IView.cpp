@@ -1,0 +1,17 @@
+#include "IView.h"
+
+#include "ViewManager.h"
+
+IView::~IView()
+{
+    if (m_link)
+        m_link->DetachView(*this);
+}
+
+void IView::SetOption(ViewOption option, bool on)
+{
+    if (HasOption(option) == on)
+        return;
+    m_options.set(std::size_t(option), on);
+    OptionsChanged();
+}

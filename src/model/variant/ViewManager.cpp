@@ -1,0 +1,361 @@
+#include "ViewManager.h"
+
+#include "ProjectManager.h"
+#include "ViewKinds.h"
+
+#include "base/Shell.h"
+
+#include <QScopedValueRollback>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int Balance = 2, Chart = 1001, FirstOutputFamily = 110;
+
+bool isAnyOf(const IView *view, std::initializer_list<int> kinds)
+{
+    return std::find(kinds.begin(), kinds.end(), view->ViewKind()) != kinds.end();
+}
+
+} // namespace
+
+TViewManager::TViewManager(TProjectManager &owner, Owned<TProject> project) : m_owner(owner), m_project(std::move(project))
+{
+    m_project->onCalculated = [this] {
+        InvalidateViews();
+        m_owner.postToMainWindow(Vm::ProjectActivated);
+    };
+}
+
+TViewManager::~TViewManager()
+{
+    SaveOpenViews();
+    m_project->onCalculated = {};
+    while (!m_views.empty()) {
+        IView &view = *m_views.back();
+        DetachView(view);
+        view.DeleteView();
+    }
+}
+
+template<class Visit> void TViewManager::forEachView(Visit visit) const
+{
+    for (IView *view : std::vector(m_views)) {
+        if (std::find(m_views.begin(), m_views.end(), view) != m_views.end())
+            visit(*view);
+    }
+}
+
+IView *TViewManager::LastView() const
+{
+    if (m_views.empty() || (m_views.size() == 1 && m_views.back()->HasOption(ViewOption::Closing)))
+        return nullptr;
+    return m_views.back();
+}
+
+IView *TViewManager::FindView(int kind) const
+{
+    const auto found = std::find_if(m_views.begin(), m_views.end(), [&](const IView *view) { return view->ViewKind() == kind; });
+    return found == m_views.end() ? nullptr : *found;
+}
+
+void TViewManager::AttachView(IView &view)
+{
+    if (std::find(m_views.begin(), m_views.end(), &view) != m_views.end())
+        return;
+    m_views.push_back(&view);
+    view.m_link = this;
+    view.post({.id = Vm::ViewAttached, .arg = m_project.get()});
+}
+
+void TViewManager::DetachView(IView &view)
+{
+    std::erase(m_views, &view);
+    view.m_link = nullptr;
+}
+
+void TViewManager::ViewActivated(IView &view)
+{
+    const auto place = std::find(m_views.begin(), m_views.end(), &view);
+    if (m_activating || place == m_views.end())
+        return;
+    const QScopedValueRollback guard(m_activating, true); // raised windows report their own activation
+    std::rotate(place, place + 1, m_views.end());
+    if (m_owner.makeCurrent(*this) && m_views.size() > 1) {
+        forEachView([&](IView &other) {
+            if (&other != &view)
+                other.BringToFront();
+        });
+        view.BringToFront();
+    }
+    SelectionChanged();
+}
+
+bool TViewManager::ViewClosing(IView &view)
+{
+    if (view.HasOption(ViewOption::LockedForExport) || !view.CommitEdit())
+        return false;
+    if (!view.IsAuxiliary()) {
+        m_defaultKind = view.ViewKind();
+        m_lastBounds = view.ViewBounds();
+    }
+    DetachView(view);
+    view.SetOption(ViewOption::Closing, true);
+    SelectionChanged();
+    return true;
+}
+
+void TViewManager::SelectionChanged() { m_owner.SelectionChanged(); }
+
+IView *TViewManager::create(int kind, bool silent)
+{
+    IShell &shell = m_owner.shell();
+    if (!hasViewClass(kind)) {
+        if (!silent)
+            shell.ask({.kind = IShell::Message::Kind::Plain, .text = QStringLiteral("Данный пункт меню еще не реализован")});
+        return nullptr;
+    }
+    try {
+        IView *const view = GetViewClass(kind)(*this, kind);
+        AttachView(*view);
+        ViewActivated(*view);
+        return view;
+    } catch (const EReflexCrtError &error) {
+        if (!silent)
+            shell.ShowWarning(error.text());
+        return nullptr;
+    }
+}
+
+IView *TViewManager::ShowView(int kind)
+{
+    IView *const open = FindView(kind);
+    if (open)
+        open->BringToFront();
+    return open ? open : create(kind, false);
+}
+
+IView *TViewManager::ShowItemView(int kind, TVyrItem &item)
+{
+    for (IView *view : m_views) {
+        if (view->ViewKind() == kind && view->GetViewItem() == &item) {
+            view->BringToFront();
+            return view;
+        }
+    }
+    IView *const view = create(kind, false);
+    if (view)
+        view->SetViewItem(item);
+    return view;
+}
+
+IView *TViewManager::ShowGraphic()
+{
+    if (!CanChartActiveView())
+        return nullptr;
+    IView &view = *LastView();
+    GraphicList = view.GetGraphicReflectors();
+    IView *const chart = GraphicList ? create(Chart, false) : nullptr;
+    GraphicList.reset();
+    view.ClearMarks();
+    return chart;
+}
+
+int TViewManager::DefaultViewKind() const
+{
+    if (m_defaultKind != 0)
+        return m_defaultKind;
+    return m_project->IsUnion() && !m_project->isFact ? 600 : m_project->entType == 8 ? 607 : Balance;
+}
+
+void TViewManager::RecalcProject(int family, int from)
+{
+    const IShell::Wait wait(m_owner.shell());
+    m_project->RecalcProject(family, from);
+}
+
+void TViewManager::InvalidateViews()
+{
+    forEachView([](IView &view) { view.InvalidateView(); });
+}
+
+void TViewManager::InvalidateViewKind(int kind)
+{
+    if (IView *view = FindView(kind))
+        view->InvalidateView();
+}
+
+void TViewManager::SetActiveFactor(int family, int factor)
+{
+    m_project->SetActiveFactor(family, factor);
+    PostToViews({.id = Vm::ActiveFactorChanged, .sub = family});
+}
+
+void TViewManager::SetLookUp(const LookUpWindow &window)
+{
+    const bool scaled = m_project->lookUp().scale != window.scale;
+    m_project->SetLookUp(window);
+    SendCommand(this, {.id = scaled ? Vm::ScaleChanged : Vm::LookUpChanged});
+}
+
+void TViewManager::PostToViews(const VmMessage &message)
+{
+    forEachView([&](IView &view) { view.post(message); });
+}
+
+Arg TViewManager::PerformToViews(const VmMessage &message, int kind)
+{
+    Arg answer;
+    const std::vector<IView *> views(m_views.rbegin(), m_views.rend());
+    for (IView *view : views) {
+        if (std::find(m_views.begin(), m_views.end(), view) != m_views.end() && (kind == 0 || view->ViewKind() == kind))
+            answer = SendCommand(view, message);
+    }
+    return answer;
+}
+
+bool TViewManager::CommitEdits() const
+{
+    return std::all_of(m_views.begin(), m_views.end(), [](IView *view) { return view->CommitEdit(); });
+}
+
+bool TViewManager::IsLocked() const
+{
+    return std::any_of(m_views.begin(), m_views.end(), [](const IView *view) { return view->HasOption(ViewOption::LockedForExport); });
+}
+
+template<class Test> void TViewManager::closeViews(Test test)
+{
+    forEachView([&](IView &view) {
+        if (test(view) && ViewClosing(view))
+            view.DeleteView();
+    });
+}
+
+void TViewManager::CloseItemViews(const TVyrItem *item, int kind)
+{
+    closeViews([&](const IView &view) {
+        return (kind == 0 || view.ViewKind() == kind) && (item ? view.GetViewItem() == item : kind != 0);
+    });
+}
+
+void TViewManager::CloseNonEditableViews()
+{
+    closeViews([](const IView &view) { return !view.IsEditable(); });
+}
+
+bool TViewManager::CanChartActiveView() const { return LastView() && LastView()->CanShowGraphic(); }
+bool TViewManager::CanExportActiveViewToWord() const
+{
+    const IView *view = LastView();
+    return view && !isAnyOf(view, {800, 810, 450, 1023, 1046}) && view->CanExport();
+}
+bool TViewManager::CanExportActiveViewToExcel() const
+{
+    const IView *view = LastView();
+    return view && !isAnyOf(view, {800, 810, 1023, 1046, 402, 401}) && view->CanExport();
+}
+bool TViewManager::ActiveViewHasCommand() const { return LastView() && LastView()->HasViewCommand(); }
+void TViewManager::RunActiveViewCommand()
+{
+    if (ActiveViewHasCommand())
+        LastView()->RunViewCommand();
+}
+
+void TViewManager::makeFirst()
+{
+    if (m_views.empty()) {
+        IView *const view = create(DefaultViewKind(), true);
+        if (view && m_defaultKind != 0)
+            view->SetViewBounds(m_lastBounds);
+    }
+    forEachView([](IView &view) { view.BringToFront(); });
+}
+
+bool TViewManager::handle(VmMessage &message)
+{
+    switch (message.id) {
+    case Vm::ShowView:
+        message.result = message.sub == Chart ? ShowGraphic() : ShowView(message.sub);
+        return true;
+    case Vm::ShowItemView:
+        if (auto *item = dynamic_cast<TVyrItem *>(message.object<TVyrObject>()))
+            message.result = ShowItemView(message.sub, *item);
+        return true;
+    case Vm::MakeFirst:
+        makeFirst();
+        return true;
+    case Vm::LookUpChanged:
+    case Vm::FactProjectsChanged:
+        SendCommand(m_project.get(), message);
+        PostToViews(message);
+        return true;
+    case Vm::ActiveFactorChanged:
+    case Vm::Family139Command:
+        PostToViews(message);
+        return true;
+    case Vm::ScaleChanged:
+        for (const TFamily *family : m_project->families()) {
+            if (family->GetFamilyNo() >= FirstOutputFamily) {
+                RecalcProject(family->GetFamilyNo(), 1);
+                break;
+            }
+        }
+        PostToViews(message);
+        return true;
+    case Vm::RefreshViews:
+        m_owner.postToMainWindow(Vm::ProjectActivated);
+        PostToViews(message);
+        return true;
+    case Vm::SetModified:
+        m_project->SetDataChanged(true);
+        InvalidateViews();
+        return true;
+    case Vm::ForwardAndInvalidate:
+    case Vm::ForwardAndInvalidate2:
+        defaultHandler(message);
+        InvalidateViews();
+        return true;
+    case Vm::BeforeActivityView:
+        return true;
+    default:
+        return false;
+    }
+}
+
+void TViewManager::defaultHandler(VmMessage &message)
+{
+    VmMessage offered = message; // what a window answers stays among the windows
+    const std::vector<IView *> views(m_views.rbegin(), m_views.rend());
+    for (IView *view : views) {
+        if (std::find(m_views.begin(), m_views.end(), view) == m_views.end())
+            continue;
+        offered.result = SendCommand(view, offered);
+        if (offered.isAnswered())
+            return;
+    }
+}
+
+void ReattachViews(TViewManager &from, TViewManager &to)
+{
+    const std::vector<IView *> views(from.views().begin(), from.views().end());
+    for (IView *view : views) {
+        const TVyrItem *const item = view->GetViewItem();
+        TVyrItem *const same = item ? to.Project().findRow(item->GetFamily()->GetFamilyNo(), item->GetGroupNo(), item->GetIdentNo()) : nullptr;
+        if (item && !same) { // its row is gone
+            from.DetachView(*view);
+            view->DeleteView();
+            continue;
+        }
+        view->SetOption(ViewOption::PaintingSuspended, true);
+        from.DetachView(*view);
+        to.AttachView(*view);
+        if (same)
+            view->SetViewItem(*same);
+    }
+    for (IView *view : to.views())
+        view->SetOption(ViewOption::PaintingSuspended, false);
+    SendCommand(&to, {.id = Vm::UpdateCaption});
+    to.InvalidateViews();
+}

@@ -1,0 +1,129 @@
+#pragma once
+
+#include "tests/base/ScriptedShell.h"
+
+#include "model/economy/ServiceFamily.h"
+#include "model/variant/ProjectManager.h"
+#include "model/variant/VariantLife.h"
+#include "model/variant/ViewKinds.h"
+
+#include <gtest/gtest.h>
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QTemporaryDir>
+
+// A window without a window: keeps what it was told.
+class FakeView : public IView {
+public:
+    FakeView(TViewManager &link, int kind) : IView(link, kind) { all.push_back(this); }
+    ~FakeView() override { std::erase(all, this); }
+    void FormCreate() {}
+
+    QString GetViewName() const override { return viewCaption(ViewKind()); }
+    QRect ViewBounds() const override { return bounds; }
+    void SetViewBounds(const QRect &b) override { bounds = b; }
+    void BringToFront() override
+    {
+        if (ViewLink())
+            ViewLink()->ViewActivated(*this);
+    }
+    void InvalidateView() override { ++repaints; }
+    bool CommitEdit() override { return accepts; }
+    void DeleteView() override { delete this; }
+    void post(const VmMessage &message) override { posted.push_back(message); }
+    TVyrItem *GetViewItem() const override { return item; }
+    void SetViewItem(TVyrItem &row) override { item = &row; }
+    bool IsEditable() const override { return ViewKind() < 100; }
+    bool handle(VmMessage &message) override
+    {
+        heard.push_back(ViewKind());
+        message.result = answer;
+        return true;
+    }
+
+    QRect bounds;
+    int repaints = 0, answer = 0;
+    bool accepts = true;
+    TVyrItem *item = nullptr;
+    std::vector<VmMessage> posted;
+
+    static inline std::vector<FakeView *> all;
+    static inline std::vector<int> heard; // kinds of the windows that were asked, in order
+};
+
+// The program's variants with folders, templates and settings of the test's own.
+class OpenVariants : public testing::Test {
+protected:
+    static constexpr int Group = TServiceFamily::Group;
+
+    static void SetUpTestSuite()
+    {
+        static const bool once = [] {
+            static int count = 1;
+            static char name[] = "tests", *arguments[] = {name, nullptr};
+            static const QCoreApplication application(count, arguments); // the settings folder has its name
+            registerModelClasses();
+            for (int kind : {2, 3, 8, 77, 600, 607})
+                RegisterViewClass<FakeView>(kind);
+            return true;
+        }();
+        static_cast<void>(once);
+    }
+
+    OpenVariants()
+    {
+        qputenv("XDG_CONFIG_HOME", QFile::encodeName(folder.filePath(QStringLiteral("settings"))));
+        QDir(folder.path()).mkpath(QStringLiteral("Variants"));
+        QDir(folder.path()).mkpath(QStringLiteral("Templates"));
+        for (const char *name : {"PlanInput.PLN", "PlanTradeInput.PLN", "FactInput.FCT", "UsnoInput.FCT"})
+            writeTemplate(path("Templates/") + QString::fromLatin1(name));
+        start();
+        FakeView::heard.clear();
+    }
+
+    void start() // also a second time, as the next day
+    {
+        manager.reset();
+        manager = std::make_unique<TProjectManager>(shell, path("Variants"), path("Templates"));
+        manager->askRegister = [this](TOrgInfoRec &record) { return enterprises && enterprises(record); };
+    }
+
+    QString path(const char *name) const { return folder.filePath(QString::fromUtf8(name)); }
+
+    static ProjectCreateStruct plan(const QString &name)
+    {
+        return {.EntType = ProjectCreateStruct::Production, .PlanKind = ProjectCreateStruct::Plan, .TimeType = PeriodKind::Quarter,
+                .FromTime = QDate(2008, 4, 1), .ToTime = QDate(2009, 1, 1), .PrjName = name, .CurrencyID = 810, .CurrencyRateKind = -1};
+    }
+
+    TProject &create(const char *name, int changed = 0) // with so many unsaved values
+    {
+        TProject *project = manager->CreateProjectFromParams(plan(QString::fromUtf8(name)));
+        EXPECT_TRUE(project);
+        project->command([&] {
+            for (int period = 1; period <= changed; ++period)
+                rate(*project).SetData(period, 0, Fixed::whole(period));
+        });
+        return *project;
+    }
+    static TVyrItem &rate(TProject &project) { return requireRow(project, 99, Group, 1); }
+
+    QTemporaryDir folder;
+    ScriptedShell shell;
+    std::function<bool(TOrgInfoRec &)> enterprises;
+    std::unique_ptr<TProjectManager> manager;
+
+private:
+    static void writeTemplate(const QString &fileName)
+    {
+        auto project = makeOwned<TProject>();
+        project->fromTime = project->toTime = QDate(2001, 1, 1);
+        project->isFact = fileName.endsWith(QStringLiteral("FCT"));
+        project->SetIsCreateNewProject(true);
+        project->InitPeriods();
+        auto &family = project->add(makeOwned<TServiceFamily>());
+        family.ensureRow({.className = "TRateItem", .id = {Group, 1}, .name = u"Ставка рефинансирования"});
+        project->SaveToFile(fileName);
+    }
+};
