@@ -84,15 +84,13 @@ void TFinLocalInFamily::CopyAnyColToAnyCol(int sourceColumn, int targetColumn, i
     adopt(edition(sourcePeriod), edition(targetPeriod), targetPeriod, targetColumn);
 }
 
-void TFinLocalInFamily::changeForm(int before, int after, PeriodRange periods)
+void TFinLocalInFamily::changeForm(int first, PeriodRange periods)
 {
-    if (periods.to < periods.from)
-        return;
     const UpdateLock lock(*this);
-    Parse();
     for (int period : periods) {
+        const bool isNew = variant()->GetDateId(variant()->periods().GetDate(period)) >= first;
         for (int column = 0; column < 3; ++column)
-            adopt(before, after, period, column);
+            adopt(isNew ? first - 1 : first, isNew ? first : first - 1, period, column);
     }
 }
 

@@ -58,6 +58,11 @@ bool TFinLocalInpItem::IsExpandable() const
     return variant()->GetIsFact() && GetGroupNo() <= 1 && !branches().empty();
 }
 
+bool TFinLocalInpItem::isDeduction(int period) const
+{
+    return formRow().hasFlag(period, FinFlag::Deduction);
+}
+
 bool TFinLocalInpItem::isComputed(int period) const
 {
     if (!variant()->GetIsFact() && period > 0)
@@ -108,8 +113,7 @@ void TFinLocalInpItem::SetData(int period, int code, Fixed value)
 
 QString TFinLocalInpItem::refusal(int period, int code, Fixed value) const
 {
-    const bool notNegative = hasFlag(period, FinFlag::NotNegative) || (isUserRow() && parentRow() && parentRow()->hasFlag(period, FinFlag::NotNegative));
-    if (notNegative && value < Fixed())
+    if (formRow().hasFlag(period, FinFlag::NotNegative) && value < Fixed())
         return QStringLiteral("Значение по данной строке не может быть отрицательным!");
     const TFinLocalInpItem *rest = isComputed(period) ? restPart(period) : nullptr;
     if (rest && !rest->refusal(period, code, rest->currentValue(period, code) + (value - currentValue(period, code))).isEmpty())

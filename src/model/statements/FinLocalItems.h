@@ -33,6 +33,7 @@ public:
     TFinLocalInpItem *parentRow() const { return static_cast<TFinLocalInpItem *>(parent()); }
     std::vector<TFinLocalInpItem *> subRows(int period) const; // those that the period's form has
     bool IsExpandable() const;
+    bool isDeduction(int period) const; // documents print it in brackets
 
     // What the program works out can't be entered, but for totals that name the part which takes the difference.
     bool isComputed(int period) const;
@@ -48,6 +49,7 @@ public:
     Fixed currentValue(int period, int column) const; // also between an edit and the evaluation that follows it
 
 private:
+    const TFinLocalInpItem &formRow() const { return isUserRow() && parentRow() ? *parentRow() : *this; } // whose rules hold
     TFinLocalInpItem *restPart(int period) const;               // takes the difference when this total is entered
     std::vector<TFinLocalInpItem *> enteredParts(int period) const;
 };
