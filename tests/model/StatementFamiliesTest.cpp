@@ -1,6 +1,5 @@
 #include "StatementVariant.h"
 
-#include "model/statements/FinOutFamilies.h"
 #include "model/statements/SimpleItems.h"
 
 #include "model/objects/ClassRegistry.h"

@@ -178,3 +178,18 @@ TEST_F(Years, TellsWhatDoesNotFitTogether)
     enter(2620, 3, 80);
     EXPECT_EQ(family.warnings.GetCount(), 0);
 }
+
+TEST_F(Years, ChangedCharacteristicsKeepRowsAndValues)
+{
+    TFinLocalInpItem &own = addRow(*variant, 2700, u"Недостачи");
+    variant->command([&] { own.SetData(3, 0, f(42)); });
+    ProjectCreateStruct wishes;
+    variant->AskParam(wishes);
+    wishes.ToTime = QDate(2015, 1, 1);
+    wishes.FromTime = QDate(2011, 1, 1); // one year less at the beginning
+    const auto changed = createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = variant.get()}, wishes, &statementHost());
+    ASSERT_EQ(balanceRow(*changed, 2700).subRows(2).size(), 1u);
+    EXPECT_EQ(balanceRow(*changed, 2700).subRows(2)[0]->GetFinItemName(2), QStringLiteral("Недостачи"));
+    EXPECT_EQ(balanceRow(*changed, 3990).GetData(2, 0), f(42));
+    EXPECT_EQ(balanceRow(*changed, 3990).GetData(3, 0), f(0));
+}
