@@ -1,3 +1,4 @@
+#include "Damage.h"
 #include "FullDisk.h"
 #include "OpenVariants.h"
 
@@ -110,13 +111,43 @@ TEST_F(Manager, AFileThatCantBeReadHarmsNothing)
     EXPECT_EQ(shell.waiting, 0);
 }
 
+TEST_F(Manager, ADamagedFileOpensOrIsRefusedInRussian)
+{
+    TProject &open = create("А", 4);
+    ASSERT_TRUE(manager->SaveProject(open));
+    const QByteArray whole = SafeFile::read(path("Variants/000001.var"));
+    int refused = 0;
+    for (std::uint32_t seed = 0; seed < 1000; ++seed) {
+        std::mt19937 random(seed);
+        QFile file(path("Variants/000002.var"));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(damaged(whole, random));
+        file.close();
+        shell.texts.clear();
+        if (TProject *project = manager->OpenVariant(2)) {
+            ASSERT_TRUE(manager->CloseProject(*project));
+            continue;
+        }
+        ++refused;
+        ASSERT_EQ(shell.texts.size(), 1);
+        ASSERT_TRUE(shell.texts[0].front() >= u'А' && shell.texts[0].front() <= u'я') << qPrintable(shell.texts[0]);
+    }
+    EXPECT_GT(refused, 100);
+    EXPECT_EQ(manager->GetCurrentProject(), &open);
+    EXPECT_EQ(SafeFile::read(path("Variants/000001.var")), whole);
+}
+
 TEST_F(Manager, SavesNowhereWithAWordToTheUser)
 {
     TProject &project = create("А", 1);
     const QString nowhere = QStringLiteral("/proc/План.pln");
     EXPECT_FALSE(manager->SaveProjectToFile(project, nowhere));
     EXPECT_EQ(shell.texts, QStringList(QStringLiteral("Ошибка при записи в файл %1").arg(nowhere)));
+    manager->Variants() = VariantFolder(QStringLiteral("/proc"));
+    EXPECT_FALSE(manager->SaveProject(project));
+    EXPECT_EQ(shell.texts.last(), QStringLiteral("Ошибка при записи в файл /proc/000001.var"));
     EXPECT_TRUE(project.GetDataChanged());
+    EXPECT_FALSE(project.varNum);
 }
 
 TEST_F(Manager, AVariantFromAFileBecomesANewOneOfTheEnterpriseChosen)

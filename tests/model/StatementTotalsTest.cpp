@@ -73,12 +73,16 @@ TEST_P(Statements, AddUpToTheKopeck)
             }
         }
     });
-    for (const auto &[group, entered, totals] : statements) {
-        for (const auto *lines : {&entered, &totals}) {
-            for (const Line &l : *lines) {
-                const TVyrItem &row = line(*variant, group, l.code, period);
-                EXPECT_EQ(row.GetData(period, 0), Fixed::whole(l.value)) << l.code;
-                EXPECT_EQ(row.GetData(period, 1), Fixed::whole(l.value) * kopeck) << l.code;
+    for (int view : {0, 1, 2}) { // how much detail the balance sheet shows is no matter of values
+        variant->SetBalanceViewType(view);
+        variant->command([&] { variant->ParseFamilies(); });
+        for (const auto &[group, entered, totals] : statements) {
+            for (const auto *lines : {&entered, &totals}) {
+                for (const Line &l : *lines) {
+                    const TVyrItem &row = line(*variant, group, l.code, period);
+                    EXPECT_EQ(row.GetData(period, 0), Fixed::whole(l.value)) << l.code;
+                    EXPECT_EQ(row.GetData(period, 1), Fixed::whole(l.value) * kopeck) << l.code;
+                }
             }
         }
     }

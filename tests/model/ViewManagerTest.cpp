@@ -38,6 +38,7 @@ TEST_F(ViewManager, OpensAWindowOnce)
     EXPECT_EQ(openKinds(), (Kinds{2, 8, 3, 77, 77}));
     views().CloseItemViews(&first);
     EXPECT_EQ(openKinds(), (Kinds{2, 8, 3, 77}));
+    manager->ShowView(600); // shows only
     manager->SetOnlyInput(true);
     EXPECT_EQ(openKinds(), (Kinds{2, 8, 3, 77}));
     EXPECT_TRUE(shell.texts.isEmpty());

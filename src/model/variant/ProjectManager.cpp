@@ -2,11 +2,10 @@
 
 #include "base/EntryPoint.h"
 #include "base/IniFile.h"
-#include "base/SafeFile.h"
 #include "base/SettingsFolder.h"
 #include "base/Shell.h"
-#include "model/objects/LoadScope.h"
 
+#include <QFileInfo>
 #include <QScopeGuard>
 
 #include <algorithm>
@@ -49,19 +48,9 @@ TProjectManager::~TProjectManager()
 void TProjectManager::LoadGlobalInfo()
 {
     const QString path = m_templates + QStringLiteral("/InputGlobalInfo.MNG");
-    const QByteArray bytes = SafeFile::read(path);
-    m_shell.StartSplashProgress(bytes.size());
+    m_shell.StartSplashProgress(QFileInfo(path).size());
     const auto done = qScopeGuard([this] { m_shell.CloseSplashProgress(); });
-    const LoadScope scope;
-    LoadScope::setVersion(TProject::CurrentFormatVersion);
-    TagReader reader(bytes);
-    try {
-        m_families->LoadFromStream(reader);
-        m_calendar.LoadFromStream(reader);
-    } catch (const Error &error) {
-        qWarning("%s: %s", qPrintable(path), error.what());
-        throw Error(QStringLiteral("Файл поврежден: %1").arg(path));
-    }
+    m_info.LoadFromFile(path);
 }
 
 TViewManager *TProjectManager::GetViewManagers(int index) const

@@ -97,17 +97,23 @@ TProject *TProjectManager::LoadProjectFromFile(const QString &fileName, const Li
     return show(std::move(project));
 }
 
+QString TProjectManager::ChooseDocumentFileName(const QString &name) const
+{
+    QString path = m_folder.documentFolder() + u'/' + name;
+    while (!path.isEmpty() && QFile::exists(path)) {
+        m_shell.ShowWarning(QStringLiteral(" Файл с таким именем уже существует!\r\n Необходимо изменить имя файла!"));
+        path = m_shell.askSavePath(path);
+    }
+    return path;
+}
+
 void TProjectManager::keepAttachment(TProject &project) const
 {
     const std::optional<Attachment> attachment = project.takeAttachment();
     if (!attachment
         || !m_shell.ConfirmOkCancel(QStringLiteral("К варианту прикреплен файл \"%1\". Сохранить его на диск?").arg(attachment->name)))
         return;
-    QString path = m_folder.documentFolder() + u'/' + attachment->name;
-    while (!path.isEmpty() && QFile::exists(path)) {
-        m_shell.ShowWarning(QStringLiteral(" Файл с таким именем уже существует!\r\n Необходимо изменить имя файла!"));
-        path = m_shell.askSavePath(path);
-    }
+    const QString path = ChooseDocumentFileName(attachment->name);
     if (path.isEmpty())
         return;
     SafeFile::replace(path, attachment->bytes);
