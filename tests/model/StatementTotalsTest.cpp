@@ -13,6 +13,8 @@ struct Form {
     std::vector<Line> balance, balanceTotals, report, reportTotals;
 };
 
+void PrintTo(const Form &form, std::ostream *out) { *out << form.name; }
+
 const Form forms[] = {
     {"2000", QDate(2002, 12, 31),
      {{110, 120}, {121, 300}, {122, 5400}, {130, 640}, {135, 75}, {140, 210}, {150, 35}, {211, 1450}, {212, 20}, {213, 380}, {214, 910},
@@ -89,4 +91,4 @@ TEST_P(Statements, AddUpToTheKopeck)
     EXPECT_EQ(variant->family(104)->errors.GetCount(), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(Of, Statements, testing::ValuesIn(forms), [](const auto &form) { return std::string(form.param.name); });
+INSTANTIATE_TEST_SUITE_P(Of, Statements, testing::ValuesIn(forms), testing::PrintToStringParamName());

@@ -32,6 +32,8 @@ TFinLocalInpItem *TFinLocalInFamily::FindFamilyItemEx(int group, int lineCode, i
 
 TFinLocalInpItem &TFinLocalInFamily::AddUserRow(TFinLocalInpItem &parent, TFinGlobalInpItem &master)
 {
+    if (TVyrItem *present = FindItem(master.id()))
+        return static_cast<TFinLocalInpItem &>(*present);
     auto &row = static_cast<TFinLocalInpItem &>(createItem(master));
     handOver(parent, row, [&](int period) { return parent.subRows(period).empty() && !row.GetFinItemName(period).isEmpty(); });
     row.SetParent(&parent);
