@@ -31,23 +31,3 @@ void SourceTable::forEach(const std::function<void(const QStringList &)> &body) 
         }
     }
 }
-
-void writeFixedWidth(const TextTable &table, const std::vector<FixedField> &fields, const QString &path, const QString &suffix)
-{
-    QString text;
-    for (const QStringList &row : table.rows) {
-        for (std::size_t i = 0; i < fields.size(); ++i) {
-            const QString value = row.value(qsizetype(i));
-            if (value.size() > fields[i].width)
-                throw Error(u"%1: \"%2\" is too wide"_s.arg(path, value));
-            text += value.leftJustified(fields[i].width);
-        }
-        text += u"\r\n"_s;
-    }
-    QString schema = u"FILETYPE=FIXED\r\n"_s;
-    int number = 0;
-    for (const FixedField &field : fields)
-        schema += u"FIELD%1=%2,%3,%4\r\n"_s.arg(++number).arg(field.name, field.number ? u"NUMBER"_s : u"CHAR"_s).arg(field.width);
-    SafeFile::replace(path + suffix, Cp1251::encode(text).value());
-    SafeFile::replace(path + u".SCH"_s, schema.toLatin1());
-}

@@ -16,11 +16,3 @@ public:
 private:
     QString m_path;
 };
-
-// As the program reads them: no separators, a schema beside the table. Throws Error for a value that is too wide.
-struct FixedField {
-    QString name;
-    int width;
-    bool number = false;
-};
-void writeFixedWidth(const TextTable &table, const std::vector<FixedField> &fields, const QString &path, const QString &suffix);

@@ -10,19 +10,19 @@ enum class Answer : quint16 {
 Q_DECLARE_FLAGS(Answers, Answer)
 Q_DECLARE_OPERATORS_FOR_FLAGS(Answers)
 
-struct Message {
-    enum class Kind { Warning, Error, Information, Question, Plain };
-
-    Kind kind = Kind::Information;
-    QString text = {};
-    Answers answers = Answer::Ok;
-    QString caption = {}; // empty: that of the kind
-    int helpTopic = 0;    // a button opens it, when there is a page about it
-};
-
 // All that model code asks and shows while it works goes through here, so it needs no window.
 class IShell {
 public:
+    struct Message {
+        enum class Kind { Warning, Error, Information, Question, Plain };
+
+        Kind kind = Kind::Information;
+        QString text = {};
+        Answers answers = Answer::Ok;
+        QString caption = {}; // empty: that of the kind
+        int helpTopic = 0;    // a button opens it, when there is a page about it
+    };
+
     virtual ~IShell() = default;
 
     virtual Answer ask(const Message &message) = 0; // one of message.answers

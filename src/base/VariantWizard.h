@@ -9,9 +9,6 @@ class QWidget;
 // What the wizard is told about the program before anything else.
 struct TTeskProjectInfoStruct {
     QWidget *AppHandle = nullptr; // owner of the dialogs
-    int HostVariant = 0;          // the caller's
-    int HostMode = 2;             // the same
-    QString HelpFile = {};
 };
 
 // One activity on its way to the classifier of activities and back.

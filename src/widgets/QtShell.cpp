@@ -30,28 +30,28 @@ constexpr Button buttons[] = { // from left to right
 constexpr Answer confirming[] = {Answer::Ok, Answer::Yes, Answer::Ignore, Answer::Retry}; // the first one that is there takes Enter
 constexpr Answer refusing[] = {Answer::Cancel, Answer::No, Answer::Abort, Answer::Ok};    // and Escape
 
-QString captionOf(const Message &message)
+QString captionOf(const IShell::Message &message)
 {
     if (!message.caption.isEmpty())
         return message.caption;
     switch (message.kind) {
-    case Message::Kind::Warning: return u"Предупреждение"_s;
-    case Message::Kind::Error: return u"Ошибка"_s;
-    case Message::Kind::Information: return u"Внимание"_s;
-    case Message::Kind::Question: return u"Подтвердите"_s;
-    case Message::Kind::Plain: return QApplication::applicationDisplayName();
+    case IShell::Message::Kind::Warning: return u"Предупреждение"_s;
+    case IShell::Message::Kind::Error: return u"Ошибка"_s;
+    case IShell::Message::Kind::Information: return u"Внимание"_s;
+    case IShell::Message::Kind::Question: return u"Подтвердите"_s;
+    case IShell::Message::Kind::Plain: return QApplication::applicationDisplayName();
     }
     return {};
 }
 
-QMessageBox::Icon iconOf(Message::Kind kind)
+QMessageBox::Icon iconOf(IShell::Message::Kind kind)
 {
     switch (kind) {
-    case Message::Kind::Warning: return QMessageBox::Warning;
-    case Message::Kind::Error: return QMessageBox::Critical;
-    case Message::Kind::Information: return QMessageBox::Information;
-    case Message::Kind::Question: return QMessageBox::Question;
-    case Message::Kind::Plain: return QMessageBox::NoIcon;
+    case IShell::Message::Kind::Warning: return QMessageBox::Warning;
+    case IShell::Message::Kind::Error: return QMessageBox::Critical;
+    case IShell::Message::Kind::Information: return QMessageBox::Information;
+    case IShell::Message::Kind::Question: return QMessageBox::Question;
+    case IShell::Message::Kind::Plain: return QMessageBox::NoIcon;
     }
     return QMessageBox::NoIcon;
 }

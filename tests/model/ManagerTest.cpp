@@ -1,3 +1,4 @@
+#include "Damage.h"
 #include "FullDisk.h"
 #include "OpenVariants.h"
 
@@ -110,13 +111,43 @@ TEST_F(Manager, AFileThatCantBeReadHarmsNothing)
     EXPECT_EQ(shell.waiting, 0);
 }
 
+TEST_F(Manager, ADamagedFileOpensOrIsRefusedInRussian)
+{
+    TProject &open = create("А", 4);
+    ASSERT_TRUE(manager->SaveProject(open));
+    const QByteArray whole = SafeFile::read(path("Variants/000001.var"));
+    int refused = 0;
+    for (std::uint32_t seed = 0; seed < 1000; ++seed) {
+        std::mt19937 random(seed);
+        QFile file(path("Variants/000002.var"));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(damaged(whole, random));
+        file.close();
+        shell.texts.clear();
+        if (TProject *project = manager->OpenVariant(2)) {
+            ASSERT_TRUE(manager->CloseProject(*project));
+            continue;
+        }
+        ++refused;
+        ASSERT_EQ(shell.texts.size(), 1);
+        ASSERT_TRUE(shell.texts[0].front() >= u'А' && shell.texts[0].front() <= u'я') << qPrintable(shell.texts[0]);
+    }
+    EXPECT_GT(refused, 100);
+    EXPECT_EQ(manager->GetCurrentProject(), &open);
+    EXPECT_EQ(SafeFile::read(path("Variants/000001.var")), whole);
+}
+
 TEST_F(Manager, SavesNowhereWithAWordToTheUser)
 {
     TProject &project = create("А", 1);
     const QString nowhere = QStringLiteral("/proc/План.pln");
     EXPECT_FALSE(manager->SaveProjectToFile(project, nowhere));
     EXPECT_EQ(shell.texts, QStringList(QStringLiteral("Ошибка при записи в файл %1").arg(nowhere)));
+    manager->Variants() = VariantFolder(QStringLiteral("/proc"));
+    EXPECT_FALSE(manager->SaveProject(project));
+    EXPECT_EQ(shell.texts.last(), QStringLiteral("Ошибка при записи в файл /proc/000001.var"));
     EXPECT_TRUE(project.GetDataChanged());
+    EXPECT_FALSE(project.varNum);
 }
 
 TEST_F(Manager, AVariantFromAFileBecomesANewOneOfTheEnterpriseChosen)
@@ -144,7 +175,10 @@ TEST_F(Manager, AVariantFromAFileBecomesANewOneOfTheEnterpriseChosen)
 TEST_F(Manager, OtherCharacteristicsKeepDataAndWindows)
 {
     TProject &before = create("А", 4);
+    before.entNum = 5;
+    enterprises = [](TOrgInfoRec &record) { record.ExtInfo->boss = QStringLiteral("Иванов"); return true; };
     ASSERT_TRUE(manager->SaveProject(before));
+    enterprises = {}; // the register has lost it since
     manager->ShowView(77);
     ProjectCreateStruct record;
     before.AskParam(record);
@@ -159,6 +193,7 @@ TEST_F(Manager, OtherCharacteristicsKeepDataAndWindows)
     EXPECT_EQ(FakeView::all[0]->ViewLink(), manager->CurrentViewManager());
     EXPECT_EQ(after->periods().lastIndex(), 7);
     EXPECT_EQ(rate(*after).GetData(1, 0), Fixed::whole(2)); // by date, not by number
+    EXPECT_EQ(after->orgRecord().boss, QStringLiteral("Иванов"));
     EXPECT_TRUE(after->GetDataChanged());
 
     shell.answers = {Answer::Cancel, Answer::Yes};
@@ -196,8 +231,11 @@ TEST_F(Manager, ADeletedVariantLeavesNothingBehind)
     SafeFile::replace(manager->Variants().documentFolder() + QStringLiteral("/Записка.txt"), "1");
     project.attachedFileName = path("Variants/Documents/Записка.txt");
     ASSERT_TRUE(manager->SaveProject(project));
+    ASSERT_TRUE(manager->SaveAsNewVariant(project, QStringLiteral("Б")));
     project.SetDataChanged(true);
     ASSERT_TRUE(manager->DeleteVariant(1));
+    EXPECT_TRUE(QFile::exists(project.attachedFileName)); // the other one has it too
+    ASSERT_TRUE(manager->DeleteVariant(2));
     EXPECT_EQ(manager->Count(), 0);
     EXPECT_TRUE(QDir(path("Variants/Documents")).isEmpty());
     EXPECT_TRUE(manager->Variants().document(1).isEmpty());

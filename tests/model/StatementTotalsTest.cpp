@@ -13,6 +13,8 @@ struct Form {
     std::vector<Line> balance, balanceTotals, report, reportTotals;
 };
 
+void PrintTo(const Form &form, std::ostream *out) { *out << form.name; }
+
 const Form forms[] = {
     {"2000", QDate(2002, 12, 31),
      {{110, 120}, {121, 300}, {122, 5400}, {130, 640}, {135, 75}, {140, 210}, {150, 35}, {211, 1450}, {212, 20}, {213, 380}, {214, 910},
@@ -61,7 +63,7 @@ TEST_P(Statements, AddUpToTheKopeck)
     const int period = variant->periods().lastIndex();
     const struct { int group; const std::vector<Line> &entered, &totals; } statements[] = {
         {0, form.balance, form.balanceTotals}, {1, form.report, form.reportTotals}};
-    const auto kopecks = [](int value) { return Fixed::fromRaw(value * 10000 + (value < 0 ? -100 : 100) * (value != 0)); };
+    const Fixed kopeck = Fixed::fromRaw(10100); // the second column holds 1.01 of the first
 
     variant->command([&] {
         for (const auto &[group, entered, totals] : statements) {
@@ -69,21 +71,24 @@ TEST_P(Statements, AddUpToTheKopeck)
                 TFinLocalInpItem &row = line(*variant, group, l.code, period);
                 EXPECT_TRUE(row.CanStoreValue(period, 0)) << l.code;
                 row.SetData(period, 0, Fixed::whole(l.value));
-                row.SetData(period, 1, kopecks(l.value));
+                row.SetData(period, 1, Fixed::whole(l.value) * kopeck);
             }
         }
     });
-    for (const auto &[group, entered, totals] : statements) {
-        for (const auto *lines : {&entered, &totals}) {
-            for (const Line &l : *lines)
-                EXPECT_EQ(line(*variant, group, l.code, period).GetData(period, 0), Fixed::whole(l.value)) << l.code;
+    for (int view : {0, 1, 2}) { // how much detail the balance sheet shows is no matter of values
+        variant->SetBalanceViewType(view);
+        variant->command([&] { variant->ParseFamilies(); });
+        for (const auto &[group, entered, totals] : statements) {
+            for (const auto *lines : {&entered, &totals}) {
+                for (const Line &l : *lines) {
+                    const TVyrItem &row = line(*variant, group, l.code, period);
+                    EXPECT_EQ(row.GetData(period, 0), Fixed::whole(l.value)) << l.code;
+                    EXPECT_EQ(row.GetData(period, 1), Fixed::whole(l.value) * kopeck) << l.code;
+                }
+            }
         }
     }
-    const auto &balance = familyOf<TFinBalanceInputFamily>(*variant, 104);
-    const TVyrItem *assets = balance.total(FinFlag::Assets, period), *liabilities = balance.total(FinFlag::Liabilities, period);
-    ASSERT_TRUE(assets && liabilities);
-    EXPECT_EQ(assets->GetData(period, 0), liabilities->GetData(period, 0));
-    EXPECT_NE(assets->GetData(period, 1), assets->GetData(period, 0));
+    EXPECT_EQ(variant->family(104)->errors.GetCount(), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(Of, Statements, testing::ValuesIn(forms), [](const auto &form) { return std::string(form.param.name); });
+INSTANTIATE_TEST_SUITE_P(Of, Statements, testing::ValuesIn(forms), testing::PrintToStringParamName());

@@ -38,6 +38,7 @@ TEST_F(ViewManager, OpensAWindowOnce)
     EXPECT_EQ(openKinds(), (Kinds{2, 8, 3, 77, 77}));
     views().CloseItemViews(&first);
     EXPECT_EQ(openKinds(), (Kinds{2, 8, 3, 77}));
+    manager->ShowView(600); // shows only
     manager->SetOnlyInput(true);
     EXPECT_EQ(openKinds(), (Kinds{2, 8, 3, 77}));
     EXPECT_TRUE(shell.texts.isEmpty());
@@ -114,8 +115,12 @@ TEST_F(ViewManager, ACommandRepaintsOnce)
     project.command([&] {
         project.command([&] { rate(project).SetData(1, 0, Fixed::whole(1)); });
         rate(project).SetData(2, 0, Fixed::whole(1));
+        project.familyReshaped(99);
+        project.familyReshaped(99);
+        EXPECT_TRUE(FakeView::heard.empty());
     });
     EXPECT_EQ(view.repaints, 1);
+    EXPECT_EQ(FakeView::heard, Kinds{2}); // lists its rows anew, once
 }
 
 TEST_F(ViewManager, AWindowBeingExportedStays)

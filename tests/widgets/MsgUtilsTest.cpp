@@ -26,8 +26,8 @@ QStringList buttonsFromLeft(const QDialog &box)
 
 TEST(MsgUtils, EnterConfirmsAndEscapeRefuses)
 {
-    using Kind = Message::Kind;
-    const struct { Message message; QString caption; QStringList buttons; Answer enter, escape; } cases[] = {
+    using Kind = IShell::Message::Kind;
+    const struct { IShell::Message message; QString caption; QStringList buttons; Answer enter, escape; } cases[] = {
         {{.kind = Kind::Error}, u"Ошибка"_s, {u"OK"_s}, Answer::Ok, Answer::Ok},
         {{.kind = Kind::Warning, .answers = Answer::Yes | Answer::No | Answer::Cancel}, u"Предупреждение"_s,
          {u"Да"_s, u"Нет"_s, u"Отмена"_s}, Answer::Yes, Answer::Cancel},

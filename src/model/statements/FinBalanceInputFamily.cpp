@@ -1,5 +1,9 @@
 #include "FinBalanceInputFamily.h"
 
+#include "base/PeriodCaption.h"
+
+#include <cmath>
+
 namespace {
 
 enum Ident {
@@ -37,4 +41,27 @@ void TFinBalanceInputFamily::adopt(int before, int after, int period, int column
     if (after >= FormEdition::Form2011)
         inputRow(ConstructionSince2011)->store(period, column, construction);
     others.SetData(period, column, after >= FormEdition::Form2011 ? known + construction : known - construction);
+}
+
+void TFinBalanceInputFamily::check(PeriodRange periods)
+{
+    const auto isChecked = [&](const TErrorItem &problem) { return problem.DateIndex >= periods.from && problem.DateIndex <= periods.to; };
+    errors.DeleteIf(isChecked);
+    warnings.DeleteIf(isChecked);
+    const TDateManager &dates = variant()->periods();
+    const auto lastDay = [&](int period) { return DateToText(dates.GetDate(period)); };
+    for (int period : periods) {
+        TFinLocalInpItem *assets = total(FinFlag::Assets, period);
+        const TFinLocalInpItem *liabilities = total(FinFlag::Liabilities, period);
+        if (!assets || !liabilities)
+            continue;
+        const Fixed difference = assets->value(period, 0) - liabilities->value(period, 0);
+        if (difference != Fixed()) {
+            const Fixed shown = Fixed::nearest(std::fabs(static_cast<long double>(difference.raw())) / variant()->GetScaleValue());
+            assets->AddError(period, 10001, lastDay(period), shown, variant()->GetMoneyUnitCaption());
+        }
+        const QDate yearBegan(dates.GetDate(period).addDays(-1).year(), 1, 1);
+        const int before = dates.IndexOf(yearBegan).value_or(-1); // the period that ended the year before
+        compare(period, before, [&](TFinLocalInpItem &row) { row.AddWarning(period, 21001, row.GetFinItemName(period), lastDay(period), lastDay(before)); });
+    }
 }

@@ -15,6 +15,7 @@ public:
 
 protected:
     void adopt(int before, int after, int period, int column) override;
+    void check(PeriodRange periods) override;
 };
 
 // The opening balance of a plan.

@@ -32,6 +32,8 @@ TFinLocalInpItem *TFinLocalInFamily::FindFamilyItemEx(int group, int lineCode, i
 
 TFinLocalInpItem &TFinLocalInFamily::AddUserRow(TFinLocalInpItem &parent, TFinGlobalInpItem &master)
 {
+    if (TVyrItem *present = FindItem(master.id()))
+        return static_cast<TFinLocalInpItem &>(*present);
     auto &row = static_cast<TFinLocalInpItem &>(createItem(master));
     handOver(parent, row, [&](int period) { return parent.subRows(period).empty() && !row.GetFinItemName(period).isEmpty(); });
     row.SetParent(&parent);
@@ -84,15 +86,32 @@ void TFinLocalInFamily::CopyAnyColToAnyCol(int sourceColumn, int targetColumn, i
     adopt(edition(sourcePeriod), edition(targetPeriod), targetPeriod, targetColumn);
 }
 
-void TFinLocalInFamily::changeForm(int before, int after, PeriodRange periods)
+void TFinLocalInFamily::changeForm(int first, PeriodRange periods)
 {
-    if (periods.to < periods.from)
-        return;
     const UpdateLock lock(*this);
-    Parse();
     for (int period : periods) {
+        const bool isNew = variant()->GetDateId(variant()->periods().GetDate(period)) >= first;
         for (int column = 0; column < 3; ++column)
-            adopt(before, after, period, column);
+            adopt(isNew ? first - 1 : first, isNew ? first : first - 1, period, column);
+    }
+}
+
+void TFinLocalInFamily::compare(int period, int earlier, const std::function<void(TFinLocalInpItem &)> &differs)
+{
+    constexpr int own = 0, comparison = 1;
+    if (earlier < 1 || isEmpty(period, comparison) || isEmpty(earlier, own))
+        return;
+    const Fixed now = Fixed::whole(variant()->GetDenominationFactor(period)), then = Fixed::whole(variant()->GetDenominationFactor(earlier));
+    for (TVyrItem *item : rows()) {
+        auto &row = *static_cast<TFinLocalInpItem *>(item);
+        const EcoSet flags = row.GetFinItemFlags(period);
+        if (!flags.has(FinFlag::Entered) || flags.hasAny({FinFlag::Extended, FinFlag::Additional, FinFlag::H}))
+            continue;
+        // A form may put more or less into the same row than the one before.
+        const bool isSame = !row.GetFinItemName(earlier).isEmpty() && row.isComputed(period) == row.isComputed(earlier)
+                            && &row.master().GetFormula(row.edition(period)) == &row.master().GetFormula(row.edition(earlier));
+        if (isSame && row.value(period, comparison) != Fixed::muldiv(row.value(earlier, own), now, then))
+            differs(row);
     }
 }
 

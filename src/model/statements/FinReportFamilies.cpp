@@ -2,6 +2,8 @@
 
 #include "FormulaOperands.h"
 
+#include "base/PeriodCaption.h"
+
 namespace {
 
 enum Ident {
@@ -29,6 +31,17 @@ void TFinReportInputFamily::adopt(int before, int after, int period, int column)
     if (before < FormEdition::Form2007 && after >= FormEdition::Form2007) {
         for (const auto &[from, to] : {std::pair(NonOperatingIncome, OperatingIncome), std::pair(NonOperatingExpenses, OperatingExpenses)})
             inputRow(to)->SetData(period, column, inputRow(to)->currentValue(period, column) + take(from));
+    }
+}
+
+void TFinReportInputFamily::check(PeriodRange periods)
+{
+    warnings.DeleteIf([&](const TErrorItem &problem) { return problem.DateIndex >= periods.from && problem.DateIndex <= periods.to; });
+    const TDateManager &dates = variant()->periods();
+    const auto lastDay = [&](int period) { return DateToText(dates.GetDate(period)); };
+    for (int period : periods) {
+        const int yearAgo = dates.IndexOf(dates.GetDate(period).addYears(-1)).value_or(-1);
+        compare(period, yearAgo, [&](TFinLocalInpItem &row) { row.AddWarning(period, 21011, row.GetFinItemName(period), lastDay(period), lastDay(yearAgo)); });
     }
 }
 

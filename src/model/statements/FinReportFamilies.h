@@ -13,6 +13,7 @@ public:
 
 protected:
     void adopt(int before, int after, int period, int column) override;
+    void check(PeriodRange periods) override;
 };
 
 // The addition to the report. It finds rows of the economic data too, under groups from 100 on.
@@ -47,30 +48,4 @@ public:
     const char *className() const override { return ClassName; }
 
     TVyrItem *FindItem(ItemId id) const override;
-};
-
-// What the windows of additional data show.
-class TFinLocalDopInFamily final : public TFinLocalInFamily {
-public:
-    static constexpr const char *ClassName = "TFinLocalDopInFamily";
-
-    TFinLocalDopInFamily() : TFinLocalInFamily(111, 5, 4) {}
-    const char *className() const override { return ClassName; }
-};
-
-// The statements of the simplified tax system, which all editions have alike.
-class TFinLocalIncomeAndExpensesInFamily final : public TFinLocalInFamily {
-public:
-    static constexpr const char *ClassName = "TFinLocalIncomeAndExpensesInFamily";
-
-    TFinLocalIncomeAndExpensesInFamily() : TFinLocalInFamily(127, 6, 6, "TFinLocalInpMonoItem") {}
-    const char *className() const override { return ClassName; }
-};
-
-class TFinLocalPropertyInFamily final : public TFinLocalInFamily {
-public:
-    static constexpr const char *ClassName = "TFinLocalPropertyInFamily";
-
-    TFinLocalPropertyInFamily() : TFinLocalInFamily(128, 7, 7, "TFinLocalInpMonoItem") {}
-    const char *className() const override { return ClassName; }
 };

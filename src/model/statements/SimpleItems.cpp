@@ -1,5 +1,7 @@
 #include "SimpleItems.h"
 
+#include "model/objects/HeaderItem.h"
+
 #include <algorithm>
 
 namespace {
@@ -15,6 +17,7 @@ constexpr RowClass classes[] = {
     {"TOneDataItem", makeRow<TOneDataItem>, one},
     {"TStorageItem", makeRow<TStorageItem>, two},
     {"TAnlStorageItem", makeRow<TStorageItem>, two},
+    {"TGlobalItem", makeRow<TGlobalItem>, {}}, // what simple rows are made from
 };
 
 void evaluateTotal(TVyrItem &row, PeriodRange periods)

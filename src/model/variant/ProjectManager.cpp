@@ -2,11 +2,10 @@
 
 #include "base/EntryPoint.h"
 #include "base/IniFile.h"
-#include "base/SafeFile.h"
 #include "base/SettingsFolder.h"
 #include "base/Shell.h"
-#include "model/objects/LoadScope.h"
 
+#include <QFileInfo>
 #include <QScopeGuard>
 
 #include <algorithm>
@@ -28,7 +27,6 @@ TProjectManager::TProjectManager(IShell &shell, const QString &variantFolder, co
     const IniFile settings(SettingsIniPath());
     if (const int last = settings.integer(enterprises, lastEnterprise, INT32_MIN); last != INT32_MIN)
         LastEnterprise = last;
-    problems.load(settings);
 }
 
 TProjectManager::~TProjectManager()
@@ -39,7 +37,6 @@ TProjectManager::~TProjectManager()
         IniFile settings(SettingsIniPath());
         if (LastEnterprise)
             settings.set(enterprises, lastEnterprise, *LastEnterprise);
-        problems.save(settings);
         settings.save();
     } catch (const Error &error) {
         qWarning("%s", error.what());
@@ -49,19 +46,9 @@ TProjectManager::~TProjectManager()
 void TProjectManager::LoadGlobalInfo()
 {
     const QString path = m_templates + QStringLiteral("/InputGlobalInfo.MNG");
-    const QByteArray bytes = SafeFile::read(path);
-    m_shell.StartSplashProgress(bytes.size());
+    m_shell.StartSplashProgress(QFileInfo(path).size());
     const auto done = qScopeGuard([this] { m_shell.CloseSplashProgress(); });
-    const LoadScope scope;
-    LoadScope::setVersion(TProject::CurrentFormatVersion);
-    TagReader reader(bytes);
-    try {
-        m_families->LoadFromStream(reader);
-        m_calendar.LoadFromStream(reader);
-    } catch (const Error &error) {
-        qWarning("%s: %s", qPrintable(path), error.what());
-        throw Error(QStringLiteral("Файл поврежден: %1").arg(path));
-    }
+    m_info.LoadFromFile(path);
 }
 
 TViewManager *TProjectManager::GetViewManagers(int index) const

@@ -1,12 +1,10 @@
 #pragma once
 
-#include "ProblemFilter.h"
 #include "VariantFolder.h"
 #include "VariantHost.h"
 #include "ViewManager.h"
 
-#include "base/FinCalendar.h"
-#include "model/objects/FamilyManager.h"
+#include "model/objects/GlobalInfo.h"
 
 // The open variants of the program; the last one is current. Makes, opens, saves and closes them.
 // What goes wrong is told to the user; then the answer is none or false, and every other variant and file is as it was.
@@ -56,18 +54,18 @@ public:
     // Of the program
     std::optional<int> GetEntNum() const;            // of the current variant, else the one chosen last
     std::optional<int> LastEnterprise;
-    ProblemFilter problems;
     void SetFinYear_360(bool on);
     void SetOnlyInput(bool on);                      // closes the current variant's windows that only show
     VariantFolder &Variants() { return m_folder; }
 
     // VariantHost
     IShell &shell() const override { return m_shell; }
-    TFamily *globalFamily(int number) const override { return m_families->family(number); }
-    int GetDateId(QDate date) const override { return m_calendar.IndexOfDate(date); }
+    TFamily *globalFamily(int number) const override { return m_info.families->family(number); }
+    int GetDateId(QDate date) const override { return m_info.editions.IndexOfDate(date); }
     bool GetFinYear_360() const override { return m_finYear360; }
     bool GetEnterpriseInfo(TOrgInfoRec &record) const override { return askRegister(record); }
     QString GetProjectDocumentName(int varNum) const override { return m_folder.document(varNum); }
+    QString ChooseDocumentFileName(const QString &name) const override;
     std::function<bool(TOrgInfoRec &)> askRegister;  // the library, unless somebody else knows better
 
     bool handle(VmMessage &message) override;
@@ -82,14 +80,14 @@ private:
     bool mayClose(TViewManager &views);
     void close(const TViewManager &views);
     void write(TProject &project, std::optional<int> varNum);
+    bool store(TProject &project, std::optional<int> varNum); // no number: a new one
     QString templatePath(const ProjectCreateStruct &wishes) const;
     void keepAttachment(TProject &project) const;
 
     IShell &m_shell;
     VariantFolder m_folder;
     const QString m_templates;
-    Owned<TFamilyManager> m_families = makeOwned<TFamilyManager>();
-    TFinCalendar m_calendar;
+    GlobalInfo m_info;
     bool m_finYear360 = true;
     std::vector<std::unique_ptr<TViewManager>> m_views; // each holds its variant
 };

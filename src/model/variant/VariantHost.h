@@ -20,4 +20,5 @@ public:
 
     virtual bool GetEnterpriseInfo(TOrgInfoRec &record) const = 0;     // fills it from the register
     virtual QString GetProjectDocumentName(int varNum) const = 0;      // full path; empty: no document is attached
+    virtual QString ChooseDocumentFileName(const QString &name) const = 0; // where a new one goes; empty: the user gave up
 };

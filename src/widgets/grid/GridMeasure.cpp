@@ -3,6 +3,7 @@
 #include "GridPainter.h"
 
 #include <QFontMetrics>
+#include <QRegularExpression>
 
 int GridMeasure::widthOf(const CellLook &look)
 {
@@ -28,6 +29,17 @@ int GridMeasure::nameWidth()
         widest = std::max(widest, widthOf(m_source.look({0, row})) + around);
     }
     return widest;
+}
+
+int GridMeasure::captionWidth(int column)
+{
+    int widest = 0;
+    for (int row = 0; row < m_core.shape().fixedRows; ++row) {
+        const CellLook caption = m_source.look({column, row});
+        for (const QString &word : caption.text.split(QRegularExpression(QStringLiteral("\\s")), Qt::SkipEmptyParts))
+            widest = std::max(widest, widthOf({.text = word, .bold = caption.bold}));
+    }
+    return widest + 2 * GridTheme::Padding;
 }
 
 int GridMeasure::shownWidth(int column)

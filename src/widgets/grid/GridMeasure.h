@@ -13,6 +13,7 @@ public:
 
     void forget() { m_widths.clear(); } // another font
     int nameWidth();                    // of the widest name, with its place in the outline
+    int captionWidth(int column);       // of the longest word above a column
     int shownWidth(int column);         // of the widest text on the screen, in every period
     void fitRowHeights();               // captions and long names wrap, and their rows grow
 

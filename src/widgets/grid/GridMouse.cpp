@@ -183,7 +183,8 @@ void GridMouse::doubleClick(const QMouseEvent &event)
     if (const auto edge = core.edgeAt(m_point)) {
         fitColumns(*edge);
     } else if (cell->row < fixedRows) {
-        Q_EMIT m_grid.captionChosen(*cell);
+        if (cell->column >= 0)
+            Q_EMIT m_grid.captionChosen(*cell);
     } else if (cell->column == GridCell::Indicator || (cell->column == 0 && !hitsBox(*cell) && !m_grid.m_source.canEdit(*cell))) {
         m_grid.m_source.toggleMark(cell->row);
         m_grid.refresh();

@@ -1,0 +1,65 @@
+#include "model/variant/PlainHost.h"
+#include "model/variant/VariantLife.h"
+
+#include <benchmark/benchmark.h>
+
+// An edit should cost next to nothing, however long the variant is: a frame on the screen lasts 16 ms.
+
+namespace {
+
+constexpr int Months = 120;
+
+struct Variant {
+    Variant()
+    {
+        registerModelClasses();
+        info.LoadFromFile(QStringLiteral(TEMPLATES "/InputGlobalInfo.MNG"));
+        const ProjectCreateStruct wishes = {.EntType = ProjectCreateStruct::Production, .IsFact = true, .TimeType = PeriodKind::Month,
+                                            .FromTime = QDate(2003, 2, 1), .ToTime = QDate(2013, 1, 1), .CurrencyID = 810, .CurrencyRateKind = -1};
+        project = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &host);
+        project->command([&] {
+            for (const TFamily *family : project->families()) {
+                for (TVyrItem *row : family->rows()) {
+                    for (int period = 1; period <= Months; ++period) {
+                        if (row->CanStoreValue(period, 0))
+                            row->SetData(period, 0, Fixed::whole(row->GetIdentNo() + period));
+                    }
+                }
+            }
+        });
+    }
+    GlobalInfo info;
+    PlainHost host{info};
+    Owned<TProject> project;
+};
+
+TProject &variant()
+{
+    static Variant v;
+    return *v.project;
+}
+
+void EditOneOfTheLastPeriods(benchmark::State &state)
+{
+    TProject &project = variant();
+    TVyrItem &row = requireRow(project, 104, 0, 1100);
+    int value = 0;
+    for (auto _ : state)
+        project.command([&] { row.SetData(Months - int(state.range(0)), 0, Fixed::whole(++value)); });
+}
+
+void RecalculateEverything(benchmark::State &state)
+{
+    TProject &project = variant();
+    for (auto _ : state) {
+        project.command([&] {
+            for (TFamily *family : project.families())
+                project.calculator().mark(*family, 0);
+        });
+    }
+}
+
+} // namespace
+
+BENCHMARK(EditOneOfTheLastPeriods)->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RecalculateEverything)->Unit(benchmark::kMicrosecond);

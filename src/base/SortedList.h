@@ -1,0 +1,57 @@
+#pragma once
+
+#include "TextOrder.h"
+
+#include <QString>
+
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+// Owns its entries and keeps them in the order of one of their texts. An entry stays where it is in memory
+// while others come, go and move, so one may refer to it.
+template<class Entry, QString Entry::*Text> class TSortedList {
+public:
+    struct Place { int index; bool found; };
+
+    TSortedList() = default;
+    TSortedList(TSortedList &&) = default;
+    TSortedList &operator=(TSortedList &&) = default;
+    TSortedList(const TSortedList &other) // copies the entries
+    {
+        for (const auto &entry : other.m_entries)
+            m_entries.push_back(std::make_unique<Entry>(*entry));
+    }
+
+    int Count() const { return int(m_entries.size()); }
+    Entry &Items(int index) { return *m_entries.at(std::size_t(index)); }
+    const Entry &Items(int index) const { return *m_entries.at(std::size_t(index)); }
+    Entry *FindByID(int id) { return const_cast<Entry *>(std::as_const(*this).FindByID(id)); }
+    const Entry *FindByID(int id) const
+    {
+        const auto found = std::find_if(m_entries.begin(), m_entries.end(), [id](const auto &entry) { return entry->ID == id; });
+        return found == m_entries.end() ? nullptr : found->get();
+    }
+    Place Find(const QString &text) const // the first entry that doesn't stand before the text
+    {
+        const auto place = std::lower_bound(m_entries.begin(), m_entries.end(), text,
+                                            [](const auto &entry, const QString &sought) { return compareTexts((*entry).*Text, sought) < 0; });
+        return {int(place - m_entries.begin()), place != m_entries.end() && compareTexts((**place).*Text, text) == 0};
+    }
+
+    int Add(Entry entry)
+    {
+        const int index = Find(entry.*Text).index;
+        m_entries.insert(m_entries.begin() + index, std::make_unique<Entry>(std::move(entry)));
+        return index;
+    }
+    void Delete(int index) { m_entries.erase(m_entries.begin() + index); }
+    void Clear() { m_entries.clear(); }
+    void Sort() // after texts have changed
+    {
+        std::stable_sort(m_entries.begin(), m_entries.end(), [](const auto &a, const auto &b) { return compareTexts((*a).*Text, (*b).*Text) < 0; });
+    }
+
+private:
+    std::vector<std::unique_ptr<Entry>> m_entries;
+};

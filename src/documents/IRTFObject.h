@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QExplicitlySharedDataPointer>
+#include <QString>
+
+// A counted reference to an object of a document; it may be the last one.
+template<class T> using Ref = QExplicitlySharedDataPointer<T>;
+
+// What all objects of a document share: they are counted, and they carry a font, which new neighbours take over.
+// A document is made by a writer library and filled by the program: these classes are all that the two have in common.
+class IRTFObject : public QSharedData {
+public:
+    virtual ~IRTFObject() = default;
+
+    int GetRefCount() const { return ref.loadRelaxed(); }
+
+    virtual QString GetFontName() const = 0;
+    virtual void SetFontName(const QString &name) = 0;
+    virtual int GetFontSize() const = 0; // points
+    virtual void SetFontSize(int points) = 0;
+    virtual quint32 GetColor() const = 0; // 0x00BBGGRR; 0: automatic
+    virtual void SetColor(quint32 color) = 0;
+    virtual bool GetBold() const = 0;
+    virtual void SetBold(bool on) = 0;
+    virtual bool GetItalic() const = 0;
+    virtual void SetItalic(bool on) = 0;
+    virtual bool GetUnderline() const = 0;
+    virtual void SetUnderline(bool on) = 0;
+
+protected:
+    IRTFObject() = default;
+    Q_DISABLE_COPY_MOVE(IRTFObject)
+};

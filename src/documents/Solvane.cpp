@@ -1,0 +1,18 @@
+#include "docexport/ExportRun.h"
+
+#include "writers/RtfFile.h"
+
+// The library of RTF documents: its entry point; all else in it is hidden.
+
+std::int32_t GetRTFExport(const TRTFExportParams *params, Ref<IRTFExport> *document)
+{
+    static const DocumentFormat rtf{
+        .extension = QStringLiteral("rtf"),
+        .filter = QStringLiteral("RTF файлы (*.rtf)"),
+        .columnsPerLandscapePart = 9,
+        .progressFrom = 3,
+        .write = writeRtf,
+        .append = appendRtf,
+    };
+    return createDocument(rtf, params, document);
+}

@@ -1,0 +1,24 @@
+#include "WriterLibrary.h"
+
+#include "writers/HtmlPage.h"
+#include "writers/TargetFile.h"
+
+// The library of HTML documents: its entry point; all else in it is hidden.
+
+std::int32_t DoHTMLExport(const QString &file, const IRTFExport *document)
+{
+    constexpr auto Unexpected = std::int32_t(0x8000FFFF), Fail = std::int32_t(0x80004005);
+    if (!document || document->GetSectionCount() == 0)
+        return Unexpected;
+    try {
+        checkReplaceable(file);
+    } catch (const std::exception &) {
+        return Fail;
+    }
+    try {
+        replaceDocument(file, [&](const Sink &sink) { writeHtml(*document, sink); });
+    } catch (const std::exception &) {
+        return Unexpected;
+    }
+    return 0;
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "documents/ExportProgress.h"
+
+#include <QDialog>
+
+class QLabel;
+class QProgressBar;
+
+// How far a document is written. The user can do nothing else meanwhile but stop it.
+class TProgressDlg : public QDialog, public ExportProgress {
+public:
+    TProgressDlg(int sections, QWidget *parent);
+
+    // Each throws ERTFException when the user has stopped.
+    void beginSection(const QString &caption, int items) override;
+    void itemWritten() override;
+    void endSection() override;
+
+private:
+    void letUserAct();
+
+    QLabel *m_title;
+    QProgressBar *m_items, *m_sections;
+};

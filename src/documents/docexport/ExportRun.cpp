@@ -1,0 +1,168 @@
+#include "ExportRun.h"
+
+#include "LinkedPictures.h"
+
+#include "base/EntryPoint.h"
+#include "base/SafeFile.h"
+#include "documents/ERTFException.h"
+#include "documents/docdialogs/FilteredTSaveDialog.h"
+#include "documents/docdialogs/ProgressDlg.h"
+#include "documents/docdialogs/RewriteDlg.h"
+#include "documents/docmodel/RTFExport.h"
+#include "documents/writers/TargetFile.h"
+#include "widgets/MsgUtils.h"
+
+#include <QDesktopServices>
+#include <QFileInfo>
+#include <QMessageBox>
+#include <QSettings>
+#include <QUrl>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QString folderKey(IRTFExport::FolderKind kind)
+{
+    const QString names[] = {u"Work Directory"_s, u"Graphics Directory"_s, u"Resume Directory"_s};
+    return u"EXPORT/"_s + names[kind];
+}
+
+decltype(DoHTMLExport) *htmlWriter()
+{
+    return entryPoint<decltype(DoHTMLExport)>(u"Zomara"_s, "DoHTMLExport");
+}
+
+bool hasContents(const IRTFExport &document)
+{
+    for (int index = 0; index < document.GetSectionCount(); ++index) {
+        const Ref<IRTFSection> section = document.GetSection(index);
+        for (int item = 0; item < section->GetItemCount(); ++item) {
+            const Ref<IRTFParagraph> paragraph = section->GetItem(item);
+            if (paragraph && paragraph->GetContentsHere())
+                return true;
+        }
+    }
+    return false;
+}
+
+} // namespace
+
+std::int32_t createDocument(const DocumentFormat &format, const TRTFExportParams *params, Ref<IRTFExport> *document)
+{
+    if (document)
+        document->reset();
+    if (!params || !document)
+        return 1;
+    const auto write = [&format, own = *params](const IRTFExport &filled) { return ExportRun(format, own, filled).run(); };
+    document->reset(new TRTFExport(format.columnsPerLandscapePart, write));
+    if (params->HostWnd)
+        (*document)->SetCaption(params->HostWnd->windowTitle().left(255));
+    return 0;
+}
+
+ExportRun::ExportRun(const DocumentFormat &format, const TRTFExportParams &params, const IRTFExport &document)
+    : m_format(format), m_params(params), m_document(document), m_file(params.File.FileName.trimmed())
+{
+}
+
+IRTFExport::Result ExportRun::run()
+{
+    bool written = false;
+    bool cancelled = false;
+    guarded([&] {
+        const bool given = !m_file.isEmpty();
+        if (!given)
+            m_file = chooseFile();
+        const std::optional<Mode> mode = m_file.isEmpty() ? std::nullopt : chooseMode(given ? m_params.File.WriteMode : TRTFExportFile::NewFile);
+        cancelled = !mode;
+        if (cancelled)
+            return;
+        write(*mode);
+        written = true;
+    });
+    if (written && m_document.GetOpenAfter())
+        guarded([this] { open(); });
+    return cancelled ? IRTFExport::Cancelled : written ? IRTFExport::Written : IRTFExport::Failed;
+}
+
+QString ExportRun::chooseFile() const
+{
+    QStringList filters{m_format.filter};
+    if (!m_document.GetNoHtml())
+        filters << u"HTML файлы (*.htm)"_s;
+    QSettings settings(m_params.SettingsFile, QSettings::IniFormat);
+    const QString key = folderKey(m_document.GetFolderKind());
+    const QString file = TFilteredTSaveDialog(u"Записать экспорт в ..."_s, settings.value(key).toString(), filters, m_params.HostWnd).ask();
+    if (!file.isEmpty() && !m_params.SettingsFile.isEmpty())
+        settings.setValue(key, QFileInfo(file).absolutePath());
+    return file;
+}
+
+std::optional<ExportRun::Mode> ExportRun::chooseMode(TRTFExportFile::Mode wanted) const
+{
+    if (!QFile::exists(m_file) || wanted == TRTFExportFile::Overwrite)
+        return Overwrite;
+    if (wanted == TRTFExportFile::Append)
+        return Append;
+    const auto choice = TRewriteDlg(m_file, m_format.append && !isHtml(), m_params.HostWnd).ask();
+    return !choice ? std::nullopt : std::optional(*choice == TRewriteDlg::Append ? Append : Overwrite);
+}
+
+bool ExportRun::isHtml() const
+{
+    return QFileInfo(m_file).suffix().startsWith(u"htm"_s, Qt::CaseInsensitive);
+}
+
+void ExportRun::write(Mode mode) const
+{
+    if (m_document.GetSectionCount() == 0)
+        throw ERTFException(u"Нет данных для экспорта"_s);
+    if (mode == Append && (isHtml() || !m_format.append))
+        throw ERTFException(u"Дозапись в конец файла \"%1\" невозможна"_s.arg(m_file));
+    checkReplaceable(m_file);
+    if (isHtml())
+        writeHtml();
+    else if (QFileInfo(m_file).suffix().compare(m_format.extension, Qt::CaseInsensitive) == 0)
+        writeOwnFormat(mode);
+    else
+        throw ERTFException(u"Неизвестный тип файла \"%1\""_s.arg(m_file));
+}
+
+void ExportRun::writeOwnFormat(Mode mode) const
+{
+    std::unique_ptr<ExportProgress> progress = std::make_unique<ExportProgress>();
+    if (m_document.GetSectionCount() >= m_format.progressFrom)
+        progress = std::make_unique<TProgressDlg>(m_document.GetSectionCount(), m_params.HostWnd);
+    LinkedPictures pictures(m_file);
+    const RtfBody::Link link = [&](const QByteArray &png) { return pictures.add(png); };
+    const QByteArray old = m_format.append && QFile::exists(m_file) ? SafeFile::read(m_file) : QByteArray();
+    replaceDocument(m_file, [&](const Sink &sink) {
+        if (mode == Overwrite)
+            m_format.write(m_document, link, *progress, sink);
+        else if (!m_format.append(old, m_document, link, *progress, sink))
+            throw ERTFException(u"Файл \"%1\" имеет неправильный формат. Дозапись невозможна"_s.arg(m_file));
+    });
+    pictures.keep(mode == Overwrite ? old : QByteArray());
+}
+
+void ExportRun::writeHtml() const
+{
+    if (m_document.GetNoHtml())
+        throw ERTFException(u"Экспорт в HTML запрещен"_s);
+    const std::int32_t result = htmlWriter()(m_file, &m_document);
+    if (result < 0)
+        throw ERTFException(u"Ошибка экспорта в HTML с кодом %1"_s.arg(result & 0xFFFF, 4, 10, QLatin1Char('0')));
+}
+
+void ExportRun::open() const
+{
+    const bool opened = QDesktopServices::openUrl(QUrl::fromLocalFile(m_file));
+    if (isHtml())
+        return;
+    if (!opened)
+        return ShowWarning(u"Программа WinWord не найдена на Вашем компьютере!\n\n%1"_s.arg(m_file));
+    if (hasContents(m_document))
+        QMessageBox::information(m_params.HostWnd, u"Внимание!"_s,
+                                 u"Для актуализации оглавления \nпосле загрузки файла \nщелкните на нем мышью и нажмите клавишу F9"_s);
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "documents/WriterLibrary.h"
+#include "documents/writers/RtfBody.h"
+
+#include <optional>
+
+// What a writer library makes; what it does around that is the same in all.
+struct DocumentFormat {
+    QString extension, filter; // "docx", "DocX файлы (*.docx)"
+    int columnsPerLandscapePart;
+    int progressFrom; // sections
+    void (*write)(const IRTFExport &, const RtfBody::Link &, ExportProgress &, const Sink &);
+    bool (*append)(const QByteArray &file, const IRTFExport &, const RtfBody::Link &, ExportProgress &, const Sink &); // null: it can't
+};
+
+// The body of GetRTFExport.
+std::int32_t createDocument(const DocumentFormat &format, const TRTFExportParams *params, Ref<IRTFExport> *document);
+
+// Writes a document: chooses the file, asks before it overwrites one, writes, opens the result. Every failure is shown to the user.
+class ExportRun {
+public:
+    ExportRun(const DocumentFormat &format, const TRTFExportParams &params, const IRTFExport &document);
+
+    IRTFExport::Result run();
+
+private:
+    enum Mode { Overwrite, Append };
+
+    QString chooseFile() const;
+    std::optional<Mode> chooseMode(TRTFExportFile::Mode wanted) const;
+    bool isHtml() const;
+    void write(Mode mode) const;
+    void writeOwnFormat(Mode mode) const;
+    void writeHtml() const;
+    void open() const;
+
+    const DocumentFormat &m_format;
+    const TRTFExportParams &m_params;
+    const IRTFExport &m_document;
+    QString m_file;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Formatted.h"
+
+#include "documents/IRTFText.h"
+
+class TRTFText final : public Formatted<IRTFText> {
+public:
+    using Formatted::Formatted;
+
+    QString GetText() const override { return m_text; }
+    void SetText(const QString &text) override;
+    void AppendText(const QString &text) override;
+
+private:
+    QString m_text;
+};

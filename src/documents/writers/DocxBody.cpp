@@ -1,0 +1,331 @@
+#include "DocxBody.h"
+
+#include "Markup.h"
+
+#include "documents/docmodel/Page.h"
+
+#include <algorithm>
+
+using Alignment = IRTFAlignment::Alignment;
+
+namespace {
+
+const char *alignmentWord(Alignment alignment)
+{
+    switch (alignment) {
+    case IRTFAlignment::Right: return "right";
+    case IRTFAlignment::Justified: return "both";
+    case IRTFAlignment::Centre: return "center";
+    default: return "left";
+    }
+}
+
+QByteArray runProperties(const TextFont &font)
+{
+    Output out;
+    const QByteArray name = escaped(font.name);
+    out << "<w:rPr><w:rFonts w:ascii=\"" << name << "\" w:hAnsi=\"" << name << "\" w:cs=\"" << name << "\"/>";
+    if (font.bold)
+        out << "<w:b/>";
+    if (font.italic)
+        out << "<w:i/>";
+    if (font.color)
+        out << "<w:color w:val=\"" << colorDigits(font.color) << "\"/>";
+    out << "<w:sz w:val=\"" << font.size * 2 << "\"/><w:szCs w:val=\"" << font.size * 2 << "\"/>";
+    if (font.underline)
+        out << "<w:u w:val=\"single\"/>";
+    return (out << "</w:rPr>").bytes;
+}
+
+} // namespace
+
+DocxBody::DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pictures, const QByteArray &sectionReferences, ExportProgress &progress)
+    : m_document(document), m_sectionReferences(sectionReferences), m_unit(document.GetMeasureUnit()), m_progress(progress), m_pictures(pictures)
+{
+    findContents();
+    m_out << "<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>\n"
+             "<w:document xmlns:w=\"http://schemas.openxmlformats.org/wordprocessingml/2006/main\""
+             " xmlns:r=\"http://schemas.openxmlformats.org/officeDocument/2006/relationships\""
+             " xmlns:v=\"urn:schemas-microsoft-com:vml\" xmlns:o=\"urn:schemas-microsoft-com:office:office\"><w:body>";
+}
+
+QByteArray DocxBody::next()
+{
+    constexpr qsizetype Enough = 1 << 16;
+    while (m_out.bytes.size() < Enough && writeNext())
+        ;
+    return std::exchange(m_out.bytes, {});
+}
+
+bool DocxBody::writeNext()
+{
+    if (m_table) {
+        writeNextRow();
+        return true;
+    }
+    if (m_section == m_document.GetSectionCount())
+        return false;
+    const Ref<IRTFSection> section = m_document.GetSection(m_section);
+    if (m_item == 0)
+        m_progress.beginSection(section->GetCaption(), section->GetItemCount());
+    if (m_item < section->GetItemCount()) {
+        writeItem(*section, m_item++);
+        return true;
+    }
+    const bool last = ++m_section == m_document.GetSectionCount();
+    m_item = 0;
+    m_out << (last ? "" : "<w:p><w:pPr>");
+    writePageSettings(*section);
+    m_out << (last ? "</w:body></w:document>" : "</w:pPr></w:p>");
+    m_progress.endSection();
+    return true;
+}
+
+void DocxBody::findContents()
+{
+    std::vector<Heading> headings;
+    bool hasContents = false;
+    for (int index = 0; index < m_document.GetSectionCount(); ++index) {
+        const Ref<IRTFSection> section = m_document.GetSection(index);
+        for (int item = 0; item < section->GetItemCount(); ++item) {
+            const Ref<IRTFParagraph> paragraph = section->GetItem(item);
+            if (!paragraph)
+                continue;
+            hasContents |= paragraph->GetContentsHere();
+            if (!paragraph->GetInContents())
+                continue;
+            QString text;
+            for (const TextRun &run : paragraphRuns(*section, item))
+                text += run.text;
+            headings.push_back({text.simplified(), "_Toc31459" + QByteArray::number(headings.size() + 1).rightJustified(4, '0')});
+        }
+    }
+    if (hasContents)
+        m_headings = std::move(headings);
+}
+
+void DocxBody::writeItem(const IRTFSection &section, int item)
+{
+    const Ref<IRTFParagraph> paragraph = section.GetItem(item);
+    if (paragraph && paragraph->IsTable())
+        return beginTable(paragraph->AsTable());
+    if (paragraph)
+        writeParagraph(section, item);
+    else
+        writePicture(*section.GetPicture(item), item > 0 && section.GetPicture(item - 1));
+    m_progress.itemWritten();
+}
+
+void DocxBody::writePageSettings(const IRTFSection &section)
+{
+    const Page page{{}, section.GetLandscape()};
+    const auto twips = [this](double length) { return toTwips(length, m_unit); };
+    m_out << "<w:sectPr>" << m_sectionReferences << "<w:pgSz w:w=\"" << page.width() << "\" w:h=\"" << page.height() << '"';
+    if (page.landscape)
+        m_out << " w:orient=\"landscape\"";
+    m_out << "/><w:pgMar w:top=\"" << twips(m_document.GetTopMargin()) << "\" w:right=\"" << twips(m_document.GetRightMargin())
+          << "\" w:bottom=\"" << twips(m_document.GetBottomMargin()) << "\" w:left=\"" << twips(m_document.GetLeftMargin())
+          << "\" w:header=\"709\" w:footer=\"709\" w:gutter=\"" << twips(m_document.GetGutter()) << "\"/></w:sectPr>";
+}
+
+void DocxBody::writeParagraph(const IRTFSection &section, int item)
+{
+    const Ref<IRTFParagraph> paragraph = section.GetItem(item);
+    m_out << "<w:p><w:pPr>";
+    if (paragraph->GetInContents())
+        m_out << "<w:pStyle w:val=\"Heading1\"/>";
+    if (paragraph->GetKeepNext())
+        m_out << "<w:keepNext/>";
+    if (paragraph->GetKeepLines())
+        m_out << "<w:keepLines/>";
+    m_out << "<w:spacing w:before=\"" << toTwips(paragraph->GetSpaceBefore(), m_unit) << "\" w:after=\""
+          << toTwips(paragraph->GetSpaceAfter(), m_unit) << "\"/>";
+    writeIndents(*paragraph);
+    m_out << "<w:jc w:val=\"" << alignmentWord(paragraph->GetAlignment()) << "\"/></w:pPr>";
+    const bool marked = paragraph->GetInContents() && m_nextHeading < m_headings.size();
+    if (marked)
+        m_out << "<w:bookmarkStart w:id=\"" << int(m_nextHeading + 1) << "\" w:name=\"" << m_headings[m_nextHeading].bookmark << "\"/>";
+    writeRuns(paragraphRuns(section, item));
+    if (marked)
+        m_out << "<w:bookmarkEnd w:id=\"" << int(++m_nextHeading) << "\"/>";
+    m_out << "</w:p>";
+    if (paragraph->GetContentsHere())
+        writeContents();
+}
+
+// A field whose page numbers Word fills in when the user asks it to.
+void DocxBody::writeContents()
+{
+    static constexpr char begin[] = "<w:r><w:fldChar w:fldCharType=\"begin\"/></w:r>", separate[] = "<w:r><w:fldChar w:fldCharType=\"separate\"/></w:r>",
+                          end[] = "<w:r><w:fldChar w:fldCharType=\"end\"/></w:r>";
+    if (m_headings.empty())
+        return;
+    bool first = true;
+    for (const Heading &heading : m_headings) {
+        m_out << "<w:p><w:pPr><w:pStyle w:val=\"TOC1\"/><w:tabs><w:tab w:val=\"right\" w:leader=\"dot\" w:pos=\"9345\"/></w:tabs></w:pPr>";
+        if (first)
+            m_out << begin << "<w:r><w:instrText xml:space=\"preserve\">TOC \\o \"1-4\" \\h \\z \\u</w:instrText></w:r>" << separate;
+        first = false;
+        m_out << "<w:hyperlink w:anchor=\"" << heading.bookmark << "\" w:history=\"1\"><w:r><w:t xml:space=\"preserve\">" << escaped(heading.text)
+              << "</w:t></w:r><w:r><w:tab/></w:r>" << begin << "<w:r><w:instrText xml:space=\"preserve\">PAGEREF " << heading.bookmark
+              << " \\h</w:instrText></w:r>" << separate << "<w:r><w:t>.</w:t></w:r>" << end << "</w:hyperlink></w:p>";
+    }
+    m_out << "<w:p>" << end << "</w:p>";
+}
+
+void DocxBody::beginTable(const Ref<IRTFTable> &table)
+{
+    m_lineWidth = table->IsDataTable() ? 10 : 0;
+    m_table.emplace(table);
+    beginPart();
+}
+
+void DocxBody::beginPart()
+{
+    const TableLayout::Part &part = m_table->layout.parts()[m_table->part];
+    if (m_table->part > 0) {
+        m_out << "<w:p><w:pPr><w:keepNext/><w:keepLines/>" << (part.onNewPage ? "<w:pageBreakBefore/>" : "")
+              << "<w:spacing w:before=\"600\"/><w:jc w:val=\"right\"/></w:pPr>";
+        writeRuns({{part.caption, {.name = QStringLiteral("Arial"), .size = 10}}});
+        m_out << "</w:p>";
+    }
+    m_out << "<w:tbl><w:tblPr><w:tblW w:w=\"0\" w:type=\"auto\"/><w:tblInd w:w=\"" << 108 + toTwips(m_table->table->GetLeftIndent(), m_unit)
+          << "\" w:type=\"dxa\"/><w:tblBorders>";
+    for (const char *side : {"top", "left", "bottom", "right", "insideH", "insideV"})
+        writeBorder(side, m_lineWidth);
+    m_out << "</w:tblBorders><w:tblLayout w:type=\"fixed\"/><w:tblLook w:val=\"0000\"/></w:tblPr><w:tblGrid>";
+    for (const TableLayout::Column &column : part.columns)
+        m_out << "<w:gridCol w:w=\"" << column.width << "\"/>";
+    m_out << "</w:tblGrid>";
+}
+
+void DocxBody::writeNextRow()
+{
+    const TableLayout &layout = m_table->layout;
+    if (m_table->row < layout.rowCount()) {
+        const int row = m_table->row++;
+        m_out << "<w:tr><w:trPr><w:cantSplit/>" << (row < layout.headerRows() ? "<w:tblHeader/>" : "") << "</w:trPr>";
+        for (const TableBox &box : layout.boxes(row, layout.parts()[m_table->part]))
+            writeBox(box);
+        m_out << "</w:tr>";
+        return;
+    }
+    m_out << "</w:tbl>";
+    m_table->row = 0;
+    if (++m_table->part < layout.parts().size())
+        return beginPart();
+    m_table.reset();
+    m_out << "<w:p/>"; // else a next table would join this one
+    m_progress.itemWritten();
+}
+
+void DocxBody::writeBox(const TableBox &box)
+{
+    m_out << "<w:tc><w:tcPr><w:tcW w:w=\"" << box.width << "\" w:type=\"dxa\"/>";
+    if (box.columns > 1)
+        m_out << "<w:gridSpan w:val=\"" << box.columns << "\"/>";
+    if (box.continued)
+        m_out << "<w:vMerge/>";
+    else if (box.rows > 1)
+        m_out << "<w:vMerge w:val=\"restart\"/>";
+    writeBorders(box.borders);
+    if (box.shading)
+        m_out << "<w:shd w:val=\"clear\" w:color=\"auto\" w:fill=\"" << colorDigits(box.shading) << "\"/>";
+    if (box.verticalText)
+        m_out << "<w:textDirection w:val=\"btLr\"/>";
+    if (box.vAlign != IRTFCell::Top)
+        m_out << "<w:vAlign w:val=\"" << (box.vAlign == IRTFCell::Bottom ? "bottom" : "center") << "\"/>";
+    m_out << "</w:tcPr><w:p><w:pPr>";
+    if (box.continued || box.rows > 1)
+        m_out << "<w:keepNext/>";
+    m_out << "<w:keepLines/>";
+    if (box.indentWithLevels())
+        m_out << "<w:ind w:left=\"" << box.indentWithLevels() << "\"/>";
+    m_out << "<w:jc w:val=\"" << alignmentWord(box.alignment) << "\"/></w:pPr>";
+    writeRuns(box.runs);
+    m_out << "</w:p></w:tc>";
+}
+
+void DocxBody::writeBorders(const Borders &borders)
+{
+    const std::pair<const char *, int> sides[] = {{"top", borders.top}, {"left", borders.left}, {"bottom", borders.bottom}, {"right", borders.right}};
+    const auto isOwn = [this](const auto &side) { return side.second != m_lineWidth; };
+    if (std::none_of(std::begin(sides), std::end(sides), isOwn))
+        return;
+    m_out << "<w:tcBorders>";
+    for (const auto &side : sides) {
+        if (isOwn(side))
+            writeBorder(side.first, side.second);
+    }
+    m_out << "</w:tcBorders>";
+}
+
+void DocxBody::writeBorder(const char *side, int width)
+{
+    m_out << "<w:" << side;
+    if (width > 0)
+        m_out << " w:val=\"single\" w:sz=\"" << std::max((width * 2 + 2) / 5, 2) << "\" w:space=\"0\" w:color=\"auto\"/>"; // eighths of a point
+    else
+        m_out << " w:val=\"nil\"/>";
+}
+
+void DocxBody::writePicture(const IRTFPicture &picture, bool afterPicture)
+{
+    const PictureBox &box = m_pictures[m_nextPicture++];
+    if (box.png.isEmpty())
+        return;
+    const auto points = [](int twips) { return QByteArray::number(twips / 20.0, 'f', 2) + "pt"; };
+    m_out << (afterPicture ? "<w:p/>" : "") << "<w:p><w:pPr>";
+    writeIndents(picture);
+    m_out << "<w:jc w:val=\"" << alignmentWord(picture.GetAlignment()) << "\"/></w:pPr><w:r><w:pict><v:shape stroked=\"f\" style=\"width:"
+          << points(box.width) << ";height:" << points(box.height) << "\"><v:imagedata r:id=\"Pict" << QByteArray::number(m_nextPicture).rightJustified(2, '0')
+          << "\" o:title=\"\"/></v:shape></w:pict></w:r></w:p>";
+}
+
+void DocxBody::writeIndents(const IRTFAlignment &object)
+{
+    const int left = toTwips(object.GetLeftIndent(), m_unit), right = toTwips(object.GetRightIndent(), m_unit);
+    const int first = toTwips(object.GetFirstIndent(), m_unit);
+    if (!left && !right && !first)
+        return;
+    m_out << "<w:ind w:left=\"" << left << "\" w:right=\"" << right << '"';
+    if (first > 0)
+        m_out << " w:firstLine=\"" << first << '"';
+    else if (first < 0)
+        m_out << " w:hanging=\"" << -first << '"';
+    m_out << "/>";
+}
+
+void DocxBody::writeRuns(const TextRuns &runs)
+{
+    for (const TextRun &run : runs) {
+        if (run.font != m_font || m_runProperties.isEmpty()) { // most runs look like the one before
+            m_font = run.font;
+            m_runProperties = runProperties(run.font);
+        }
+        m_out << "<w:r>" << m_runProperties;
+        writeText(run.text);
+        m_out << "</w:r>";
+    }
+}
+
+void DocxBody::writeText(const QString &text)
+{
+    qsizetype begin = 0;
+    for (qsizetype at = 0; at <= text.size(); ++at) {
+        const QChar character = at < text.size() ? text[at] : QChar(u'\n');
+        if (character >= u' ')
+            continue;
+        if (at > begin)
+            m_out << "<w:t xml:space=\"preserve\">" << escaped(text.sliced(begin, at - begin)) << "</w:t>";
+        begin = at + 1;
+        if (at == text.size())
+            break;
+        if (character == u'\t')
+            m_out << "<w:tab/>";
+        else if (character == u'\f')
+            m_out << "<w:br w:type=\"page\"/>";
+        else
+            m_out << "<w:br/>";
+    }
+}

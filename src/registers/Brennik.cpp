@@ -1,0 +1,34 @@
+#include "base/Brennik.h"
+
+#include "partners/CustomersDlg.h"
+#include "partners/SelectCustomerDlg.h"
+
+#include <QCoreApplication>
+
+// The library's entry points; all else in it is hidden.
+
+static QWidget *hostWindow = nullptr;
+
+std::uint8_t InitDLL(QWidget *host, const char *)
+{
+    hostWindow = host;
+    return QCoreApplication::instance() != nullptr;
+}
+
+std::uint8_t ChoiceCustomers(TSelectCustomers *record, std::uint8_t, std::int32_t mode)
+{
+    TfmCustomersDlg dialog(*record, mode != 0, hostWindow);
+    if (!dialog.run())
+        return false;
+    dialog.store(*record->PartnerList);
+    return true;
+}
+
+std::uint8_t SelectCustomersToItem(TSelectCustomersForItem *record, std::uint8_t, RecordList *chosen)
+{
+    TfmSelectCustomer dialog(*record, *chosen, hostWindow);
+    if (!dialog.run())
+        return false;
+    dialog.store(*chosen);
+    return true;
+}

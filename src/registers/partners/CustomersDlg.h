@@ -1,0 +1,32 @@
+#pragma once
+
+#include "base/SelectCustomers.h"
+#include "widgets/Dialog.h"
+#include "widgets/ListView.h"
+
+// The counterparties of a variant. Works on a copy of the variant's list.
+class TfmCustomersDlg final : public Dialog {
+public:
+    TfmCustomersDlg(const TSelectCustomers &request, bool viewOnly, QWidget *parent);
+
+    void store(TPartnersList &list) const; // who is removed stays there, marked: the program ends his rows first
+
+protected:
+    void updateControls() override;
+
+private:
+    void list();
+    void listWith(int id);
+    TPartnerRecord *current() const; // null: the others, or nobody
+    int enlist(TPartnerRecord record); // answers its number
+    void change();
+    void remove();
+    void import();
+
+    const int m_activity;
+    const bool m_edits;
+    TPartnersList m_partners;
+    std::vector<TPartnerRecord *> m_shown;
+    ListView *m_list;
+    QPushButton *m_change = nullptr, *m_remove = nullptr;
+};

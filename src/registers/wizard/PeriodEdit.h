@@ -1,0 +1,28 @@
+#pragma once
+
+#include "VariantLists.h"
+
+#include <QDate>
+
+class QSpinBox;
+
+// One period of a variant: which of its year, and the year.
+class PeriodEdit : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit PeriodEdit(VariantLists::Case grammar);
+
+    void show(PeriodKind kind, QDate start, int firstYear);
+
+Q_SIGNALS:
+    void edited(QDate start);
+
+private:
+    void report();
+
+    const VariantLists::Case m_case;
+    PeriodKind m_kind = PeriodKind::None;
+    QComboBox *m_period;
+    QSpinBox *m_year;
+};

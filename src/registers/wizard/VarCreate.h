@@ -1,0 +1,34 @@
+#pragma once
+
+#include "InputData.h"
+#include "WizardFrame.h"
+
+#include "base/OrgInfoRec.h"
+#include "base/VariantWizard.h"
+
+class QComboBox;
+
+// The wizard's first page: whose variant it is, its name, its kind and its money.
+class TpgVarCreate final : public TwndWizardPage {
+public:
+    TpgVarCreate(ProjectCreateStruct &params, WizardMode mode);
+
+    void updateControls() override;
+    QWidget *firstField() override;
+    Obstacle obstacle() const override;
+    void Store() override;
+    int helpTopic() const override;
+
+private:
+    bool isEnterpriseKnown() const { return !m_params.EntName.isEmpty(); }
+    void chooseEnterprise();
+    void take(const TOrgInfoRec &enterprise);
+    void showEnterprise();
+
+    ProjectCreateStruct &m_params;
+    const WizardMode m_mode;
+    const TdmInput m_classifier;
+    PickEdit *m_enterprise;
+    TextEdit *m_name;
+    QComboBox *m_activity;
+};

@@ -1,0 +1,38 @@
+#include "VariantPeriods.h"
+
+using namespace Qt::StringLiterals;
+
+VariantPeriods VariantPeriods::usual(PeriodKind kind, bool isFact, QDate today)
+{
+    const QDate thisYear(today.year(), 1, 1);
+    if (!isFact)
+        return {kind, thisYear, thisYear.addYears(1)};
+    const int months = monthsPerPeriod(kind);
+    const QDate current(today.year(), (today.month() - 1) / months * months + 1, 1);
+    return {kind, thisYear.addYears(kind == PeriodKind::Year ? -2 : -1), current.addMonths(-months)}; // up to the last one that is over
+}
+
+VariantPeriods VariantPeriods::of(const ProjectCreateStruct &params)
+{
+    const int months = monthsPerPeriod(params.TimeType);
+    return {params.TimeType, params.FromTime.addMonths(-months), params.ToTime.addMonths(-months)};
+}
+
+void VariantPeriods::store(ProjectCreateStruct &params) const
+{
+    params.TimeType = kind;
+    params.FromTime = first.addMonths(monthsPerPeriod(kind));
+    params.ToTime = last.addMonths(monthsPerPeriod(kind));
+}
+
+QString VariantPeriods::problem(bool isFact) const
+{
+    const int months = (last.year() - first.year()) * 12 + last.month() - first.month();
+    if (months < 0)
+        return u"Период заканчивается раньше, чем начинается."_s;
+    if (months == 0 && !isFact)
+        return u"Плановый вариант должен охватывать не меньше двух периодов."_s;
+    if (months / monthsPerPeriod(kind) >= TDateManager::MostPeriods)
+        return u"В варианте может быть не больше %1 периодов."_s.arg(TDateManager::MostPeriods);
+    return {};
+}

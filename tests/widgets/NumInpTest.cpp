@@ -1,0 +1,87 @@
+#include "Modal.h"
+
+#include "widgets/Dialog.h"
+#include "widgets/NumInp.h"
+
+#include <gtest/gtest.h>
+
+#include <QPushButton>
+
+using namespace Qt::StringLiterals;
+using enum TNumInp::DataType;
+
+namespace {
+
+struct RateDialog : Dialog {
+    RateDialog() : Dialog(u"Ставка"_s, nullptr)
+    {
+        rate->setMin(Fixed::whole(1));
+        rate->setMax(Fixed::whole(100));
+        add(rate);
+        add(other);
+    }
+    TNumInp *rate = new TNumInp, *other = new TNumInp;
+};
+
+} // namespace
+
+TEST(NumInp, TakesOnlyWhatBelongsToItsNumber)
+{
+    const struct { TNumInp::DataType type; QString typed, text; std::int64_t raw; } cases[] = {
+        {Extended, u"1 2x3,5"_s, u"123,5"_s, 1235000}, {Extended, u"12-"_s, u"-12"_s, -120000}, {Extended, u"1,2,3"_s, u"1,23"_s, 12300},
+        {Integer, u"1a2,7"_s, u"12"_s, 120000}, {Extended, u"0,0001"_s, u"0,0001"_s, 1},
+    };
+    for (const auto &c : cases) {
+        TNumInp field(c.type);
+        QTest::keyClicks(&field, c.typed);
+        EXPECT_EQ(field.text(), c.text);
+        EXPECT_EQ(field.value(), Fixed::fromRaw(c.raw));
+    }
+    EXPECT_EQ(NormalizeNumberText(u"(1 234,50)"), u"-1234,50");
+    EXPECT_EQ(NormalizeNumberText(u"1,2,3"), u"1,2");
+}
+
+TEST(NumInp, StaysWithinItsRange)
+{
+    TNumInp field(Byte);
+    field.setMin(Fixed::whole(-5));
+    field.setValue(Fixed::whole(300));
+    EXPECT_EQ(field.value(), Fixed());
+    field.setMin(Fixed::whole(10));
+    field.setMax(Fixed::whole(5));
+    EXPECT_EQ(field.value(), Fixed::whole(10));
+}
+
+TEST(NumInp, ShowsItsNumberAsTheGridDoes)
+{
+    TNumInp field;
+    field.setValue(Fixed::fromRaw(12345000));
+    EXPECT_EQ(field.text(), u"1\u00a0234,5");
+    field.setDecimals(2);
+    EXPECT_EQ(field.text(), u"1\u00a0234,50");
+    field.setValue({});
+    EXPECT_EQ(field.text(), QString());
+    field.setAllowEmpty(false);
+    EXPECT_EQ(field.text(), u"0");
+}
+
+TEST(NumInp, GoesBackToAValueThatItRefuses)
+{
+    RateDialog dialog;
+    inNextDialog([&](QDialog &) {
+        dialog.activateWindow(); // else nothing tells the field that it lost the focus
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
+        type(u"200"_s);
+        press(Qt::Key_Tab);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(focused(), dialog.rate);
+        EXPECT_EQ(dialog.rate->text(), u"200");
+        type(u"20"_s); // over the marked text
+        press(Qt::Key_Tab);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(focused(), dialog.other);
+        press(Qt::Key_Escape);
+    });
+    EXPECT_FALSE(dialog.run());
+    EXPECT_EQ(dialog.rate->value(), Fixed::whole(20));
+}

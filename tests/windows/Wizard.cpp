@@ -1,0 +1,62 @@
+#include "base/EntryPoint.h"
+#include "base/VariantWizard.h"
+#include "widgets/MsgUtils.h"
+
+#include <QApplication>
+#include <QLibraryInfo>
+#include <QMainWindow>
+#include <QTextStream>
+#include <QTimer>
+#include <QTranslator>
+
+using namespace Qt::StringLiterals;
+
+// Shows the wizard by itself, to be driven by tools/drive.sh, and prints what it answers:
+//     wizard_window [ENTERPRISE] [change] [plan] [farm] [dark]
+
+int main(int argc, char **argv)
+{
+    QApplication application(argc, argv);
+    QTranslator russian;
+    if (russian.load(u"qtbase_ru"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+        application.installTranslator(&russian);
+    const QStringList wishes = application.arguments().mid(1);
+
+    if (wishes.contains(u"dark"_s))
+        QApplication::setPalette(QPalette(QColor(53, 53, 53)));
+
+    ProjectCreateStruct params;
+    if (const int number = wishes.value(0).toInt())
+        params.EntNum = number;
+    if (wishes.contains(u"change"_s)) {
+        params.IsFact = !wishes.contains(u"plan"_s);
+        params.PlanKind = params.IsFact ? ProjectCreateStruct::FactVariant : ProjectCreateStruct::OperatingEnterpriseProject;
+        params.EntType = wishes.contains(u"farm"_s) ? ProjectCreateStruct::Agriculture : ProjectCreateStruct::Services;
+        params.PrjName = u"Отчетность за два года"_s;
+        params.TimeType = PeriodKind::Quarter;
+        params.FromTime = QDate(2008, 4, 1);
+        params.ToTime = QDate(2010, 1, 1);
+        params.CurrencyID = 48;
+        params.ScaleID = 6;
+        params.FlagLetters = u"DEj"_s;
+        params.BeginningWorkDate = QDate(2008, 2, 1);
+    }
+
+    QMainWindow window;
+    window.setWindowTitle(u"Tarvik"_s);
+    window.resize(1200, 800);
+    window.show();
+    QTimer::singleShot(500, &window, [&] {
+        guarded([&] {
+            const TTeskProjectInfoStruct program{&window};
+            entryPoint<decltype(InitDLL)>(u"Quillon"_s, "InitDLL")(&program);
+            const int answer = entryPoint<decltype(CreateAndShowWizard)>(u"Quillon"_s, "CreateAndShowWizard")(&params, wishes.contains(u"change"_s));
+            entryPoint<decltype(DestroyWizard)>(u"Quillon"_s, "DestroyWizard")();
+            QTextStream(stdout) << answer << u' ' << params.EntName << u" / "_s << params.PrjName << u", вид "_s << params.PlanKind << u", деятельность "_s
+                                << params.EntType << u", "_s << params.FromTime.toString(Qt::ISODate) << u" - "_s << params.ToTime.toString(Qt::ISODate)
+                                << u", валюта "_s << params.CurrencyID << u" x "_s << params.ScaleValue << u", "_s << params.FlagLetters << u'\n';
+        });
+        window.close();
+    });
+    return application.exec();
+}
