@@ -20,11 +20,11 @@ public:
                        .columns = {{QStringLiteral("Стоимость"), 0}, {QStringLiteral("Количество"), 1}, {QStringLiteral("Цена"), 2}}};
         spec.foot = {{.from = static_cast<TVyrItem *>(project->family(1)->FindItem({0, 1})), .take = Take::Row, .caption = QStringLiteral("Всего")}};
         spec.features = Feature::Outline | Feature::Charts;
-        table.show(std::move(spec), 1);
+        table.show(*project, std::move(spec), 1);
     }
 
     Owned<TProject> project = makeOwned<TProject>();
-    TableModel table{*project, 22};
+    TableModel table{22};
 
 private:
     struct Products final : TFamily {

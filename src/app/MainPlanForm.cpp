@@ -38,7 +38,6 @@ TMainPlanForm::TMainPlanForm(TProjectManager &manager)
     m_manager.OnManagerChanged = [this] { updateSoon(); };
     m_area->setBackground(palette().window());
     setCentralWidget(m_area);
-    connect(m_area, &QMdiArea::subWindowActivated, this, &TMainPlanForm::activated);
     TPrimaryForm::Host = [this](TPrimaryForm &form) { host(form); };
 
     m_commands = std::make_unique<CommandBars>(*this);
@@ -68,16 +67,10 @@ void TMainPlanForm::host(TPrimaryForm &form)
     QMdiSubWindow *window = m_area->addSubWindow(&form);
     connect(window, &QObject::destroyed, this, &TMainPlanForm::updateSoon);
     if (isFirst)
-        window->showMaximized();
-    else
-        window->show();
-}
-
-void TMainPlanForm::activated(const QMdiSubWindow *window)
-{
-    auto *const view = window ? dynamic_cast<IView *>(window->widget()) : nullptr;
-    if (view && view->ViewLink())
-        guarded([view] { view->ViewLink()->ViewActivated(*view); });
+        return window->showMaximized();
+    window->show(); // where Qt finds room
+    const QSize room = m_area->viewport()->size(), size = window->size().boundedTo(room);
+    window->setGeometry({QPoint(std::min(window->x(), room.width() - size.width()), std::min(window->y(), room.height() - size.height())), size});
 }
 
 void TMainPlanForm::keyPressEvent(QKeyEvent *event)

@@ -9,7 +9,6 @@
 class CommandBars;
 class PrecisionBar;
 class QMdiArea;
-class QMdiSubWindow;
 class StartPane;
 class TPrimaryForm;
 class TProjectManager;
@@ -34,7 +33,6 @@ protected:
 
 private:
     void host(TPrimaryForm &form);
-    void activated(const QMdiSubWindow *window);
     void updateSoon(); // many changes, one update
     void update();
     void listWindows();

@@ -92,7 +92,7 @@ TEST_F(Wizard, GoesOnOnlyWithAnEnterpriseAndAName)
 {
     const auto steps = [] {
         press(Qt::Key_Return); // nothing is chosen yet
-        inNextDialog([](QDialog &) { type(u"Farm"_s), press(Qt::Key_Return); });
+        inNextDialog([](QDialog &) { type(u"Farm"_s), repeat(Qt::Key_Return, 2); });
         press(Qt::Key_Space);
         press(Qt::Key_Return); // there is no name yet
         type(u"A"_s);

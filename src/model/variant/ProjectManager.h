@@ -80,6 +80,7 @@ private:
     bool mayClose(TViewManager &views);
     void close(const TViewManager &views);
     void write(TProject &project, std::optional<int> varNum);
+    bool store(TProject &project, std::optional<int> varNum); // no number: a new one
     QString templatePath(const ProjectCreateStruct &wishes) const;
     void keepAttachment(TProject &project) const;
 

@@ -28,6 +28,7 @@ TAddUserStDlg::TAddUserStDlg(const TFinLocalInpItem &parent, int period, QWidget
     prompt->setWordWrap(true);
     add(prompt);
     m_name->setEditable(true);
+    m_name->setMinimumContentsLength(45);
     for (const TItemStub *foreseen : parent.master().branches()) {
         if (!parent.GetFamily()->FindItem(foreseen->id()))
             m_name->addItem(static_cast<const TFinGlobalInpItem *>(foreseen)->GetItemName(parent.edition(period)));

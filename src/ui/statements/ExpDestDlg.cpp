@@ -16,6 +16,9 @@ TExpDestDlg::TExpDestDlg(Place source, PeriodRange periods, const TDateManager &
     for (int period : periods)
         options.append({period, date(period)});
     const QStringList names = columnsOf(source.period);
+    QList<Fields::Option> columnOptions;
+    for (const QString &name : names)
+        columnOptions.append({int(columnOptions.size()), name});
 
     Fields *f = addFields();
     f->heading(u"Копировать из"_s);
@@ -25,7 +28,7 @@ TExpDestDlg::TExpDestDlg(Place source, PeriodRange periods, const TDateManager &
     f->heading(u"Копировать в"_s);
     f->choice(u"&Дата:"_s, m_target.period, options);
     if (names.size() > 1)
-        m_column = f->choice(u"&Колонка:"_s, m_target.column, {});
+        m_column = f->choice(u"&Колонка:"_s, m_target.column, columnOptions);
 }
 
 QStringList TExpDestDlg::columnsOf(int period) const

@@ -7,6 +7,7 @@
 
 #include "base/Shell.h"
 #include "model/statements/FinLocalInFamily.h"
+#include "model/variant/ViewKinds.h"
 #include "model/variant/ViewManager.h"
 #include "ui/dialogs/RenameItemForm.h"
 #include "ui/views/ViewButtons.h"
@@ -34,6 +35,17 @@ bool isUserRow(const TPrimaryGridForm &form)
 }
 
 } // namespace
+
+void TFinInputForm::FormCreate()
+{
+    if (!GetProject().family(m_family))
+        throw EReflexCrtError(u"В этом варианте нет данных для окна \"%1\""_s.arg(GetViewName()));
+    for (TVyrItem *row : family().rows()) {
+        if (!row->branches().empty())
+            TableModel::openAtFirst(*row, ViewKind());
+    }
+    TPrimaryGridForm::FormCreate();
+}
 
 PeriodRange TFinInputForm::periodChoice() const
 {

@@ -11,6 +11,8 @@ class TFinInputForm : public TPrimaryGridForm {
 public:
     TFinInputForm(TViewManager &link, int viewKind, int family) : TPrimaryGridForm(link, viewKind), m_family(family) {}
 
+    void FormCreate() override;
+
     PeriodRange periodChoice() const override; // a plan has the opening values alone
     TFinLocalInFamily &family() const;
     TFinLocalInpItem *currentRow() const;
