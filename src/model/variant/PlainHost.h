@@ -16,6 +16,7 @@ public:
     bool GetFinYear_360() const override { return true; }
     bool GetEnterpriseInfo(TOrgInfoRec &) const override { return false; }
     QString GetProjectDocumentName(int) const override { return {}; }
+    QString ChooseDocumentFileName(const QString &) const override { return {}; }
 
 private:
     const GlobalInfo &m_info;
