@@ -200,5 +200,6 @@ TEST_F(Balance, OfAPlanIsItsOpeningBalance)
     EXPECT_EQ(captions(form), u"На начало года | На конец периода");
     goTo(form, 1100, 3);
     EXPECT_TRUE(form.table().canEdit(form.current()));
-    EXPECT_TRUE(form.table().spec().menu.isEmpty());
+    EXPECT_EQ(form.table().spec().menu.size(), 1); // a key for the forecast
+
 }

@@ -166,7 +166,10 @@ int TableModel::move(int from, int to)
     const auto place = [siblings = row->parent()->branches()](const TVyrItem *branch) {
         return int(std::find(siblings.begin(), siblings.end(), branch) - siblings.begin());
     };
-    m_project->command([&] { row->parent()->moveBranch(place(row), place(rowAt(to))); });
+    m_project->command([&] {
+        row->parent()->moveBranch(place(row), place(rowAt(to)));
+        m_project->familyReshaped(m_spec.family); // for the other windows
+    });
     list();
     return indexOf(*row).value_or(from);
 }

@@ -7,7 +7,6 @@
 
 #include <QComboBox>
 #include <QHBoxLayout>
-#include <QSignalBlocker>
 #include <QToolButton>
 
 using namespace Qt::StringLiterals;
@@ -61,74 +60,69 @@ QToolButton *ViewBar::addTool(QHBoxLayout &row, const QString &text, const QStri
     return button;
 }
 
-void ViewBar::update()
+void ViewBar::describe()
 {
-    updatePeriods();
-    updateButtons();
-    updateAfter();
+    listPeriods();
+    listButtons();
+    update();
 }
 
-void ViewBar::updatePeriods()
+void ViewBar::listPeriods()
 {
-    const TableSpec &spec = m_form.table().spec();
-    const bool choice = spec.periods == Periods::Current;
-    const TDateManager &dates = m_form.GetProject().periods();
-    const QSignalBlocker quiet(m_dates);
+    const PeriodRange choice = m_form.periodChoice();
+    const bool one = m_form.table().spec().periods == Periods::Current, opening = choice.to == 0; // there is nothing to choose
     m_dates->clear();
-    for (int period : m_form.periodChoice())
-        m_dates->addItem(DateToText(dates.GetDate(period)), period);
+    for (int period : choice)
+        m_dates->addItem(DateToText(m_form.GetProject().periods().GetDate(period)), period);
     m_dates->setCurrentIndex(m_dates->findData(m_form.period()));
-    const bool opening = m_form.periodChoice().to == 0; // there is nothing to choose
-    m_dates->setVisible(choice && !opening);
-    for (std::size_t i = 0; i < m_steps.size(); ++i) {
-        m_steps[i]->setVisible(!choice || !opening);
-        m_steps[i]->setEnabled(m_form.canGo(i < 2 ? GridStep::PreviousPeriod : GridStep::NextPeriod));
-    }
+    m_dates->setVisible(one && !opening);
+    for (QToolButton *step : m_steps)
+        step->setVisible(!one || !opening);
 }
 
-void ViewBar::updateButtons()
+void ViewBar::listButtons()
 {
     const QList<ViewButton> &described = m_form.table().spec().buttons;
-    const auto stands = [&](int place, const ViewButton &button) {
-        return std::size_t(place) < m_buttons.size() && m_buttons[std::size_t(place)].first->text() == button.text;
-    };
-    bool same = m_buttons.size() == std::size_t(described.size());
-    for (int i = 0; same && i < described.size(); ++i)
-        same = stands(i, described[i]);
-    if (!same) {
-        // A button may be the one that was clicked: it goes when its click has ended.
-        while (QLayoutItem *item = m_row->takeAt(0)) {
-            if (item->widget())
-                item->widget()->deleteLater(), item->widget()->hide();
-            delete item;
+    const bool same = std::equal(m_buttons.begin(), m_buttons.end(), described.begin(), described.end(),
+                                 [](const QToolButton *button, const ViewButton &b) { return button->text() == b.text; });
+    if (same)
+        return;
+    while (QLayoutItem *item = m_row->takeAt(0)) {
+        if (QWidget *button = item->widget()) {
+            button->hide();
+            button->deleteLater(); // it may be the one that was clicked
         }
-        m_buttons.clear();
-        m_row->addSpacing(GroupGap);
-        for (int i = 0; i < described.size(); ++i) {
-            QToolButton *button = addTool(*m_row, described[i].text, described[i].hint, [this, i] {
-                const ViewButton pressed = m_form.table().spec().buttons[i]; // a copy: it may change the description
-                pressed.run(m_form);
-            });
-            button->setVisible(bool(described[i].run));
-            if (!described[i].run)
-                m_row->addSpacing(GroupGap);
-            m_buttons.emplace_back(button, i);
-        }
+        delete item;
     }
-    for (const auto &[button, place] : m_buttons) {
-        const ViewButton &b = described[place];
-        button->setCheckable(b.pressed.has_value());
-        button->setChecked(b.pressed.value_or(false));
-        button->setEnabled(!b.enabled || b.enabled(m_form));
+    m_buttons.clear();
+    m_row->addSpacing(GroupGap);
+    for (int place = 0; place < described.size(); ++place) {
+        const bool isGap = !described[place].run;
+        if (isGap)
+            m_row->addSpacing(GroupGap);
+        m_buttons.push_back(addTool(*m_row, described[place].text, described[place].hint, [this, place] {
+            const ViewButton pressed = m_form.table().spec().buttons[place]; // a copy: it may change the description
+            pressed.run(m_form);
+        }));
+        m_buttons.back()->setVisible(!isGap);
     }
 }
 
-void ViewBar::updateAfter()
+void ViewBar::update()
 {
     const TableSpec &spec = m_form.table().spec();
-    const bool current = spec.periods == Periods::Current;
+    for (std::size_t i = 0; i < m_steps.size(); ++i)
+        m_steps[i]->setEnabled(m_form.canGo(i < 2 ? GridStep::PreviousPeriod : GridStep::NextPeriod));
+    for (std::size_t i = 0; i < m_buttons.size(); ++i) {
+        const ViewButton &b = spec.buttons[qsizetype(i)];
+        m_buttons[i]->setCheckable(b.pressed.has_value());
+        m_buttons[i]->setChecked(b.pressed.value_or(false));
+        m_buttons[i]->setEnabled(!b.enabled || b.enabled(m_form));
+    }
+    const bool one = spec.periods == Periods::Current;
     for (const auto &[button, after] : m_after) {
-        button->setVisible(!m_form.table().readOnly && (after == After::Down || (after == After::Right ? !current : current || spec.columns.size() > 1)));
+        const bool leadsSomewhere = after == After::Down || (after == After::Right ? !one : one || spec.columns.size() > 1);
+        button->setVisible(!m_form.table().readOnly && leadsSomewhere);
         button->setChecked(m_form.after == after);
     }
 }

@@ -14,18 +14,18 @@ class ViewBar final : public QWidget {
 public:
     explicit ViewBar(TPrimaryGridForm &form);
 
-    void update(); // after the description, the cursor or the period changed
+    void describe(); // after the table was described anew
+    void update();   // after the cursor has moved
 
 private:
     QToolButton *addTool(QHBoxLayout &row, const QString &text, const QString &hint, const std::function<void()> &run);
-    void updatePeriods();
-    void updateButtons();
-    void updateAfter();
+    void listPeriods();
+    void listButtons();
 
     TPrimaryGridForm &m_form;
     std::vector<QToolButton *> m_steps;
     QComboBox *m_dates;
     QHBoxLayout *m_row;
-    std::vector<std::pair<QToolButton *, int>> m_buttons; // with their places in the description
+    std::vector<QToolButton *> m_buttons; // as the description names them
     std::vector<std::pair<QToolButton *, After>> m_after;
 };

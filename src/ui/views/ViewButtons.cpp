@@ -4,6 +4,7 @@
 
 #include "base/Shell.h"
 #include "model/variant/ViewManager.h"
+#include "ui/dialogs/RenameItemForm.h"
 
 using namespace Qt::StringLiterals;
 
@@ -85,4 +86,48 @@ ViewButton clearsPeriod()
 QList<ViewButton> dataCommands()
 {
     return {copiesRow(), clearsRow(), copiesPeriod(), clearsPeriod()};
+}
+
+ViewButton renamesRow()
+{
+    return {.text = u"Переименование статьи ..."_s,
+            .run = [](TPrimaryGridForm &form) {
+                TVyrItem &row = *form.currentRow();
+                TRenameItemForm dialog(row.GetName(), &form);
+                if (!dialog.run() || dialog.name() == row.GetName())
+                    return;
+                form.GetProject().command([&] { row.SetName(dialog.name()); });
+                SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
+            },
+            .enabled = [](const TPrimaryGridForm &form) { return isWritable(form) && form.currentRow() && !form.currentRow()->IsStandard(); },
+            .keys = Qt::CTRL | Qt::Key_E};
+}
+
+ViewButton changesActiveFactor()
+{
+    return {.text = u"Сменить расчетный показатель"_s,
+            .run = [](TPrimaryGridForm &form) {
+                const int family = form.table().spec().family, factor = form.GetProject().GetActiveFactor(family);
+                if (factor == 0 || factor == 2)
+                    form.ViewLink()->SetActiveFactor(family, 2 - factor);
+            },
+            .enabled = isWritable, .keys = Qt::Key_F5};
+}
+
+ViewButton changesChartColumn()
+{
+    return {.text = u"Сменить колонку для &графика"_s,
+            .run = [](TPrimaryGridForm &form) {
+                form.table().chartColumn = (form.table().chartColumn + 1) % int(form.table().spec().columns.size());
+                form.grid().refresh();
+                form.ViewLink()->SelectionChanged();
+            },
+            .keys = Qt::Key_F6};
+}
+
+QList<ViewButton> clipboardCommands()
+{
+    return {{.text = u"&Копировать"_s, .run = [](TPrimaryGridForm &form) { form.grid().copySelection(); }, .keys = QKeySequence::Copy},
+            {.text = u"&Вставить"_s, .run = [](TPrimaryGridForm &form) { form.grid().pasteSelection(); }, .enabled = isWritable, .keys = QKeySequence::Paste},
+            {.text = u"В&ыделить все"_s, .run = [](TPrimaryGridForm &form) { form.grid().selectAll(); }, .keys = QKeySequence::SelectAll}};
 }
