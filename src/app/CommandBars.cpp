@@ -2,6 +2,7 @@
 
 #include "MainPlanForm.h"
 
+#include "model/variant/Problems.h"
 #include "model/variant/ProjectManager.h"
 #include "model/variant/ViewKinds.h"
 #include "widgets/MsgUtils.h"
@@ -38,6 +39,7 @@ CommandBars::CommandBars(TMainPlanForm &form) : m_form(form), m_bar(new QToolBar
     m_bar->addSeparator();
     for (const ViewCommand &command : viewCommands())
         add(command);
+    addProblems();
 }
 
 QAction *CommandBars::make(const char *name, Menu menu, const QString &caption, const char16_t *button, const QKeySequence &keys)
@@ -74,6 +76,21 @@ void CommandBars::add(const ViewCommand &command)
         return project && hasViewClass(command.kind) && command.isFor(project->isFact, project->entType);
     };
     m_entries.push_back({action, isShown, [] { return true; }});
+}
+
+void CommandBars::addProblems()
+{
+    constexpr int Problems = 401;
+    QAction *action = make("actProblems", Menu::Statements, viewCaption(Problems), u"", {});
+    QObject::connect(action, &QAction::triggered, &m_form, [this] { guarded([&] { m_form.manager().ShowView(Problems); }); });
+    const auto isShown = [this] { return m_form.manager().Count() > 0 && hasViewClass(Problems); };
+    const auto hasProblems = [this, action] {
+        const TProject *project = m_form.manager().GetCurrentProject();
+        const int count = project ? GetProblemCount(*project) : 0;
+        action->setIconText(count > 0 ? u"Проблемы: %1"_s.arg(count) : u"Нет проблем"_s);
+        return count > 0;
+    };
+    m_entries.push_back({action, isShown, hasProblems});
 }
 
 void CommandBars::update()

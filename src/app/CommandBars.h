@@ -24,6 +24,7 @@ private:
     QAction *make(const char *name, Menu menu, const QString &caption, const char16_t *button, const QKeySequence &keys);
     void add(const Command &command);
     void add(const ViewCommand &command);
+    void addProblems();
 
     TMainPlanForm &m_form;
     std::map<Menu, QMenu *> m_menus;

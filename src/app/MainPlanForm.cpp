@@ -7,6 +7,7 @@
 
 #include "base/SettingsFolder.h"
 #include "model/variant/ProjectManager.h"
+#include "ui/dialogs/LookUpDlg.h"
 #include "ui/views/PrimaryForm.h"
 #include "widgets/MsgUtils.h"
 
@@ -32,11 +33,15 @@ QByteArray fromHex(const QString &text) { return QByteArray::fromHex(text.toLati
 } // namespace
 
 TMainPlanForm::TMainPlanForm(TProjectManager &manager)
-    : m_manager(manager), m_area(new QMdiArea), m_start(new StartPane(m_area->viewport())), m_precision(new PrecisionBar(manager))
+    : m_manager(manager), m_area(new QMdiArea), m_start(new StartPane(m_area->viewport())), m_precision(new PrecisionBar(manager)),
+      m_lookUp(new TLookUpDlg(this))
 {
     m_manager.DefaultTitle = u"Tarvik"_s;
     m_manager.MainWindow = this;
-    m_manager.OnManagerChanged = [this] { updateSoon(); };
+    m_manager.OnManagerChanged = [this] {
+        m_lookUp->SetViewManager(m_manager.CurrentViewManager()); // at once: the one that it has may be gone
+        updateSoon();
+    };
     m_area->setBackground(palette().window());
     setCentralWidget(m_area);
     TPrimaryForm::Host = [this](TPrimaryForm &form) { host(form); };
@@ -66,6 +71,7 @@ void TMainPlanForm::host(TPrimaryForm &form)
 {
     const bool isFirst = m_area->subWindowList().isEmpty();
     QMdiSubWindow *window = m_area->addSubWindow(&form);
+    window->setWindowIcon(form.windowIcon());
     connect(window, &QObject::destroyed, this, &TMainPlanForm::updateSoon);
     if (isFirst)
         return window->showMaximized();
@@ -99,6 +105,13 @@ void TMainPlanForm::listWindows()
         action->setChecked(window == m_area->activeSubWindow());
         connect(action, &QAction::triggered, window, [this, window] { m_area->setActiveSubWindow(window); });
     }
+}
+
+void TMainPlanForm::ToggleLookUpDialog()
+{
+    m_lookUp->setVisible(!m_lookUp->isVisible());
+    if (m_lookUp->isVisible())
+        m_lookUp->activateWindow(); // for the keys: it is no modal window
 }
 
 void TMainPlanForm::reopenVariants()

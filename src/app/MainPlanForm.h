@@ -10,6 +10,7 @@ class CommandBars;
 class PrecisionBar;
 class QMdiArea;
 class StartPane;
+class TLookUpDlg;
 class TPrimaryForm;
 class TProjectManager;
 
@@ -21,6 +22,7 @@ public:
 
     TProjectManager &manager() const { return m_manager; }
     QMdiArea &area() const { return *m_area; }
+    void ToggleLookUpDialog();
     void reopenVariants(); // those that were open when the program ended
 
     // MessageWindow
@@ -43,6 +45,7 @@ private:
     QMdiArea *m_area;
     StartPane *m_start;
     PrecisionBar *m_precision;
+    TLookUpDlg *m_lookUp;
     std::unique_ptr<CommandBars> m_commands;
     bool m_updating = false;
 };

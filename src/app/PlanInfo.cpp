@@ -34,8 +34,7 @@ TfmPlanInfo::TfmPlanInfo(const TProject &project, QWidget *parent)
     };
     f->picked(u"&Документ:"_s, m_document, nameOf, choose);
     m_open = addButton(u"О&ткрыть документ"_s, {}, [this] { QDesktopServices::openUrl(QUrl::fromLocalFile(m_document)); });
-    for (QWidget *field : f->findChildren<QWidget *>())
-        field->setDisabled(project.readOnly && field->focusPolicy() != Qt::NoFocus);
+    f->setDisabled(project.readOnly);
     resize(560, 420);
 }
 

@@ -36,6 +36,8 @@ void setUpProblems(Form &form)
     SendCommand(&form.manager(), {.id = Vm::ProblemsChanged});
 }
 
+void toggleLookUp(Form &form) { form.ToggleLookUpDialog(); }
+
 void showUnitsGuide(Form &form) { UnitsGuideDlg::ShowGuide(TUnitsGuideDrv(dataFolder(u"Templates"_s)), &form); }
 
 void cascade(Form &form) { form.area().cascadeSubWindows(); }
@@ -77,6 +79,7 @@ std::vector<Command> programCommands()
         {"actEnterprises", Menu::Guides, u"&Предприятия...", RunEnterpriseManager},
         {"actUnits", Menu::Guides, u"&Единицы измерения...", showUnitsGuide},
 
+        {"actLookUp", Menu::Settings, u"&Параметры расчетов", toggleLookUp, hasVariant, Qt::CTRL | Qt::Key_P},
         {"actPolicy", Menu::Settings, u"Настройка элементов &учетной политики", ShowAccountingPolicyDialog, isEditable},
         {"actProblemsSetup", Menu::Settings, u"Настройка п&роблем...", setUpProblems},
 

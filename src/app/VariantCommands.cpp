@@ -81,6 +81,8 @@ void ShowPlanInfo(TMainPlanForm &form)
     dialog.store(project);
     SendCommand(form.manager().CurrentViewManager(), {.id = Vm::UpdateCaption});
     form.manager().SelectionChanged();
+    if (project.varNum && project.attachedFileName.isEmpty()) // saving only keeps a document that there is
+        form.manager().Variants().setDocument(*project.varNum, {});
 }
 
 void ShowAccountingPolicyDialog(TMainPlanForm &form)
