@@ -34,6 +34,7 @@ void setUpProblems(Form &form)
         return;
     problemsFilter() = dialog.filter();
     SendCommand(&form.manager(), {.id = Vm::ProblemsChanged});
+    form.manager().SelectionChanged(); // their number is shown, too
 }
 
 void toggleLookUp(Form &form) { form.ToggleLookUpDialog(); }
