@@ -11,6 +11,7 @@ std::int32_t GetRTFExport(const TRTFExportParams *params, Ref<IRTFExport> *docum
         .filter = QStringLiteral("RTF файлы (*.rtf)"),
         .columnsPerLandscapePart = 9,
         .progressFrom = 3,
+        .hasContents = false,
         .write = writeRtf,
         .append = appendRtf,
     };

@@ -11,6 +11,7 @@ std::int32_t GetRTFExport(const TRTFExportParams *params, Ref<IRTFExport> *docum
         .filter = QStringLiteral("DocX файлы (*.docx)"),
         .columnsPerLandscapePart = 5,
         .progressFrom = 1,
+        .hasContents = true,
         .write = [](const IRTFExport &filled, const RtfBody::Link &, ExportProgress &progress, const Sink &sink) { writeDocx(filled, progress, sink); },
         .append = nullptr,
     };

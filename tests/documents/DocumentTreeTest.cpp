@@ -69,6 +69,7 @@ TEST(DocumentTree, RefusesNegativeColumns)
 {
     const Ref<IRTFTable> table = emptyDocument()->AddSection()->AddTable();
     EXPECT_THROW(table->SetFixedCols(-1), ERTFException);
+    EXPECT_THROW(table->SetPeriods(-1), ERTFException);
     EXPECT_EQ(table->GetColCount(), 1);
 }
 
@@ -84,7 +85,7 @@ TEST(DocumentTree, MakesEveryTextFitForADocument)
 {
     const struct { QString given, kept; } cases[] = {
         {u"a\r\nb\rc\nd\te\ff"_s, u"a\nb\nc\nd\te\ff"_s},
-        {u"1\x13" u"2\x14" u"3\x15" u"4\x01\x1b"_s, u"1\u00a02\u20113\u00ad4"_s},
+        {u"1\x13" u"2\x14" u"3\x15" u"4\x01\x1b\x85"_s, u"1\u00a02\u20113\u00ad4"_s},
         {u"😀"_s + QChar(0xD800) + QChar(0xFFFF), u"😀\uFFFD\uFFFD"_s},
     };
     for (const auto &c : cases) {

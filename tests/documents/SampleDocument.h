@@ -52,7 +52,7 @@ inline Ref<IRTFTable> addWideTable(const Ref<IRTFSection> &section, int bodyRows
 // What an export has, in one document.
 inline void fill(const Ref<IRTFExport> &document)
 {
-    document->SetCaption(u"Отчёт <АО \"Ромашка & Ко\">"_s);
+    document->SetCaption(u"Отчёт <АО \"Ромашка & Ко\">\x01\f"_s);
     Ref<IRTFSection> section = document->AddSection();
     section->SetCaption(u"Отчёт & баланс"_s);
     const Ref<IRTFParagraph> heading = addParagraph(section, u"Бухгалтерский баланс"_s);
@@ -60,7 +60,7 @@ inline void fill(const Ref<IRTFExport> &document)
     heading->GetText(0)->SetBold(true);
     heading->GetText(0)->SetFontSize(16);
     heading->SetSpaceAfter(0.5);
-    const Ref<IRTFParagraph> special = addParagraph(section, u"a < b & {скобки} \\обратная\\ \"кавычки\" ≥ ∑ ə 😀\nвторая строка\tпосле табуляции"_s);
+    const Ref<IRTFParagraph> special = addParagraph(section, u"a < b & {скобки} \\обратная\\ \"кавычки\" ≥ ∑ ə м² 😀\nвторая строка\tпосле табуляции"_s);
     special->SetAlignment(IRTFAlignment::Left);
     special->SetSpaceAfter(0);
     special->GetText(0)->SetBold(false);

@@ -135,6 +135,18 @@ TEST(TableLayout, MergesHeadersAndGroups)
     EXPECT_EQ(row(0), u"0 | 1 | 2 | 3 | 4 | 5"); // who merges himself merges all
 }
 
+TEST(TableLayout, LeavesOutRowsThatShowNothing)
+{
+    const Ref<IRTFTable> table = shaped({4, 1, 0, 2, 1, 1, true});
+    table->SetHeaderRows(2);
+    table->SetBodyRows(1);
+    setCell(table, 0, 3, u"Всего"_s);
+    const TableLayout layout(*table);
+    EXPECT_EQ(describe(layout.boxes(1, layout.parts()[0])), u"^ |  | ");
+    EXPECT_EQ(describe(layout.boxes(0, layout.parts()[1])), u" | Всего"); // both captions are merged over the two rows
+    EXPECT_TRUE(layout.boxes(1, layout.parts()[1]).empty());
+}
+
 TEST(TableLayout, RepeatsTheTextOfAGroupThatPartsCut)
 {
     const Ref<IRTFTable> table = shaped({3, 1, 0, 1, 4, 0});
@@ -154,11 +166,14 @@ TEST(TableLayout, FormatsCaptionsAndFrames)
     table->SetHeaderRows(1);
     table->SetBodyRows(2);
     setCell(table, 1, 0, u"    Итого"_s);
+    setCell(table, 2, 0, u"  слито"_s);
+    table->GetCell(2, 0)->SetVMerge(IRTFCell::ShowsGroup);
     for (int time = 0; time < 2; ++time) { // as often as one likes
         const TableLayout layout(*table);
         const std::vector<TableBox> boxes = layout.boxes(1, layout.parts()[0]);
         EXPECT_EQ(boxes[0].runs[0].text, u"Итого");
         EXPECT_EQ(boxes[0].level, 2);
+        EXPECT_EQ(layout.boxes(2, layout.parts()[0])[0].runs[0].text, u"  слито"); // without a level it keeps its blanks
         EXPECT_EQ(boxes[0].indentWithLevels(), 192);
         EXPECT_EQ(boxes[0].borders.bottom, 30);
         EXPECT_EQ(boxes[1].alignment, IRTFAlignment::Right);

@@ -162,7 +162,7 @@ void ExportRun::open() const
         return;
     if (!opened)
         return ShowWarning(u"Программа WinWord не найдена на Вашем компьютере!\n\n%1"_s.arg(m_file));
-    if (hasContents(m_document))
+    if (m_format.hasContents && hasContents(m_document))
         QMessageBox::information(m_params.HostWnd, u"Внимание!"_s,
                                  u"Для актуализации оглавления \nпосле загрузки файла \nщелкните на нем мышью и нажмите клавишу F9"_s);
 }

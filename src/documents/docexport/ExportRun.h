@@ -10,6 +10,7 @@ struct DocumentFormat {
     QString extension, filter; // "docx", "DocX файлы (*.docx)"
     int columnsPerLandscapePart;
     int progressFrom; // sections
+    bool hasContents; // it can have a table of contents
     void (*write)(const IRTFExport &, const RtfBody::Link &, ExportProgress &, const Sink &);
     bool (*append)(const QByteArray &file, const IRTFExport &, const RtfBody::Link &, ExportProgress &, const Sink &); // null: it can't
 };

@@ -22,11 +22,14 @@ QByteArray header(const QString &caption)
     return begin + "<w:r>" + format + "<w:t xml:space=\"preserve\">" + escaped(caption) + "</w:t></w:r>" + end + begin + end + begin + end;
 }
 
-const char footer[] = "<w:p><w:pPr><w:tabs><w:tab w:val=\"center\" w:pos=\"4677\"/><w:tab w:val=\"right\" w:pos=\"9355\"/></w:tabs>"
-                      "<w:jc w:val=\"center\"/></w:pPr><w:r><w:rPr><w:rFonts w:ascii=\"Arial\" w:hAnsi=\"Arial\" w:cs=\"Arial\"/><w:sz w:val=\"20\"/>"
-                      "<w:szCs w:val=\"20\"/></w:rPr><w:t xml:space=\"preserve\">- </w:t><w:fldChar w:fldCharType=\"begin\"/>"
-                      "<w:instrText xml:space=\"preserve\">PAGE</w:instrText><w:fldChar w:fldCharType=\"separate\"/><w:t>1</w:t>"
-                      "<w:fldChar w:fldCharType=\"end\"/><w:t xml:space=\"preserve\"> -</w:t></w:r></w:p>";
+QByteArray footer()
+{
+    QByteArray runs; // LibreOffice forgets the font of a number that shares its run
+    for (const char *content : {"<w:t xml:space=\"preserve\">- </w:t>", "<w:fldChar w:fldCharType=\"begin\"/>", "<w:instrText xml:space=\"preserve\">PAGE</w:instrText>",
+                                "<w:fldChar w:fldCharType=\"separate\"/>", "<w:t>1</w:t>", "<w:fldChar w:fldCharType=\"end\"/>", "<w:t xml:space=\"preserve\"> -</w:t>"})
+        runs += "<w:r><w:rPr><w:rFonts w:ascii=\"Arial\" w:hAnsi=\"Arial\" w:cs=\"Arial\"/><w:sz w:val=\"20\"/><w:szCs w:val=\"20\"/></w:rPr>" + QByteArray(content) + "</w:r>";
+    return "<w:p><w:pPr><w:tabs><w:tab w:val=\"center\" w:pos=\"4677\"/><w:tab w:val=\"right\" w:pos=\"9355\"/></w:tabs><w:jc w:val=\"center\"/></w:pPr>" + runs + "</w:p>";
+}
 
 const char styles[] =
     "<w:docDefaults><w:rPrDefault><w:rPr>"
@@ -78,8 +81,8 @@ void writeDocx(const IRTFExport &document, ExportProgress &progress, const Sink 
         return id;
     };
     if (document.GetShowFooter())
-        references = "<w:footerReference w:type=\"default\" r:id=\"" + add("footer", "footer1.xml", part("ftr", footer)) + "\"/>";
-    const QString caption = document.GetCaption().trimmed();
+        references = "<w:footerReference w:type=\"default\" r:id=\"" + add("footer", "footer1.xml", part("ftr", footer())) + "\"/>";
+    const QString caption = document.GetCaption().simplified();
     if (document.GetShowHeader() && !caption.isEmpty())
         references += "<w:headerReference w:type=\"default\" r:id=\"" + add("header", "header1.xml", part("hdr", header(caption))) + "\"/>";
     add("styles", "styles.xml", part("styles", styles));

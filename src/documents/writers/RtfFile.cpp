@@ -10,7 +10,7 @@ namespace {
 
 void writePageHeader(Output &out, const IRTFExport &document, RtfTables &tables)
 {
-    const QString caption = document.GetCaption().trimmed();
+    const QString caption = document.GetCaption().simplified();
     if (document.GetShowHeader() && !caption.isEmpty()) {
         out << "{\\header \\pard\\plain \\qr \\li0\\ri0\\widctlpar\\faauto\\adjustright\\rin0\\lin0\\itap0 "
                "\\fs16\\i\\b\\lang1049\\langfe1049\\cgrid\\langnp1049\\langfenp1049";
