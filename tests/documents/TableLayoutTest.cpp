@@ -127,6 +127,7 @@ TEST(TableLayout, MergesHeadersAndGroups)
     table->GetCell(3, 1)->SetHMerge(IRTFCell::InGroup);
     table->GetCell(3, 2)->SetHMerge(IRTFCell::ShowsGroup);
     table->GetCell(3, 2)->SetVMerge(IRTFCell::InGroup);
+    table->GetCell(4, 1)->SetHMerge(IRTFCell::InGroup); // a group of one
     table->GetCell(4, 4)->SetHMerge(IRTFCell::InGroup); // nothing closes it but the end of the row
     table->GetCell(4, 5)->SetHMerge(IRTFCell::InGroup);
     EXPECT_EQ(row(2), u"20 | 21223132 2x2 | 23 | 24 | 25");

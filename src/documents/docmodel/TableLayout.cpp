@@ -192,7 +192,7 @@ void TableLayout::addRuns(TableBox &box, int row, int column) const
     const Ref<IRTFRow> cells = m_table.GetRow(row);
     const auto merge = [&](int at) { return hMerge(*cells->GetCell(at), row, at); };
     int first = column, last = column;
-    while (first > 0 && merge(first - 1) == IRTFCell::InGroup)
+    while (first > 0 && merge(first) != IRTFCell::NotMerged && merge(first - 1) == IRTFCell::InGroup)
         --first;
     while (merge(last) == IRTFCell::InGroup && last + 1 < cells->GetCellCount() && merge(last + 1) != IRTFCell::NotMerged)
         ++last;
