@@ -12,8 +12,8 @@ std::int32_t GetRTFExport(const TRTFExportParams *params, Ref<IRTFExport> *docum
         .columnsPerLandscapePart = 9,
         .progressFrom = 3,
         .hasContents = false,
-        .write = writeRtf,
-        .append = appendRtf,
+        .canAppend = true,
+        .write = saveRtf,
     };
     return createDocument(rtf, params, document);
 }

@@ -48,7 +48,7 @@ TEST(DocumentTree, LetsWhoeverHoldsAnObjectKeepIt)
     table->SetPeriods(3);
     table->SetBodyRows(2);
     const Ref<IRTFCell> corner = table->GetCell(1, 3);
-    setCell(table, 1, 3, u"7"_s);
+    table->GetCell(1, 3)->AddText(u"7"_s);
     EXPECT_EQ(corner->GetUpperCell(), table->GetCell(0, 3));
     EXPECT_FALSE(corner->GetNextCell());
     table->SetPeriods(1);
@@ -102,10 +102,10 @@ TEST(DocumentTree, NumbersCaptionsAfterTheirTables)
     section->AddTable()->SetKind(IRTFTable::Plain);
     const QString texts[] = {u"Таблица 7"_s, u"Продажи"_s, u"Таблица 5a"_s};
     for (const QString &text : texts)
-        addParagraph(section, text);
+        section->AddParagraph(text);
     section->AddTable();
-    addParagraph(section, u" Таблица 9"_s)->AddText()->SetText(u"0"_s);
-    addParagraph(section, u"Продажи"_s);
+    section->AddParagraph(u" Таблица 9"_s)->AddText()->SetText(u"0"_s);
+    section->AddParagraph(u"Продажи"_s);
     section->AddTable();
     EXPECT_EQ(paragraphRuns(*section, 2)[0].text, u"Таблица 7"); // too far away
     EXPECT_EQ(paragraphRuns(*section, 4)[0].text, u"Таблица 5a");

@@ -112,7 +112,7 @@ TEST(TableLayout, MergesHeadersAndGroups)
     table->SetBodyRows(3);
     for (int row = 0; row < 5; ++row) {
         for (int column = 0; column < 6; ++column)
-            setCell(table, row, column, QString::number(row * 10 + column));
+            table->GetCell(row, column)->AddText(QString::number(row * 10 + column));
     }
     const auto row = [&](int index) {
         const TableLayout layout(*table);
@@ -141,7 +141,7 @@ TEST(TableLayout, LeavesOutRowsThatShowNothing)
     const Ref<IRTFTable> table = shaped({4, 1, 0, 2, 1, 1, true});
     table->SetHeaderRows(2);
     table->SetBodyRows(1);
-    setCell(table, 0, 3, u"Всего"_s);
+    table->GetCell(0, 3)->AddText(u"Всего"_s);
     const TableLayout layout(*table);
     EXPECT_EQ(describe(layout.boxes(1, layout.parts()[0])), u"^ |  | ");
     EXPECT_EQ(describe(layout.boxes(0, layout.parts()[1])), u" | Всего"); // both captions are merged over the two rows
@@ -154,7 +154,7 @@ TEST(TableLayout, RepeatsTheTextOfAGroupThatPartsCut)
     table->SetBodyRows(1);
     for (int column = 1; column < 5; ++column)
         table->GetCell(0, column)->SetHMerge(column < 4 ? IRTFCell::InGroup : IRTFCell::ShowsGroup);
-    setCell(table, 0, 4, u"План"_s);
+    table->GetCell(0, 4)->AddText(u"План"_s);
     const TableLayout layout(*table);
     EXPECT_EQ(describe(layout.boxes(0, layout.parts()[0])), u" | План 2x1");
     EXPECT_EQ(describe(layout.boxes(0, layout.parts()[1])), u" | План 2x1");
@@ -166,8 +166,8 @@ TEST(TableLayout, FormatsCaptionsAndFrames)
     const Ref<IRTFTable> table = shaped({5, 1, 0, 1, 2, 0});
     table->SetHeaderRows(1);
     table->SetBodyRows(2);
-    setCell(table, 1, 0, u"    Итого"_s);
-    setCell(table, 2, 0, u"  слито"_s);
+    table->GetCell(1, 0)->AddText(u"    Итого"_s);
+    table->GetCell(2, 0)->AddText(u"  слито"_s);
     table->GetCell(2, 0)->SetVMerge(IRTFCell::ShowsGroup);
     for (int time = 0; time < 2; ++time) { // as often as one likes
         const TableLayout layout(*table);

@@ -117,9 +117,9 @@ TEST(Docx, ListsHeadingsThatStandBeforeTheContentsToo)
 {
     const Ref<TRTFExport> document = emptyDocument();
     const Ref<IRTFSection> section = document->AddSection();
-    addParagraph(section, u"До <"_s)->SetInContents(true);
-    addParagraph(section, u"Содержание"_s)->SetContentsHere(true);
-    addParagraph(section, u"После"_s)->SetInContents(true);
+    section->AddParagraph(u"До <"_s)->SetInContents(true);
+    section->AddParagraph(u"Содержание"_s)->SetContentsHere(true);
+    section->AddParagraph(u"После"_s)->SetInContents(true);
     const QByteArray body = docx(*document).at("document.xml");
     for (const char *bookmark : {"_Toc314590001", "_Toc314590002"}) {
         EXPECT_EQ(body.count("w:name=\"" + QByteArray(bookmark)), 1);
@@ -178,7 +178,7 @@ TEST(Rtf, AppendsInTheFontsAndColoursOfTheOldFile)
 {
     const Ref<TRTFExport> document = emptyDocument();
     document->SetColorOutput(true);
-    const Ref<IRTFText> text = addParagraph(document->AddSection(), u"новое"_s)->GetText(0);
+    const Ref<IRTFText> text = document->AddSection()->AddParagraph(u"новое"_s)->GetText(0);
     text->SetFontName(u"PT Sans"_s);
     text->SetColor(0x0000FF);
     const struct { QByteArray old, fonts, colors, number; } cases[] = {

@@ -1,9 +1,6 @@
 #include "ExportRun.h"
 
-#include "LinkedPictures.h"
-
 #include "base/EntryPoint.h"
-#include "base/SafeFile.h"
 #include "documents/ERTFException.h"
 #include "documents/docdialogs/FilteredTSaveDialog.h"
 #include "documents/docdialogs/ProgressDlg.h"
@@ -105,7 +102,7 @@ std::optional<ExportRun::Mode> ExportRun::chooseMode(TRTFExportFile::Mode wanted
         return Overwrite;
     if (wanted == TRTFExportFile::Append)
         return Append;
-    const auto choice = TRewriteDlg(m_file, m_format.append && !isHtml(), m_params.HostWnd).ask();
+    const auto choice = TRewriteDlg(m_file, m_format.canAppend && !isHtml(), m_params.HostWnd).ask();
     return !choice ? std::nullopt : std::optional(*choice == TRewriteDlg::Append ? Append : Overwrite);
 }
 
@@ -118,7 +115,7 @@ void ExportRun::write(Mode mode) const
 {
     if (m_document.GetSectionCount() == 0)
         throw ERTFException(u"Нет данных для экспорта"_s);
-    if (mode == Append && (isHtml() || !m_format.append))
+    if (mode == Append && (isHtml() || !m_format.canAppend))
         throw ERTFException(u"Дозапись в конец файла \"%1\" невозможна"_s.arg(m_file));
     checkReplaceable(m_file);
     if (isHtml())
@@ -134,16 +131,7 @@ void ExportRun::writeOwnFormat(Mode mode) const
     std::unique_ptr<ExportProgress> progress = std::make_unique<ExportProgress>();
     if (m_document.GetSectionCount() >= m_format.progressFrom)
         progress = std::make_unique<TProgressDlg>(m_document.GetSectionCount(), m_params.HostWnd);
-    LinkedPictures pictures(m_file);
-    const RtfBody::Link link = [&](const QByteArray &png) { return pictures.add(png); };
-    const QByteArray old = m_format.append && QFile::exists(m_file) ? SafeFile::read(m_file) : QByteArray();
-    replaceDocument(m_file, [&](const Sink &sink) {
-        if (mode == Overwrite)
-            m_format.write(m_document, link, *progress, sink);
-        else if (!m_format.append(old, m_document, link, *progress, sink))
-            throw ERTFException(u"Файл \"%1\" имеет неправильный формат. Дозапись невозможна"_s.arg(m_file));
-    });
-    pictures.keep(mode == Overwrite ? old : QByteArray());
+    m_format.write(m_file, mode == Append, m_document, *progress);
 }
 
 void ExportRun::writeHtml() const

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "documents/ExportProgress.h"
 #include "documents/WriterLibrary.h"
-#include "documents/writers/RtfBody.h"
 
 #include <optional>
 
@@ -11,8 +11,8 @@ struct DocumentFormat {
     int columnsPerLandscapePart;
     int progressFrom; // sections
     bool hasContents; // it can have a table of contents
-    void (*write)(const IRTFExport &, const RtfBody::Link &, ExportProgress &, const Sink &);
-    bool (*append)(const QByteArray &file, const IRTFExport &, const RtfBody::Link &, ExportProgress &, const Sink &); // null: it can't
+    bool canAppend;
+    void (*write)(const QString &file, bool append, const IRTFExport &, ExportProgress &); // throws: the old file is still there
 };
 
 // The body of GetRTFExport.

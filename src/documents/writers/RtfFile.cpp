@@ -1,8 +1,14 @@
 #include "RtfFile.h"
 
+#include "LinkedPictures.h"
 #include "OldRtfFile.h"
+#include "TargetFile.h"
 
+#include "base/SafeFile.h"
+#include "documents/ERTFException.h"
 #include "documents/docmodel/Page.h"
+
+#include <QFile>
 
 #include <map>
 
@@ -87,4 +93,18 @@ bool appendRtf(const QByteArray &file, const IRTFExport &document, const RtfBody
     out << "}\r\n";
     out.finish();
     return true;
+}
+
+void saveRtf(const QString &file, bool append, const IRTFExport &document, ExportProgress &progress)
+{
+    const QByteArray old = QFile::exists(file) ? SafeFile::read(file) : QByteArray();
+    LinkedPictures pictures(file);
+    const RtfBody::Link link = [&](const QByteArray &png) { return pictures.add(png); };
+    replaceDocument(file, [&](const Sink &sink) {
+        if (!append)
+            writeRtf(document, link, progress, sink);
+        else if (!appendRtf(old, document, link, progress, sink))
+            throw ERTFException(QStringLiteral("Файл \"%1\" имеет неправильный формат. Дозапись невозможна").arg(file));
+    });
+    pictures.keep(append ? QByteArray() : old);
 }
