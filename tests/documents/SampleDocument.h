@@ -57,6 +57,7 @@ inline void fill(const Ref<IRTFExport> &document)
     italic->SetText(u" курсив с цветом"_s);
     italic->SetItalic(true);
     italic->SetColor(0x0000FF);
+    section->AddParagraph();
     section->AddParagraph(u"Таблица 7"_s)->SetAlignment(IRTFAlignment::Right);
     addWideTable(section, 12);
 

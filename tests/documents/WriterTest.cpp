@@ -212,6 +212,7 @@ TEST(Html, HoldsTextsAsTyped)
     EXPECT_TRUE(page.contains(u"<title>Отчет пользователя</title>"));
     EXPECT_TRUE(page.contains(u"colspan=2"));
     EXPECT_TRUE(page.contains(u"<img src=\"data:image/png;base64,"));
+    EXPECT_TRUE(page.contains(u"px\">&nbsp;</p>")); // an empty line
     EXPECT_EQ(page.count(u"<body>"), 1);
     EXPECT_EQ(page.count(u"<table"), 2);
 }

@@ -5,6 +5,7 @@
 #include "documents/docdialogs/FilteredTSaveDialog.h"
 #include "documents/docdialogs/ProgressDlg.h"
 #include "documents/docdialogs/RewriteDlg.h"
+#include "documents/docmodel/DocumentItems.h"
 #include "documents/docmodel/RTFExport.h"
 #include "documents/writers/TargetFile.h"
 #include "widgets/MsgUtils.h"
@@ -32,15 +33,12 @@ decltype(DoHTMLExport) *htmlWriter()
 
 bool hasContents(const IRTFExport &document)
 {
-    for (int index = 0; index < document.GetSectionCount(); ++index) {
-        const Ref<IRTFSection> section = document.GetSection(index);
-        for (int item = 0; item < section->GetItemCount(); ++item) {
-            const Ref<IRTFParagraph> paragraph = section->GetItem(item);
-            if (paragraph && paragraph->GetContentsHere())
-                return true;
-        }
-    }
-    return false;
+    bool found = false;
+    forEachItem(document, [&](const IRTFSection &section, int item) {
+        const Ref<IRTFParagraph> paragraph = section.GetItem(item);
+        found |= paragraph && paragraph->GetContentsHere();
+    });
+    return found;
 }
 
 } // namespace

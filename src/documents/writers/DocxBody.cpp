@@ -2,6 +2,7 @@
 
 #include "Markup.h"
 
+#include "documents/docmodel/DocumentItems.h"
 #include "documents/docmodel/Page.h"
 
 #include <algorithm>
@@ -86,21 +87,16 @@ void DocxBody::findContents()
 {
     std::vector<Heading> headings;
     bool hasContents = false;
-    for (int index = 0; index < m_document.GetSectionCount(); ++index) {
-        const Ref<IRTFSection> section = m_document.GetSection(index);
-        for (int item = 0; item < section->GetItemCount(); ++item) {
-            const Ref<IRTFParagraph> paragraph = section->GetItem(item);
-            if (!paragraph)
-                continue;
-            hasContents |= paragraph->GetContentsHere();
-            if (!paragraph->GetInContents())
-                continue;
-            QString text;
-            for (const TextRun &run : paragraphRuns(*section, item))
-                text += run.text;
-            headings.push_back({text.simplified(), "_Toc31459" + QByteArray::number(headings.size() + 1).rightJustified(4, '0')});
-        }
-    }
+    forEachItem(m_document, [&](const IRTFSection &section, int item) {
+        const Ref<IRTFParagraph> paragraph = section.GetItem(item);
+        hasContents |= paragraph && paragraph->GetContentsHere();
+        if (!paragraph || !paragraph->GetInContents())
+            return;
+        QString text;
+        for (const TextRun &run : paragraphRuns(section, item))
+            text += run.text;
+        headings.push_back({text.simplified(), "_Toc31459" + QByteArray::number(headings.size() + 1).rightJustified(4, '0')});
+    });
     if (hasContents)
         m_headings = std::move(headings);
 }

@@ -4,6 +4,8 @@
 #include "Markup.h"
 #include "ZipFile.h"
 
+#include "documents/docmodel/DocumentItems.h"
+
 namespace {
 
 const QByteArray declaration = "<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>\n";
@@ -56,13 +58,10 @@ QByteArray relationships(const QByteArray &entries)
 std::vector<PictureBox> allPictures(const IRTFExport &document)
 {
     std::vector<PictureBox> pictures;
-    for (int index = 0; index < document.GetSectionCount(); ++index) {
-        const Ref<IRTFSection> section = document.GetSection(index);
-        for (int item = 0; item < section->GetItemCount(); ++item) {
-            if (const Ref<IRTFPicture> picture = section->GetPicture(item))
-                pictures.emplace_back(*picture);
-        }
-    }
+    forEachItem(document, [&](const IRTFSection &section, int item) {
+        if (const Ref<IRTFPicture> picture = section.GetPicture(item))
+            pictures.emplace_back(*picture);
+    });
     return pictures;
 }
 

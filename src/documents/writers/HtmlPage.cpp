@@ -136,6 +136,8 @@ void HtmlWriter::writeItem(const IRTFSection &section, int item)
     m_out << " style=\"margin-top:" << own(paragraph->GetSpaceBefore()) << "px;margin-bottom:" << own(paragraph->GetSpaceAfter()) << "px;margin-left:"
           << own(paragraph->GetLeftIndent()) << "px;margin-right:" << own(paragraph->GetRightIndent()) << "px;text-indent:"
           << own(paragraph->GetFirstIndent()) << (newPage ? "px;page-break-before:always\">" : "px\">");
+    if (runs.isEmpty())
+        m_out << "&nbsp;"; // a browser gives an empty line no height
     writeRuns(runs);
     m_out << "</p>\r\n";
 }
@@ -146,7 +148,8 @@ void HtmlWriter::writeTable(const IRTFTable &table)
     const TableLayout::Part whole = layout.whole();
     if (layout.isEmpty())
         return;
-    m_out << "<table width=" << pixels(whole.width()) << " border=0 cellspacing=0 cellpadding=4 style=\"border-collapse:collapse\">\r\n";
+    m_out << "<table width=" << pixels(whole.width()) << " border=0 cellspacing=0 cellpadding=4 style=\"border-collapse:collapse;margin-left:"
+          << pixels(toTwips(table.GetLeftIndent(), table.GetMeasureUnit())) << "px\">\r\n";
     for (int row = 0; row < layout.rowCount(); ++row) {
         const bool header = row < layout.headerRows();
         if (row == 0 && header)
