@@ -67,12 +67,13 @@ TEST_F(InTheMainWindow, ActivatingAWindowMakesItsVariantCurrent)
 TEST_F(InTheMainWindow, FollowsAVariantWithOtherCharacteristics)
 {
     TProject &before = create(PeriodKind::Quarter, 2011, 2011);
-    requireRow(before, 104, 0, 1100).SetData(2, 0, Fixed::whole(5));
+    requireRow(before, 104, 0, 1100).SetData(2, 0, Fixed::whole(5000));
     auto &form = show<TBalanceForm>(2);
     form.setPeriod(2);
     ProjectCreateStruct record;
     before.AskParam(record);
     record.ToTime = QDate(2013, 1, 1);
+    record.ScaleID = 3, record.ScaleValue = 1000;
     TProject *after = manager->ChangeVariantParams(before, record);
     ASSERT_TRUE(after);
     QCoreApplication::processEvents();
