@@ -174,7 +174,8 @@ void TPrimaryForm::post(const VmMessage &message)
 bool TPrimaryForm::event(QEvent *event)
 {
     if (event->type() == PostedMessage::type()) {
-        guarded([&] { handle(static_cast<PostedMessage *>(event)->message); });
+        if (ViewLink()) // else it is being closed
+            guarded([&] { handle(static_cast<PostedMessage *>(event)->message); });
         return true;
     }
     if (event->type() == QEvent::Resize && ViewLink())

@@ -104,6 +104,7 @@ struct ViewButton {
     std::optional<bool> pressed = {}; // a button that stays down
     QKeySequence keys = {};
 };
+
 struct TableSpec {
     int family = 0;
     QString nameCaption = QStringLiteral("Наименование показателя");

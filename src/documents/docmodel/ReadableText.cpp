@@ -1,4 +1,4 @@
-#include "RTFText.h"
+#include "ReadableText.h"
 
 #include <algorithm>
 
@@ -6,11 +6,12 @@ namespace {
 
 bool isPlain(QChar character)
 {
-    return character >= u' ' && !character.isSurrogate() && character < QChar(0xFFFE);
+    return character >= u' ' && !character.isSurrogate() && character < QChar(0xFFFE) && (character < QChar(0x7F) || character > QChar(0x9F));
 }
 
-// Every character that is left can stand in each kind of document.
-QString readable(const QString &text)
+} // namespace
+
+QString readableText(const QString &text)
 {
     if (std::all_of(text.begin(), text.end(), isPlain))
         return text;
@@ -33,20 +34,8 @@ QString readable(const QString &text)
             result += QChar(0x2011);
         else if (character == QChar(21))
             result += QChar::SoftHyphen;
-        else if (character >= u' ')
+        else if (character > QChar(0x9F))
             result += QChar::ReplacementCharacter;
     }
     return result;
-}
-
-} // namespace
-
-void TRTFText::SetText(const QString &text)
-{
-    m_text = readable(text);
-}
-
-void TRTFText::AppendText(const QString &text)
-{
-    m_text += readable(text);
 }

@@ -1,7 +1,8 @@
 #include "LinkedPictures.h"
 
+#include "RtfTables.h"
+
 #include "base/SafeFile.h"
-#include "documents/writers/RtfTables.h"
 
 #include <QDir>
 #include <QFileInfo>

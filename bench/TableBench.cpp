@@ -1,9 +1,13 @@
-#pragma once
-
 #include "model/objects/DescItem.h"
 #include "model/objects/TreeFamily.h"
 #include "model/variant/Project.h"
 #include "ui/views/TableModel.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+constexpr int Months = 120;
 
 // A sales plan: sum, quantity and price of each product in every month, in groups of five.
 class Sales {
@@ -58,3 +62,45 @@ private:
         }
     }
 };
+
+// What a window of 50 rows and 12 columns asks for each time it is painted.
+void Look(benchmark::State &state)
+{
+    const Sales sales(int(state.range(0)), Months);
+    const int first = sales.table.rowCount() / 2;
+    for (auto _ : state) {
+        for (int row = first; row < first + 50; ++row) {
+            for (int column = 0; column < 12; ++column)
+                benchmark::DoNotOptimize(sales.table.look({column, row}));
+        }
+    }
+}
+
+void List(benchmark::State &state)
+{
+    Sales sales(int(state.range(0)), Months);
+    for (auto _ : state)
+        sales.table.list();
+}
+
+// A column from a spreadsheet.
+void Paste(benchmark::State &state)
+{
+    Sales sales(int(state.range(0)), Months);
+    std::vector<CellText> texts;
+    for (int row = 1; row < sales.table.rowCount(); ++row)
+        texts.push_back({{1, row}});
+    int value = 0;
+    for (auto _ : state) {
+        ++value;
+        for (CellText &cell : texts)
+            cell.text = QString::number(value);
+        sales.table.store(texts);
+    }
+}
+
+} // namespace
+
+BENCHMARK(Look)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(List)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Paste)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
