@@ -26,6 +26,8 @@ void StartPane::offer(const QString &heading, const QList<QAction *> &actions)
     }
     auto *title = new QLabel(heading);
     title->setTextFormat(Qt::PlainText);
+    title->setWordWrap(true);
+    title->setMinimumWidth(60 * fontMetrics().averageCharWidth());
     m_layout->addWidget(title);
     for (QAction *action : actions) {
         auto *button = new QPushButton(action->text());
