@@ -1,0 +1,7 @@
+#pragma once
+
+class TVyrItem;
+
+// Takes over what `source` holds for the same dates, by the codes that both rows know and in the money unit of the target.
+// The values are stored as they are: nothing follows from them.
+void copyPeriods(const TVyrItem &source, TVyrItem &target);
