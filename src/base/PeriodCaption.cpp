@@ -96,6 +96,20 @@ QString PeriodRangeCaption(PeriodKind kind, Prefix prefix, QDate firstEnd, QDate
     return text;
 }
 
+QString MakePeriodCaption(PeriodKind kind, const QString &caption, Language language)
+{
+    const bool russian = language == Language::Russian, months = kind == PeriodKind::Month;
+    if (!months && kind != PeriodKind::Quarter)
+        return caption;
+    const QString prefix = russian ? u"за "_s : u"over "_s;
+    const qsizetype at = caption.startsWith(prefix) ? prefix.size() : 0;
+    const QString first = !months ? u"1"_s : !russian ? u"January"_s : at > 0 ? u"январь"_s : u"Январь"_s;
+    const QString own = caption.mid(at);
+    if (own.startsWith(first, Qt::CaseInsensitive)) // the year has just begun
+        return caption;
+    return caption.left(at) + first + u'-' + (russian ? own.toLower() : own);
+}
+
 QString CumulativePeriodCaption(PeriodKind kind, QDate end, CumulativeCaption which)
 {
     const QDate last = end.addDays(-1);

@@ -23,6 +23,9 @@ QString DateToText(QDate date);                                                 
 enum class Prefix { None, For };
 QString PeriodRangeCaption(PeriodKind kind, Prefix prefix, QDate firstEnd, QDate lastEnd, Language language = Language::Russian);
 
+// Completes the caption of a period whose values count from the beginning of the year: "за январь-март 2010 г."
+QString MakePeriodCaption(PeriodKind kind, const QString &caption, Language language = Language::Russian);
+
 struct CumulativeCaption {
     bool previousYear = false, fromYearStart = false, singleLine = false;
 };

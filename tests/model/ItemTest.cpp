@@ -77,6 +77,8 @@ TEST(EcoLetters, AreThoseOfTheFiles)
     EXPECT_EQ(EcoFlagsToLetters({0, 8, 14}), QStringLiteral("GDvH"));
     EXPECT_EQ(EcoFlagsFromLetters(QStringLiteral("H?DbG")), EcoSet({0, 8, 14}));
     EXPECT_EQ(FlowFlagsFromLetters(QStringLiteral("b1S")), EcoSet({1, 6}));
+    EXPECT_EQ(FinFlagsToLetters(all), QStringLiteral("MNHEFZC+-XUnf124APp"));
+    EXPECT_EQ(FinFlagsFromLetters(QStringLiteral("pGM")), EcoSet({0, 18}));
     EXPECT_EQ(EcoSet::fromWord(0x80000081), EcoSet({0, 8}));
     EXPECT_EQ(ConvertOldItemFlags(0x90), 0x30000u);
 }

@@ -175,7 +175,10 @@ TEST_F(Manager, AVariantFromAFileBecomesANewOneOfTheEnterpriseChosen)
 TEST_F(Manager, OtherCharacteristicsKeepDataAndWindows)
 {
     TProject &before = create("А", 4);
+    before.entNum = 5;
+    enterprises = [](TOrgInfoRec &record) { record.ExtInfo->boss = QStringLiteral("Иванов"); return true; };
     ASSERT_TRUE(manager->SaveProject(before));
+    enterprises = {}; // the register has lost it since
     manager->ShowView(77);
     ProjectCreateStruct record;
     before.AskParam(record);
@@ -190,6 +193,7 @@ TEST_F(Manager, OtherCharacteristicsKeepDataAndWindows)
     EXPECT_EQ(FakeView::all[0]->ViewLink(), manager->CurrentViewManager());
     EXPECT_EQ(after->periods().lastIndex(), 7);
     EXPECT_EQ(rate(*after).GetData(1, 0), Fixed::whole(2)); // by date, not by number
+    EXPECT_EQ(after->orgRecord().boss, QStringLiteral("Иванов"));
     EXPECT_TRUE(after->GetDataChanged());
 
     shell.answers = {Answer::Cancel, Answer::Yes};
@@ -227,8 +231,11 @@ TEST_F(Manager, ADeletedVariantLeavesNothingBehind)
     SafeFile::replace(manager->Variants().documentFolder() + QStringLiteral("/Записка.txt"), "1");
     project.attachedFileName = path("Variants/Documents/Записка.txt");
     ASSERT_TRUE(manager->SaveProject(project));
+    ASSERT_TRUE(manager->SaveAsNewVariant(project, QStringLiteral("Б")));
     project.SetDataChanged(true);
     ASSERT_TRUE(manager->DeleteVariant(1));
+    EXPECT_TRUE(QFile::exists(project.attachedFileName)); // the other one has it too
+    ASSERT_TRUE(manager->DeleteVariant(2));
     EXPECT_EQ(manager->Count(), 0);
     EXPECT_TRUE(QDir(path("Variants/Documents")).isEmpty());
     EXPECT_TRUE(manager->Variants().document(1).isEmpty());

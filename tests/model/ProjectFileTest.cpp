@@ -117,6 +117,7 @@ TEST_F(ProjectFile, ReadsTheHeadOfEveryVersion)
         EXPECT_EQ(project->importDate, version < 10 ? QDate(2004, 4, 1) : QDate(2003, 1, 1));
         EXPECT_EQ(project->okopf, version < 11 ? 0 : 65);
         EXPECT_EQ(project->kpp, version < 25 ? QString() : QStringLiteral("7701001"));
+        EXPECT_EQ(project->extraCode, version < 25 ? QStringLiteral("61110") : QString());
         EXPECT_EQ(project->orgRecord().okato, version < 21 ? QString() : QStringLiteral("45"));
         EXPECT_EQ(project->notes, version < 18 ? QStringLiteral(" ") : QStringLiteral("Заметки"));
         EXPECT_EQ(project->periods().lastIndex(), 4);

@@ -1,4 +1,5 @@
 #include "OpenVariants.h"
+#include "StatementVariant.h"
 
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/DescItem.h"
@@ -127,4 +128,68 @@ TEST(Project, OpensTheRowsThatAWindowStartsWith)
     EXPECT_TRUE(direct.HasMark(16));
     EXPECT_FALSE(direct.HasMark(99));
     EXPECT_TRUE(wages.HasMark(85) && wages.HasMark(1000) && !wages.HasMark(16));
+}
+
+TEST(Project, MovedInTimeTakesTheFormsOfItsNewPeriods)
+{
+    const auto project = factVariant(PeriodKind::Quarter, QDate(2005, 4, 1), QDate(2006, 1, 1));
+    const auto report = [&](int ident, int period) { return requireRow(*project, 105, 1, ident).GetData(period, 0); };
+    project->command([&] {
+        requireRow(*project, 105, 1, 900).SetData(4, 0, Fixed::whole(5));
+        requireRow(*project, 105, 1, 1200).SetData(4, 0, Fixed::whole(2)); // a row of its own until 2007
+    });
+    project->ShiftByMonths(24);
+    EXPECT_EQ(project->periods().GetDate(4), QDate(2008, 1, 1));
+    EXPECT_EQ(report(900, 4), Fixed::whole(7));
+    EXPECT_EQ(report(1200, 4), Fixed());
+    EXPECT_TRUE(project->IsNewVariant() && project->GetDataChanged());
+}
+
+TEST(Project, AnswersWhatOthersAskByNumber)
+{
+    const auto project = factVariant(PeriodKind::Quarter, QDate(2012, 4, 1), QDate(2012, 10, 1));
+    project->okopf = 65;
+    project->extraCode = QStringLiteral("61110");
+    EXPECT_EQ(std::get<int>(*project->GetParam(690, 1, 0)), 1);
+    project->command([&] { line(*project, 0, 1250, 1).SetData(1, 0, Fixed::whole(1)); }); // money
+    EXPECT_EQ(std::get<int>(*project->GetParam(690, 1, 0)), 0);
+    EXPECT_EQ(std::get<int>(*project->GetParam(614)), 4); // the year goes on after the last period
+    EXPECT_EQ(std::get<QString>(*project->GetParam(632)), QStringLiteral("Отчетность"));
+    EXPECT_EQ(std::get<QString>(*project->GetParam(641)), QStringLiteral("65"));
+    EXPECT_EQ(std::get<QDate>(*project->GetParam(637)), QDate(2012, 10, 1));
+    EXPECT_FALSE(project->GetParam(613));
+}
+
+TEST(Project, GivesItsDataToAVariantThatUnitesSeveral)
+{
+    struct Joined final : TFamily, JoiningFamily {
+        Joined() : TFamily(1, 1) {}
+        const char *className() const override { return "TJoined"; }
+        void Parse() override {}
+        void Evaluate(int, int) override { ++evaluations; }
+        void JoinTo(TFamily &target, const JoinRecord &what) override { static_cast<Joined &>(target).dates += int(what.dates.size()); }
+        int dates = 0, evaluations = 0;
+    };
+    const auto one = variant(true, 1), all = variant(true, 1);
+    one->add(makeOwned<Joined>());
+    const auto &target = all->add(makeOwned<Joined>());
+    one->JoinTo(*all, {.dates = {QDate(2008, 4, 1), QDate(2008, 7, 1)}});
+    EXPECT_EQ(target.dates, 2);
+    EXPECT_EQ(target.evaluations, 1);
+    EXPECT_TRUE(all->GetDataChanged());
+}
+
+TEST(Project, OtherCharacteristicsConvertItsData)
+{
+    const auto before = factVariant(PeriodKind::Quarter, QDate(2012, 4, 1), QDate(2013, 1, 1));
+    before->command([&] { line(*before, 0, 1250, 2).SetData(2, 0, Fixed::whole(5000)); });
+    ProjectCreateStruct changed;
+    before->AskParam(changed);
+    changed.FromTime = QDate(2012, 7, 1);
+    changed.ToTime = QDate(2014, 1, 1);
+    changed.ScaleID = 3, changed.ScaleValue = 1000;
+    const auto after = createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(changed), .changed = before.get()}, changed, &statementHost());
+    EXPECT_EQ(line(*after, 0, 1250, 1).GetData(1, 0), Fixed::whole(5));
+    EXPECT_EQ(after->periods().lastIndex(), 7);
+    EXPECT_TRUE(after->GetDataChanged() && after->secondary);
 }

@@ -1,6 +1,5 @@
 #include "StatementVariant.h"
 
-#include "model/statements/FinOutFamilies.h"
 #include "model/statements/SimpleItems.h"
 
 #include "model/objects/ClassRegistry.h"
@@ -19,6 +18,8 @@ struct VariantKind {
     bool isFact;
     int activity;
 };
+
+void PrintTo(const VariantKind &kind, std::ostream *out) { *out << (kind.isFact ? "Fact" : "Plan") << kind.activity; }
 
 class EveryKind : public testing::TestWithParam<VariantKind> {};
 
@@ -69,7 +70,7 @@ INSTANTIATE_TEST_SUITE_P(Of, EveryKind,
                     VariantKind{true, Wishes::Agriculture}, VariantKind{true, Wishes::OtherActivity}, VariantKind{true, Wishes::SimplifiedTaxation},
                     VariantKind{false, Wishes::Production}, VariantKind{false, Wishes::Trade}, VariantKind{false, Wishes::Services},
                     VariantKind{false, Wishes::Agriculture}, VariantKind{false, Wishes::OtherActivity}),
-    [](const auto &kind) { return (kind.param.isFact ? "Fact" : "Plan") + std::to_string(kind.param.activity); });
+    testing::PrintToStringParamName());
 
 TEST(ReportOutput, HasWhatEachPeriodAdded)
 {
@@ -117,10 +118,67 @@ TEST(SimplifiedTax, ShowsTheRowsThatTheUserWants)
 
     const QTemporaryDir folder;
     variant->SaveToFile(folder.filePath(QStringLiteral("000001.var")));
+    ProjectCreateStruct wishes;
+    variant->AskParam(wishes);
     const auto read = openVariant(folder.filePath(QStringLiteral("000001.var")), &statementHost());
-    const auto inUse = [&](int ident) { return dynamic_cast<TFinLocalInpMonoItem &>(requireRow(*read, 127, 6, ident)).isInUse(); };
-    EXPECT_TRUE(inUse(2060));
-    EXPECT_FALSE(inUse(2070));
+    const auto changed = createVariant({.templateName = QStringLiteral(TEMPLATES "/UsnoInput.FCT"), .changed = variant.get()}, wishes, &statementHost());
+    for (const TProject *copy : {read.get(), changed.get()}) {
+        const auto inUse = [&](int ident) { return dynamic_cast<TFinLocalInpMonoItem &>(requireRow(*copy, 127, 6, ident)).isInUse(); };
+        EXPECT_TRUE(inUse(2060));
+        EXPECT_FALSE(inUse(2070));
+        EXPECT_EQ(requireRow(*copy, 127, 6, 3000).GetData(2, 0), f(550));
+    }
+}
+
+namespace {
+
+constexpr ValueColumn residualValue[] = {{.code = 4, .column = 0, .firstPeriod = 0}}, periodsCost[] = {{.code = 100, .column = 0}};
+constexpr RowClass otherRows[] = {{"TTestAsset", makeRow<TDescItem>, residualValue}, {"TTestCost", makeRow<TDescItem>, periodsCost}};
+
+template<int Number> class StandIn final : public TTreeFamily { // for a family that a statement reads
+public:
+    StandIn() : TTreeFamily(Number, Number) {}
+    const char *className() const override { return "TTestStandIn"; }
+    void Evaluate(int, int) override {}
+};
+
+} // namespace
+
+TEST(PlanBalance, KnowsTheFixedAssetsOfPlannedPeriods)
+{
+    registerRows(otherRows);
+    const auto plan = newVariant(false, Wishes::Production, PeriodKind::Year, QDate(2013, 1, 1), QDate(2015, 1, 1));
+    auto &assets = plan->add(makeOwned<StandIn<25>>());
+    TVyrItem &buildings = balanceRow(*plan, 1220);
+    plan->command([&] {
+        for (const auto &[ident, value] : {std::pair(0, 1000), {900, 50}, {100, 200}}) // all, intangible ones, land
+            assets.ensureRow({.className = "TTestAsset", .id = {8192, std::int16_t(ident)}})->SetData(2, 4, f(value));
+        buildings.SetData(0, 0, f(600));
+        buildings.evaluate({0, 2});
+    });
+    EXPECT_EQ(buildings.GetData(0, 0), f(600));
+    EXPECT_EQ(buildings.GetData(2, 0), f(750));
+}
+
+TEST(ReportAddition, SumsUpDepreciationSinceTheYearBegan)
+{
+    registerRows(otherRows);
+    const auto variant = factVariant(PeriodKind::Quarter, QDate(2012, 10, 1), QDate(2013, 7, 1)); // from the third quarter on
+    auto &totals = variant->add(makeOwned<StandIn<60>>());
+    auto &addition = familyOf<TFinReportAddInputFamily>(*variant, 106);
+    TFinLocalInpItem &sum = *addition.inputRow(TFinReportAddInputFamily::Depreciation);
+    TVyrItem *depreciation = nullptr;
+    variant->command([&] {
+        depreciation = totals.ensureRow({.className = "TTestCost", .id = {4, 12}});
+        for (const auto &[period, value] : {std::pair(1, 10), {2, 11}, {3, 12}, {4, 13}})
+            depreciation->SetData(period, 100, f(value));
+        sum.SetData(0, 0, f(20)); // the months before the variant
+        addition.setAutoDepreciation(true);
+    });
+    const int expected[] = {20, 30, 41, 12, 25};
+    for (int period = 0; period <= 4; ++period)
+        EXPECT_EQ(sum.GetData(period, 0), f(expected[period])) << period;
+    EXPECT_EQ(addition.FindItem({104, 120}), depreciation);
 }
 
 namespace {

@@ -126,30 +126,35 @@ TEST_F(Years, CopiesKeepTheTotalAcrossForms)
     EXPECT_EQ(row(1500).GetData(1, 2), f(30));
 }
 
-TEST(MovedVariant, HasTheValuesInTheRowsOfItsNewForm)
+TEST(MovedVariant, HasItsValuesInTheRowsOfTheNewForm)
 {
-    const auto variant = factVariant(PeriodKind::Year, QDate(2013, 1, 1), QDate(2014, 1, 1));
-    auto &balance = familyOf<TFinBalanceInputFamily>(*variant, 104);
-    auto &report = familyOf<TFinReportInputFamily>(*variant, 105);
-    const auto value = [&](int family, int ident) { return requireRow(*variant, family, family - 104, ident).GetData(1, 0); };
-    const auto put = [&](int family, int ident, int amount) { // as the older form had it
-        static_cast<TVyrItem &>(requireRow(*variant, family, family - 104, ident)).store(1, 0, f(amount));
-    };
-    TFinLocalInpItem &own = addRow(*variant, 1500, u"Права аренды");
+    const auto variant = factVariant(PeriodKind::Year, QDate(1999, 1, 1), QDate(2000, 1, 1)); // 1998 and 1999
+    const auto value = [&](int family, int ident) { return requireRow(*variant, family, family - 104, ident).GetData(2, 0); };
     variant->command([&] {
-        put(104, 1300, 70), put(104, 1500, 30), put(104, 3100, 5), own.store(1, 0, f(12));
-        put(105, 900, 100), put(105, 1200, 11), put(105, 1300, 4), put(105, 1700, 50);
-        balance.EvaluateStatement(1, 1), balance.AdjustStatement(1, 1);
-        report.EvaluateStatement(1, 1), report.MergeObsoleteRows(1, 1), report.AdjustStatement(1, 1);
+        for (const auto &[ident, amount] : {std::pair(1300, 70), {1500, 30}, {3100, 5}, {2620, 45}, {4700, 150}})
+            balanceRow(*variant, ident).SetData(2, 0, f(amount));
+        for (const auto &[ident, amount] : {std::pair(900, 100), {1200, 11}, {1300, 4}, {1600, 7}})
+            requireRow(*variant, 105, 1, ident).SetData(2, 0, f(amount));
     });
-    EXPECT_EQ(value(104, 1510), f(70));
-    EXPECT_EQ(value(104, 1520), f(18)); // the rest of what the row had beside the user's own
-    EXPECT_EQ(value(104, 1500), f(100));
-    EXPECT_EQ(own.GetData(1, 0), f(12));
+    EXPECT_EQ(value(104, 3990), f(150));
+    EXPECT_EQ(value(105, 1700), f(100));
+
+    variant->ShiftByMonths(12 * 10); // into 2009: the forms of 2000 and 2007
+    EXPECT_EQ(value(104, 3990), f(145));
     EXPECT_EQ(value(104, 4650), f(5));
+    EXPECT_EQ(value(104, 6990), f(145));
     EXPECT_EQ(value(105, 900), f(111));
     EXPECT_EQ(value(105, 1000), f(4));
     EXPECT_EQ(value(105, 1200), f(0));
+
+    variant->ShiftByMonths(12 * 3); // into 2012
+    EXPECT_EQ(value(104, 1510), f(70));
+    EXPECT_EQ(value(104, 1500), f(100));
+    EXPECT_EQ(value(104, 3990), f(145));
+    variant->ShiftByMonths(-12 * 13); // and back to where it was
+    EXPECT_EQ(value(104, 1500), f(30));
+    EXPECT_EQ(value(104, 3990), f(150));
+    EXPECT_EQ(value(104, 6990), f(150));
 }
 
 TEST_F(Years, TellsWhatDoesNotFitTogether)
@@ -169,4 +174,19 @@ TEST_F(Years, TellsWhatDoesNotFitTogether)
     EXPECT_EQ(family.warnings[0].IdentNo, 2600);
     enter(2620, 3, 80);
     EXPECT_EQ(family.warnings.GetCount(), 0);
+}
+
+TEST_F(Years, ChangedCharacteristicsKeepRowsAndValues)
+{
+    TFinLocalInpItem &own = addRow(*variant, 2700, u"Недостачи");
+    variant->command([&] { own.SetData(3, 0, f(42)); });
+    ProjectCreateStruct wishes;
+    variant->AskParam(wishes);
+    wishes.ToTime = QDate(2015, 1, 1);
+    wishes.FromTime = QDate(2011, 1, 1); // one year less at the beginning
+    const auto changed = createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = variant.get()}, wishes, &statementHost());
+    ASSERT_EQ(balanceRow(*changed, 2700).subRows(2).size(), 1u);
+    EXPECT_EQ(balanceRow(*changed, 2700).subRows(2)[0]->GetFinItemName(2), QStringLiteral("Недостачи"));
+    EXPECT_EQ(balanceRow(*changed, 3990).GetData(2, 0), f(42));
+    EXPECT_EQ(balanceRow(*changed, 3990).GetData(3, 0), f(0));
 }

@@ -13,6 +13,8 @@ struct Form {
     std::vector<Line> balance, balanceTotals, report, reportTotals;
 };
 
+void PrintTo(const Form &form, std::ostream *out) { *out << form.name; }
+
 const Form forms[] = {
     {"2000", QDate(2002, 12, 31),
      {{110, 120}, {121, 300}, {122, 5400}, {130, 640}, {135, 75}, {140, 210}, {150, 35}, {211, 1450}, {212, 20}, {213, 380}, {214, 910},
@@ -73,16 +75,20 @@ TEST_P(Statements, AddUpToTheKopeck)
             }
         }
     });
-    for (const auto &[group, entered, totals] : statements) {
-        for (const auto *lines : {&entered, &totals}) {
-            for (const Line &l : *lines) {
-                const TVyrItem &row = line(*variant, group, l.code, period);
-                EXPECT_EQ(row.GetData(period, 0), Fixed::whole(l.value)) << l.code;
-                EXPECT_EQ(row.GetData(period, 1), Fixed::whole(l.value) * kopeck) << l.code;
+    for (int view : {0, 1, 2}) { // how much detail the balance sheet shows is no matter of values
+        variant->SetBalanceViewType(view);
+        variant->command([&] { variant->ParseFamilies(); });
+        for (const auto &[group, entered, totals] : statements) {
+            for (const auto *lines : {&entered, &totals}) {
+                for (const Line &l : *lines) {
+                    const TVyrItem &row = line(*variant, group, l.code, period);
+                    EXPECT_EQ(row.GetData(period, 0), Fixed::whole(l.value)) << l.code;
+                    EXPECT_EQ(row.GetData(period, 1), Fixed::whole(l.value) * kopeck) << l.code;
+                }
             }
         }
     }
     EXPECT_EQ(variant->family(104)->errors.GetCount(), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(Of, Statements, testing::ValuesIn(forms), [](const auto &form) { return std::string(form.param.name); });
+INSTANTIATE_TEST_SUITE_P(Of, Statements, testing::ValuesIn(forms), testing::PrintToStringParamName());

@@ -115,8 +115,12 @@ TEST_F(ViewManager, ACommandRepaintsOnce)
     project.command([&] {
         project.command([&] { rate(project).SetData(1, 0, Fixed::whole(1)); });
         rate(project).SetData(2, 0, Fixed::whole(1));
+        project.familyReshaped(99);
+        project.familyReshaped(99);
+        EXPECT_TRUE(FakeView::heard.empty());
     });
     EXPECT_EQ(view.repaints, 1);
+    EXPECT_EQ(FakeView::heard, Kinds{2}); // lists its rows anew, once
 }
 
 TEST_F(ViewManager, AWindowBeingExportedStays)

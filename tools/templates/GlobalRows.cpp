@@ -1,10 +1,11 @@
 #include "GlobalRows.h"
 
-#include "tools/SourceTable.h"
+#include "RowTable.h"
 
 #include "model/objects/EcoLetters.h"
 #include "model/statements/FinFlag.h"
 #include "model/statements/FinGlobalFamilies.h"
+#include "model/statements/GlobalFamilies.h"
 
 #include <set>
 
@@ -206,4 +207,8 @@ void fillGlobalInfo(GlobalInfo &info, const QDir &seed)
     for (const Statement &statement : all)
         StatementTable(seed.filePath(u"%1.tsv"_s.arg(statement.number)), *info.families->family(statement.globalFamily), statement).read();
     StatementCheck(info).run();
+    for (const TGlbRowsFamily::Kind &kind : TGlbRowsFamily::kinds()) {
+        TFamily &family = info.families->add(makeOwned<TGlbRowsFamily>(kind));
+        RowTable(seed.filePath(u"%1.tsv"_s.arg(kind.number - TGlbFamily::FirstNumber))).fill(family, {}, u"TGlobalItem"_s);
+    }
 }

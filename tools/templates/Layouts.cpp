@@ -80,6 +80,11 @@ bool isPrinted(const Layout &layout, const TFinGlobalInpItem &row)
     return layout.family != Balance || (layout.edition == FormEdition::Form2000 ? !isTotal : !isOwnTotal);
 }
 
+TextTable emptyLayout()
+{
+    return {.columns = {u"NAME"_s, u"FLAGS"_s, u"FAMILYNO"_s, u"GROUPNO"_s, u"IDENTNO"_s}, .rows = {}};
+}
+
 QStringList line(const QString &name, const QString &letters, int family, int ident)
 {
     return {name, letters, QString::number(family), QString::number(family - Balance), QString::number(ident)};
@@ -94,7 +99,7 @@ TextTable linesOf(const Layout &layout, const GlobalInfo &info)
             rows.push_back(row);
     }
     std::stable_sort(rows.begin(), rows.end(), [&](const auto *a, const auto *b) { return a->GetOrderNo(layout.edition) < b->GetOrderNo(layout.edition); });
-    TextTable table{.columns = {u"NAME"_s, u"FLAGS"_s, u"FAMILYNO"_s, u"GROUPNO"_s, u"IDENTNO"_s}, .rows = {}};
+    TextTable table = emptyLayout();
     for (const TFinGlobalInpItem *row : rows) {
         const int ident = row->GetIdentNo();
         table.rows.push_back(line(row->GetItemName(layout.edition), layout.letters(*row, layout.edition), layout.family, ident));
@@ -116,7 +121,7 @@ void writeLayouts(const GlobalInfo &info, const QDir &seed, const QDir &target)
     for (const Layout &layout : layouts)
         write(linesOf(layout, info), target, QString::fromLatin1(layout.name));
     for (const QString &file : seed.entryList({u"*.tsv"_s}, QDir::Files, QDir::Name)) {
-        TextTable table;
+        TextTable table = emptyLayout();
         SourceTable(seed.filePath(file)).forEach([&](const QStringList &row) { table.rows.push_back(line(row.value(1), {}, Report, row.value(0).toInt())); });
         write(table, target, file.section(u'.', 0, 0));
     }

@@ -15,8 +15,8 @@ public:
 private:
     struct Step {
         TFinLocalBaseItem *row;
-        const Formula *formula;               // nothing: the sum of its sub-rows
-        std::vector<TVyrItem *> operands;      // or sub-rows; nothing for a row that the variant lacks
+        const Formula *formula;           // nothing: the sum of its sub-rows
+        std::vector<TVyrItem *> operands; // or sub-rows; nothing for a row that the variant lacks
     };
     class Numbers;
 

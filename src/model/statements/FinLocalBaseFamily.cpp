@@ -23,12 +23,6 @@ void TFinLocalBaseFamily::Evaluate(int from, int to)
     check({from, to});
 }
 
-bool TFinLocalBaseFamily::HasItemThat(int period) const
-{
-    const auto all = rows();
-    return std::any_of(all.begin(), all.end(), [&](const TVyrItem *row) { return row->GetData(period, 0) != Fixed(); });
-}
-
 bool TFinLocalBaseFamily::isEmpty(int period, int column) const
 {
     const auto all = rows();

@@ -18,7 +18,6 @@ public:
     TFinLocalBaseItem *row(int ident) const;
 
     void Evaluate(int from, int to) override;
-    bool HasItemThat(int period) const;         // some value of the period is not 0
     bool isEmpty(int period, int column) const; // all its totals are 0
 
 protected:

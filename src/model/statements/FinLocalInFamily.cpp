@@ -32,6 +32,8 @@ TFinLocalInpItem *TFinLocalInFamily::FindFamilyItemEx(int group, int lineCode, i
 
 TFinLocalInpItem &TFinLocalInFamily::AddUserRow(TFinLocalInpItem &parent, TFinGlobalInpItem &master)
 {
+    if (TVyrItem *present = FindItem(master.id()))
+        return static_cast<TFinLocalInpItem &>(*present);
     auto &row = static_cast<TFinLocalInpItem &>(createItem(master));
     handOver(parent, row, [&](int period) { return parent.subRows(period).empty() && !row.GetFinItemName(period).isEmpty(); });
     row.SetParent(&parent);
@@ -84,15 +86,13 @@ void TFinLocalInFamily::CopyAnyColToAnyCol(int sourceColumn, int targetColumn, i
     adopt(edition(sourcePeriod), edition(targetPeriod), targetPeriod, targetColumn);
 }
 
-void TFinLocalInFamily::changeForm(int before, int after, PeriodRange periods)
+void TFinLocalInFamily::changeForm(int first, PeriodRange periods)
 {
-    if (periods.to < periods.from)
-        return;
     const UpdateLock lock(*this);
-    Parse();
     for (int period : periods) {
+        const bool isNew = variant()->GetDateId(variant()->periods().GetDate(period)) >= first;
         for (int column = 0; column < 3; ++column)
-            adopt(before, after, period, column);
+            adopt(isNew ? first - 1 : first, isNew ? first : first - 1, period, column);
     }
 }
 

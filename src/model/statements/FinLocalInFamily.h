@@ -29,11 +29,11 @@ public:
     void CopyColToLaterPeriods(int sourceColumn, int targetColumn, int sourcePeriod, int lastPeriod);
     void CopyAnyColToAnyCol(int sourceColumn, int targetColumn, int sourcePeriod, int targetPeriod);
 
-    // The variant was moved in time: these periods now have the forms of 2000, 2007 or 2011, their values still stand
-    // in the rows of the forms before.
-    void EvaluateStatement(int from, int to) { changeForm(FormEdition::Form1997, FormEdition::Form2000, {from, to}); }
-    void MergeObsoleteRows(int from, int to) { changeForm(FormEdition::Form2004, FormEdition::Form2007, {from, to}); }
-    void AdjustStatement(int from, int to) { changeForm(FormEdition::Form2007, FormEdition::Form2011, {from, to}); }
+    // The variant was moved in time: these periods have come to the other side of the form change of 2000, 2007 or 2011,
+    // but their values still stand in the rows of the form before.
+    void EvaluateStatement(int from, int to) { changeForm(FormEdition::Form2000, {from, to}); }
+    void MergeObsoleteRows(int from, int to) { changeForm(FormEdition::Form2007, {from, to}); }
+    void AdjustStatement(int from, int to) { changeForm(FormEdition::Form2011, {from, to}); }
 
     void Evaluate(int from, int to) override;
     void CloneTo(TFamily &target) const override;
@@ -49,6 +49,6 @@ protected:
     void compare(int period, int earlier, const std::function<void(TFinLocalInpItem &)> &differs);
 
 private:
-    void changeForm(int before, int after, PeriodRange periods);
+    void changeForm(int first, PeriodRange periods);
     TFinGlobalInpFamily &templates() const;
 };

@@ -58,6 +58,16 @@ bool TFinLocalInpItem::IsExpandable() const
     return variant()->GetIsFact() && GetGroupNo() <= 1 && !branches().empty();
 }
 
+int TFinLocalInpItem::GetRowLevel(int period) const
+{
+    return isUserRow() && parentRow() ? parentRow()->GetRowLevel(period) + 1 : TFinLocalBaseItem::GetRowLevel(period);
+}
+
+bool TFinLocalInpItem::isDeduction(int period) const
+{
+    return formRow().hasFlag(period, FinFlag::Deduction);
+}
+
 bool TFinLocalInpItem::isComputed(int period) const
 {
     if (!variant()->GetIsFact() && period > 0)
@@ -68,12 +78,13 @@ bool TFinLocalInpItem::isComputed(int period) const
 bool TFinLocalInpItem::CanStoreValue(int period, int code) const
 {
     const bool open = period >= 0 && period <= lastPeriod() && (variant()->GetIsFact() || period == 0);
-    return open && columnOf(code) && hasFlag(period, FinFlag::Entered);
+    return open && columnOf(code) && hasFlag(period, FinFlag::Entered) && !GetFinItemName(period).isEmpty();
 }
 
 Fixed TFinLocalInpItem::currentValue(int period, int column) const
 {
-    if (!isComputed(period))
+    const bool isPlanned = !variant()->GetIsFact() && period > 0;
+    if (isPlanned || !isComputed(period))
         return value(period, column);
     const auto below = subRows(period);
     if (below.empty())
@@ -82,6 +93,15 @@ Fixed TFinLocalInpItem::currentValue(int period, int column) const
     for (const TFinLocalInpItem *row : below)
         sum += row->currentValue(period, column);
     return sum;
+}
+
+void TFinLocalInpItem::evaluate(PeriodRange periods)
+{
+    const Formula &formula = master().GetPlanFormula();
+    if (variant()->GetIsFact() || formula.isEmpty())
+        return;
+    for (int period : PeriodRange{std::max(periods.from, 1), periods.to})
+        store(period, 0, FormulaOperands(*this, 0).result(formula, period));
 }
 
 TFinLocalInpItem *TFinLocalInpItem::restPart(int period) const
@@ -108,8 +128,7 @@ void TFinLocalInpItem::SetData(int period, int code, Fixed value)
 
 QString TFinLocalInpItem::refusal(int period, int code, Fixed value) const
 {
-    const bool notNegative = hasFlag(period, FinFlag::NotNegative) || (isUserRow() && parentRow() && parentRow()->hasFlag(period, FinFlag::NotNegative));
-    if (notNegative && value < Fixed())
+    if (formRow().hasFlag(period, FinFlag::NotNegative) && value < Fixed())
         return QStringLiteral("Значение по данной строке не может быть отрицательным!");
     const TFinLocalInpItem *rest = isComputed(period) ? restPart(period) : nullptr;
     if (rest && !rest->refusal(period, code, rest->currentValue(period, code) + (value - currentValue(period, code))).isEmpty())

@@ -32,7 +32,9 @@ public:
     bool isUserRow() const { return master().isUserRow(); }
     TFinLocalInpItem *parentRow() const { return static_cast<TFinLocalInpItem *>(parent()); }
     std::vector<TFinLocalInpItem *> subRows(int period) const; // those that the period's form has
+    int GetRowLevel(int period) const;
     bool IsExpandable() const;
+    bool isDeduction(int period) const; // documents print it in brackets
 
     // What the program works out can't be entered, but for totals that name the part which takes the difference.
     bool isComputed(int period) const;
@@ -46,8 +48,10 @@ public:
     void ClearPeriodData(int code, int from, int to) override;
 
     Fixed currentValue(int period, int column) const; // also between an edit and the evaluation that follows it
+    void evaluate(PeriodRange periods) override;      // planned periods, for rows that have a formula for them
 
 private:
+    const TFinLocalInpItem &formRow() const { return isUserRow() && parentRow() ? *parentRow() : *this; } // whose rules hold
     TFinLocalInpItem *restPart(int period) const;               // takes the difference when this total is entered
     std::vector<TFinLocalInpItem *> enteredParts(int period) const;
 };

@@ -49,29 +49,3 @@ public:
 
     TVyrItem *FindItem(ItemId id) const override;
 };
-
-// What the windows of additional data show.
-class TFinLocalDopInFamily final : public TFinLocalInFamily {
-public:
-    static constexpr const char *ClassName = "TFinLocalDopInFamily";
-
-    TFinLocalDopInFamily() : TFinLocalInFamily(111, 5, 4) {}
-    const char *className() const override { return ClassName; }
-};
-
-// The statements of the simplified tax system, which all editions have alike.
-class TFinLocalIncomeAndExpensesInFamily final : public TFinLocalInFamily {
-public:
-    static constexpr const char *ClassName = "TFinLocalIncomeAndExpensesInFamily";
-
-    TFinLocalIncomeAndExpensesInFamily() : TFinLocalInFamily(127, 6, 6, "TFinLocalInpMonoItem") {}
-    const char *className() const override { return ClassName; }
-};
-
-class TFinLocalPropertyInFamily final : public TFinLocalInFamily {
-public:
-    static constexpr const char *ClassName = "TFinLocalPropertyInFamily";
-
-    TFinLocalPropertyInFamily() : TFinLocalInFamily(128, 7, 7, "TFinLocalInpMonoItem") {}
-    const char *className() const override { return ClassName; }
-};

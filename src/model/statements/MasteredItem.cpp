@@ -13,8 +13,7 @@ EcoSet TMasteredItem::GetEcoFlags() const
 {
     if (!source())
         return TDataItem::GetEcoFlags();
-    const EcoSet deleted = {8}, flags = source()->GetEcoFlags();
-    return IsDeleted() ? flags.with(deleted) : flags.without(deleted);
+    return source()->GetEcoFlags().without(EcoSet::fromWord(ownFlags())).with(EcoSet::fromWord(Flags() & ownFlags()));
 }
 
 void TMasteredItem::LoadHeadFromStream(TagReader &reader)

@@ -1,8 +1,9 @@
 #include "Statements.h"
 
 #include "FinBalanceInputFamily.h"
-#include "FinOutFamilies.h"
 #include "FinReportFamilies.h"
+#include "GlobalFamilies.h"
+#include "PlainStatements.h"
 #include "SimpleItems.h"
 
 #include "model/objects/ClassRegistry.h"
@@ -13,6 +14,8 @@ void registerStatements()
     registerSimpleItems();
     registerGlobalStatementRows();
     registerLocalStatementRows();
+    registerGlobalFamilies();
+    registerPlainStatements();
     ClassRegistry::add<TFinGlobalInpFamily>();
     ClassRegistry::add<TFinGlobalOutFamily>();
     ClassRegistry::add<TFinBalanceInputFamily>();
@@ -20,12 +23,6 @@ void registerStatements()
     ClassRegistry::add<TFinReportInputFamily>();
     ClassRegistry::add<TFinReportAddInputFamily>();
     ClassRegistry::add<TFinStocksInputFamily>();
-    ClassRegistry::add<TFinLocalDopInFamily>();
-    ClassRegistry::add<TFinLocalIncomeAndExpensesInFamily>();
-    ClassRegistry::add<TFinLocalPropertyInFamily>();
-    ClassRegistry::add<TFinLocalReportOutFamily>();
-    ClassRegistry::add<TFinLocalBalanceDataFamily>();
-    ClassRegistry::add<TFinLocalBalanceOutFamily>();
 }
 
 int GroupToFamilyID(int group)

@@ -44,12 +44,14 @@ void RegisterExpandedItem(int viewKind, int family, int group, int ident)
         entries().push_back(entry);
 }
 
-void ApplyExpandedItems(TVyrItem &item)
+void ApplyExpandedItems(TFamily &family)
 {
-    item.ClearMarks();
-    const TFamily *family = item.GetFamily();
+    for (const auto &child : family.children())
+        static_cast<TVyrItem &>(*child).ClearMarks();
     for (const ExpandedRow &entry : entries()) {
-        if (family && entry.family == family->GetFamilyNo() && entry.group == item.GetGroupNo() && entry.ident == item.GetIdentNo())
-            item.SetMark(entry.viewKind, true);
+        TVyrItem *const row = entry.family == family.GetFamilyNo()
+                                  ? family.FindItem({std::int16_t(entry.group), std::int16_t(entry.ident)}) : nullptr;
+        if (row)
+            row->SetMark(entry.viewKind, true);
     }
 }

@@ -27,7 +27,6 @@ TProjectManager::TProjectManager(IShell &shell, const QString &variantFolder, co
     const IniFile settings(SettingsIniPath());
     if (const int last = settings.integer(enterprises, lastEnterprise, INT32_MIN); last != INT32_MIN)
         LastEnterprise = last;
-    problems.load(settings);
 }
 
 TProjectManager::~TProjectManager()
@@ -38,7 +37,6 @@ TProjectManager::~TProjectManager()
         IniFile settings(SettingsIniPath());
         if (LastEnterprise)
             settings.set(enterprises, lastEnterprise, *LastEnterprise);
-        problems.save(settings);
         settings.save();
     } catch (const Error &error) {
         qWarning("%s", error.what());

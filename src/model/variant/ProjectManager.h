@@ -1,6 +1,5 @@
 #pragma once
 
-#include "ProblemFilter.h"
 #include "VariantFolder.h"
 #include "VariantHost.h"
 #include "ViewManager.h"
@@ -55,7 +54,6 @@ public:
     // Of the program
     std::optional<int> GetEntNum() const;            // of the current variant, else the one chosen last
     std::optional<int> LastEnterprise;
-    ProblemFilter problems;
     void SetFinYear_360(bool on);
     void SetOnlyInput(bool on);                      // closes the current variant's windows that only show
     VariantFolder &Variants() { return m_folder; }
@@ -82,6 +80,7 @@ private:
     bool mayClose(TViewManager &views);
     void close(const TViewManager &views);
     void write(TProject &project, std::optional<int> varNum);
+    bool store(TProject &project, std::optional<int> varNum); // no number: a new one
     QString templatePath(const ProjectCreateStruct &wishes) const;
     void keepAttachment(TProject &project) const;
 

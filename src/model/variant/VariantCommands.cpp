@@ -59,9 +59,11 @@ TProject *TProjectManager::OpenVariant(int varNum)
         project = openVariant(m_folder.fileName(varNum), this);
         project->varNum = varNum; // the file may be a copy of another
         project->LoadOrgRecord();
-        project->attachedFileName = m_folder.document(varNum);
     });
-    return whole ? show(std::move(project)) : nullptr;
+    if (!whole)
+        return nullptr;
+    attempt([&] { project->attachedFileName = m_folder.document(varNum); }); // without its document the variant is still whole
+    return show(std::move(project));
 }
 
 TProject *TProjectManager::ChangeVariantParams(TProject &project, const ProjectCreateStruct &changed)
@@ -93,7 +95,7 @@ TProject *TProjectManager::LoadProjectFromFile(const QString &fileName, const Li
         return nullptr;
     project->entNum = LastEnterprise = record.EntNum;
     project->entName = record.EntName;
-    attempt([&] { keepAttachment(*project); }); // without its document the variant is still worth having
+    attempt([&] { keepAttachment(*project); });
     return show(std::move(project));
 }
 
@@ -137,7 +139,7 @@ void TProjectManager::write(TProject &project, std::optional<int> varNum)
     const std::optional<int> before = project.varNum;
     project.varNum = varNum ? varNum : m_folder.nextNumber();
     try {
-        project.calculator().run();
+        project.command([] {}); // nothing stays to be worked out
         project.SaveToFile(m_folder.fileName(*project.varNum));
     } catch (...) {
         project.varNum = before;
@@ -145,8 +147,16 @@ void TProjectManager::write(TProject &project, std::optional<int> varNum)
     }
     project.secondary = false;
     project.SetDataChanged(false);
-    if (!project.attachedFileName.isEmpty())
-        m_folder.setDocument(*project.varNum, project.attachedFileName);
+}
+
+bool TProjectManager::store(TProject &project, std::optional<int> varNum)
+{
+    const bool saved = attempt([&] { write(project, varNum); });
+    if (saved && !project.attachedFileName.isEmpty())
+        attempt([&] { m_folder.setDocument(*project.varNum, project.attachedFileName); });
+    SendCommand(ViewManagerOf(project), {.id = Vm::UpdateCaption});
+    SelectionChanged();
+    return saved;
 }
 
 bool TProjectManager::SaveProject(TProject &project)
@@ -163,10 +173,7 @@ bool TProjectManager::SaveProject(TProject &project)
         if (answer == Answer::Yes)
             number.reset();
     }
-    const bool saved = attempt([&] { write(project, number); });
-    SendCommand(views, {.id = Vm::UpdateCaption});
-    SelectionChanged();
-    return saved;
+    return store(project, number);
 }
 
 bool TProjectManager::SaveAsNewVariant(TProject &project, const QString &prjName)
@@ -175,12 +182,11 @@ bool TProjectManager::SaveAsNewVariant(TProject &project, const QString &prjName
     if (!views || !views->CommitEdits())
         return false;
     const QString before = std::exchange(project.prjName, prjName);
-    const bool saved = attempt([&] { write(project, std::nullopt); });
-    if (!saved)
-        project.prjName = before;
+    if (store(project, std::nullopt))
+        return true;
+    project.prjName = before;
     SendCommand(views, {.id = Vm::UpdateCaption});
-    SelectionChanged();
-    return saved;
+    return false;
 }
 
 bool TProjectManager::SaveAll()

@@ -65,7 +65,11 @@ void VariantFolder::remove(int varNum)
     if (QFile::exists(path) && !QFile::remove(path))
         throw Error(QStringLiteral("Не удалось удалить файл %1").arg(path));
     setDocument(varNum, {});
-    if (QFileInfo(attached).absolutePath() == QFileInfo(documentFolder()).absoluteFilePath()) // one that stands elsewhere is the user's own
+    const QFileInfo file(attached);
+    if (file.absolutePath() != QFileInfo(documentFolder()).absoluteFilePath()) // it is the user's own
+        return;
+    const TextTable others = readDocuments(m_path + QStringLiteral("/Documents.dbs"));
+    if (std::none_of(others.rows.begin(), others.rows.end(), [&](const QStringList &row) { return row.contains(file.fileName()); }))
         QFile::remove(attached);
 }
 
