@@ -46,9 +46,10 @@ TfmCustomersDlg::TfmCustomersDlg(const TSelectCustomers &request, bool viewOnly,
       m_edits(!viewOnly && request.EntNum > 0 && request.PartnerList), m_partners(request.PartnerList ? *request.PartnerList : TPartnersList()),
       m_list(new ListView(columns(request.EntType)))
 {
-    addFields()->add(u"&Найти:"_s, m_list->addSearch([this](int index, const QString &sought) {
+    const auto fits = [this](int index, const QString &sought) {
         return row(m_shown[std::size_t(index)]).cells[0].contains(sought, Qt::CaseInsensitive);
-    }));
+    };
+    addFields()->add(u"&Найти:"_s, m_list->addSearch(fits, [this] { m_list->setFocus(); }));
     add(m_list);
     connect(m_list, &ListView::moved, this, [this] { guarded([this] { updateControls(); }); });
     if (m_edits) {
@@ -137,8 +138,7 @@ void TfmCustomersDlg::remove()
     const int index = m_list->current();
     current()->SetStatusBit(TPartnerRecord::Removed, true);
     list();
-    if (m_list->current() < 0) // a search has made one current
-        m_list->setCurrent(index);
+    m_list->setCurrentNear(index);
 }
 
 void TfmCustomersDlg::import()

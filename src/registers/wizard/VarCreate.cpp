@@ -119,7 +119,7 @@ QWidget *TpgVarCreate::firstField()
 TwndWizardPage::Obstacle TpgVarCreate::obstacle() const
 {
     if (!isEnterpriseKnown() && m_mode == WizardMode::Create)
-        return {u"Выберите предприятие: кнопкой или клавишей пробела."_s};
+        return {u"Выберите предприятие: начните набирать его название или нажмите пробел."_s};
     if (m_params.PrjName.trimmed().isEmpty())
         return {u"Введите название варианта."_s};
     return {};
