@@ -1,6 +1,5 @@
 #include "StatementVariant.h"
 
-#include "model/variant/ProjectStatements.h"
 
 #include <QTemporaryDir>
 
@@ -141,7 +140,7 @@ TEST(MovedVariant, HasItsValuesInTheRowsOfTheNewForm)
     EXPECT_EQ(value(104, 3990), f(150));
     EXPECT_EQ(value(105, 1700), f(100));
 
-    ShiftByMonths(*variant, 12 * 10); // into 2009: the forms of 2000 and 2007
+    variant->ShiftByMonths(12 * 10); // into 2009: the forms of 2000 and 2007
     EXPECT_EQ(value(104, 3990), f(145));
     EXPECT_EQ(value(104, 4650), f(5));
     EXPECT_EQ(value(104, 6990), f(145));
@@ -150,12 +149,12 @@ TEST(MovedVariant, HasItsValuesInTheRowsOfTheNewForm)
     EXPECT_EQ(value(105, 1200), f(0));
 
     TFinLocalInpItem &own = addRow(*variant, 1500, u"Права аренды");
-    ShiftByMonths(*variant, 12 * 3); // into 2012
+    variant->ShiftByMonths(12 * 3); // into 2012
     EXPECT_EQ(value(104, 1510), f(70));
     EXPECT_EQ(value(104, 1500), f(100));
     EXPECT_EQ(own.GetData(2, 0), f(30));
     EXPECT_EQ(value(104, 3990), f(145));
-    ShiftByMonths(*variant, -12 * 3); // and back
+    variant->ShiftByMonths(-12 * 3); // and back
     EXPECT_EQ(value(104, 1500), f(30));
     EXPECT_EQ(value(104, 3990), f(145));
 }

@@ -57,8 +57,8 @@ bool TProject::IsReportEmpty(int period, int column) const
 bool TProject::HasItemThat(int period) const
 {
     const auto holds = [&](const TFamily *family) {
-        const auto *entered = dynamic_cast<const TFinLocalBaseFamily *>(family);
-        return entered && entered->HasItemThat(period);
+        const auto rows = family ? family->rows() : std::vector<TVyrItem *>();
+        return std::any_of(rows.begin(), rows.end(), [&](const TVyrItem *row) { return row->GetData(period, 0) != Fixed(); });
     };
     return isFact ? holds(family(entType == 8 ? 128 : 104)) : std::any_of(m_families.begin(), m_families.end(), holds);
 }
