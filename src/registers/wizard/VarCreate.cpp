@@ -69,13 +69,15 @@ void TpgVarCreate::chooseEnterprise()
 {
     TOrgInfoRec request{.EntNum = m_params.EntNum, .DlgCaption = u"Выберите предприятие"_s, .HostWnd = window()};
     request.ButtonMask = TOrgInfoRec::HideOpen | TOrgInfoRec::HideCreate | TOrgInfoRec::HideChange | TOrgInfoRec::HideDelete | TOrgInfoRec::Select;
-    if (!OrgsManager(&request) || (isEnterpriseKnown() && request.EntNum == m_params.EntNum))
+    if (!OrgsManager(&request))
+        return;
+    m_name->setFocus();
+    if (isEnterpriseKnown() && request.EntNum == m_params.EntNum)
         return;
     take(request);
     showEnterprise();
     refresh();
     Q_EMIT edited();
-    m_name->setFocus();
 }
 
 void TpgVarCreate::take(const TOrgInfoRec &enterprise)
