@@ -68,8 +68,12 @@ void addCustomer(const QString &name)
 {
     inNextDialog([name](QDialog &card) {
         type(name);
-        card.findChild<QCheckBox *>()->click();
-        click(u"OK"_s);
+        press(Qt::Key_Return); // a role is missing: it leads to them
+        press(Qt::Key_Return);
+        press(Qt::Key_Return);
+        press(Qt::Key_Space);
+        EXPECT_TRUE(card.findChild<QCheckBox *>()->isChecked());
+        press(Qt::Key_Return);
     });
     click(u"&Добавить..."_s);
 }
