@@ -8,6 +8,7 @@
 #include <gtest/gtest.h>
 
 #include <QCheckBox>
+#include <QLabel>
 #include <QLineEdit>
 #include <QTemporaryDir>
 
@@ -158,9 +159,14 @@ TEST_F(Brennik, TakesWhoIsNewInAFile)
     inNextDialog([&](QDialog &) {
         inNextDialog([&](QDialog &files) {
             files.findChild<QLineEdit *>()->setText(path);
-            inNextDialog([](QDialog &card) {
-                card.findChild<QCheckBox *>()->click();
-                click(u"OK"_s);
+            inNextDialog([](QDialog &message) {
+                EXPECT_EQ(message.findChild<QLabel *>(u"qt_msgbox_label"_s)->text(),
+                          u"Контрагент \"АЛМАЗ\" уже есть в списке (строка 3)\nКонтрагент \"a\" уже есть в списке (строка 5)");
+                inNextDialog([](QDialog &card) {
+                    card.findChild<QCheckBox *>()->click();
+                    click(u"OK"_s);
+                });
+                press(Qt::Key_Return);
             });
             press(Qt::Key_Return);
         });
