@@ -3,6 +3,7 @@
 #include "PrimaryGridForm.h"
 
 #include "base/Shell.h"
+#include "model/variant/ViewKinds.h"
 #include "model/variant/ViewManager.h"
 #include "ui/dialogs/RenameItemForm.h"
 
@@ -32,13 +33,18 @@ ViewButton toggle(const QString &name, const QString &text, const QString &hint,
     return {.text = text, .hint = hint, .run = [name](TPrimaryGridForm &form) { form.press(name); }, .pressed = pressed.contains(name)};
 }
 
+// A window that nobody has built yet has no button.
 ViewButton opens(int viewKind, const QString &text, const QString &hint)
 {
+    if (!hasViewClass(viewKind))
+        return gap();
     return {.text = text, .hint = hint, .run = [viewKind](TPrimaryGridForm &form) { form.ViewLink()->ShowView(viewKind); }};
 }
 
 ViewButton opensOfRow(int viewKind, const QString &text, const QString &hint, RowBool which)
 {
+    if (!hasViewClass(viewKind))
+        return gap();
     return {.text = text, .hint = hint,
             .run = [viewKind](TPrimaryGridForm &form) { form.ViewLink()->ShowItemView(viewKind, *form.currentRow()); },
             .enabled = [which](const TPrimaryGridForm &form) { return form.currentRow() && which(*form.currentRow(), form.table().cellAt(form.current())); }};
