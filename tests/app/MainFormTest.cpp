@@ -124,6 +124,18 @@ TEST_F(MainForm, FindsItsWindowsAfterARestart)
     EXPECT_EQ(program.window->area().activeSubWindow()->geometry(), place);
 }
 
+TEST_F(MainForm, OffersWhatCanBeDoneWhileNothingIsOpen)
+{
+    create(u"А"_s);
+    create(u"Б"_s);
+    program.run("actTile");
+    program.run("actCloseAll");
+    EXPECT_TRUE(QTest::qWaitFor([this] {
+        const auto *first = qobject_cast<const QPushButton *>(program.window->focusWidget());
+        return first && first->text() == u"&Создать вариант..."_s && !first->visibleRegion().isEmpty();
+    }, 1000));
+}
+
 TEST_F(MainForm, StaysUntilEveryVariantMayClose)
 {
     create(u"А"_s).SetDataChanged(true);
