@@ -4,12 +4,11 @@
 
 #include "base/Cp1251.h"
 #include "model/variant/Project.h"
+#include "widgets/OpenFile.h"
 
-#include <QDesktopServices>
 #include <QFileDialog>
 #include <QPlainTextEdit>
 #include <QPushButton>
-#include <QUrl>
 
 using namespace Qt::StringLiterals;
 
@@ -33,7 +32,7 @@ TfmPlanInfo::TfmPlanInfo(const TProject &project, QWidget *parent)
         return !chosen.isEmpty();
     };
     f->picked(u"&Документ:"_s, m_document, nameOf, choose);
-    m_open = addButton(u"О&ткрыть документ"_s, {}, [this] { QDesktopServices::openUrl(QUrl::fromLocalFile(m_document)); });
+    m_open = addButton(u"О&ткрыть документ"_s, {}, [this] { openFile(m_document); });
     f->setDisabled(project.readOnly);
     resize(560, 420);
 }

@@ -1,10 +1,10 @@
-#include <gtest/gtest.h>
+#include "app/Application.h"
 
-#include <QApplication>
+#include <gtest/gtest.h>
 
 int main(int argc, char **argv)
 {
-    QApplication application(argc, argv);
+    Application application(argc, argv);
     testing::InitGoogleTest(&argc, argv);
     return RUN_ALL_TESTS();
 }
