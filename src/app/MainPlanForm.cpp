@@ -45,6 +45,8 @@ TMainPlanForm::TMainPlanForm(TProjectManager &manager)
         updateSoon();
     };
     m_area->setBackground(palette().window());
+    m_area->setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded); // when it is made smaller, its windows stay where they are
+    m_area->setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     setCentralWidget(m_area);
     TPrimaryForm::Host = [this](TPrimaryForm &form) { host(form); };
 
