@@ -122,12 +122,11 @@ TEST(Item, CopiesAndClearsPeriodsOfTheRowsBelow)
     EXPECT_EQ(part.GetSum(0, 1, 12), Fixed::whole(6));
 }
 
-TEST(Item, ACopyFindsItsValuesByDateAndInItsOwnMoney)
+TEST(Item, ACopyFindsItsValuesByDateWhateverUnitIsShown)
 {
     Months months;
     Variant quarters(PeriodKind::Quarter, QDate(2009, 7, 1), QDate(2010, 7, 1));
     months.project->scaleValue = 1000;
-    quarters.project->scaleValue = 1;
     THeaderItem &row = months.row(300);
     const QString name(120, u'Ж');
     row.SetName(name);
@@ -140,8 +139,8 @@ TEST(Item, ACopyFindsItsValuesByDateAndInItsOwnMoney)
     ASSERT_TRUE(copy);
     EXPECT_EQ(copy->GetName(), name);
     EXPECT_EQ(copy->importKey(), (ImportKey{21, 2, 7}));
-    EXPECT_EQ(copy->GetData(0, 0), Fixed::whole(3000));
-    EXPECT_EQ(copy->GetData(1, 5), Fixed::whole(6)); // a quantity has no money unit
+    EXPECT_EQ(copy->GetData(0, 0), Fixed::whole(3));
+    EXPECT_EQ(copy->GetData(1, 5), Fixed::whole(6));
 }
 
 TEST(Item, KeepsAllFlagsThroughAFile)
