@@ -52,13 +52,28 @@ void TByGlbFamily::CloneTo(TFamily &target) const
     }
 }
 
+std::vector<TVyrItem *> TByGlbFamily::displayOrder() const
+{
+    std::vector<TVyrItem *> rows;
+    const auto add = [&](TVyrItem &row, const auto &self) -> void {
+        rows.push_back(&row);
+        for (TItemStub *branch : row.branches())
+            self(static_cast<TVyrItem &>(*branch), self);
+    };
+    for (TVyrItem *row : TFamily::rows()) {
+        if (!row->parent())
+            add(*row, add);
+    }
+    return rows;
+}
+
 void TByGlbFamily::SaveTailToStream(TagWriter &writer) const
 {
     writer.WriteInteger(Count());
     if (Count() == 0)
         return;
     writer.WriteListBegin();
-    for (TVyrItem *row : rows()) {
+    for (TVyrItem *row : displayOrder()) {
         writer.WriteInteger(row->GetGroupNo());
         writer.WriteInteger(row->GetIdentNo());
         saveExtra(*row, writer);

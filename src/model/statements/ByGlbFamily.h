@@ -17,13 +17,19 @@ public:
     void SaveTailToStream(TagWriter &writer) const override;
 
 protected:
-    void joined() override { CreateItems(); }
+    void joined() override
+    {
+        CreateItems();
+        LinkItemsToParents(); // before rows of the user come, which stand behind those of the template
+    }
     virtual void CreateItems();
     TMasteredItem &createItem(TVyrItem &master);
 
     virtual int templateFamily() const;
     virtual bool wants(const TVyrItem &master) const;  // in this kind of variant
     virtual const char *rowClass() const { return "TSimpleItem"; }
+
+    std::vector<TVyrItem *> displayOrder() const;      // each row before those below it
 
     // Between a row's numbers and its values.
     virtual void saveExtra(const TVyrItem &, TagWriter &) const {}
