@@ -108,6 +108,20 @@ TEST_F(Years, UserRowsLastThroughSaving)
     }
 }
 
+TEST_F(Years, ARowGetsANameThatIsFree)
+{
+    auto &family = familyOf<TFinLocalInFamily>(*variant, 104);
+    TFinLocalInpItem &row = addRow(*variant, 2700, u"Недостачи");
+    addRow(*variant, 2700, u"Прочее");
+    variant->SetDataChanged(false);
+    EXPECT_FALSE(family.RenameUserRow(row, QStringLiteral("Прочее")));
+    EXPECT_TRUE(family.RenameUserRow(row, QStringLiteral("Недостачи")));
+    EXPECT_FALSE(variant->GetDataChanged());
+    EXPECT_TRUE(family.RenameUserRow(row, QStringLiteral("Потери")));
+    EXPECT_EQ(row.GetFinItemName(4), QStringLiteral("Потери"));
+    EXPECT_TRUE(variant->GetDataChanged());
+}
+
 TEST_F(Years, UserRowsKeepTheirPlaces)
 {
     const auto other = factVariant(PeriodKind::Year, QDate(2010, 1, 1), QDate(2013, 1, 1));

@@ -55,6 +55,7 @@ bool TFinLocalInFamily::RenameUserRow(TFinLocalInpItem &row, const QString &name
     if (present)
         return present == &row;
     row.SetMasterItem(master);
+    variant()->SetDataChanged(true);
     return true;
 }
 
