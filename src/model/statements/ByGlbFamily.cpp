@@ -52,28 +52,17 @@ void TByGlbFamily::CloneTo(TFamily &target) const
     }
 }
 
-std::vector<TVyrItem *> TByGlbFamily::displayOrder() const
-{
-    std::vector<TVyrItem *> rows;
-    const auto add = [&](TVyrItem &row, const auto &self) -> void {
-        rows.push_back(&row);
-        for (TItemStub *branch : row.branches())
-            self(static_cast<TVyrItem &>(*branch), self);
-    };
-    for (TVyrItem *row : TFamily::rows()) {
-        if (!row->parent())
-            add(*row, add);
-    }
-    return rows;
-}
-
 void TByGlbFamily::SaveTailToStream(TagWriter &writer) const
 {
     writer.WriteInteger(Count());
     if (Count() == 0)
         return;
+    std::vector<TVyrItem *> listed = displayOrder(); // which rows of the user have from the file alone
+    std::erase_if(listed, [this](const TVyrItem *row) {
+        return std::any_of(unlisted().begin(), unlisted().end(), [row](const auto &other) { return other.get() == row; });
+    });
     writer.WriteListBegin();
-    for (TVyrItem *row : displayOrder()) {
+    for (TVyrItem *row : listed) {
         writer.WriteInteger(row->GetGroupNo());
         writer.WriteInteger(row->GetIdentNo());
         saveExtra(*row, writer);

@@ -29,8 +29,6 @@ protected:
     virtual bool wants(const TVyrItem &master) const;  // in this kind of variant
     virtual const char *rowClass() const { return "TSimpleItem"; }
 
-    std::vector<TVyrItem *> displayOrder() const;      // each row before those below it
-
     // Between a row's numbers and its values.
     virtual void saveExtra(const TVyrItem &, TagWriter &) const {}
     virtual void loadRow(ItemId id, TagReader &reader);
