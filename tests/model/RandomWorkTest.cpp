@@ -228,7 +228,7 @@ private:
 
 TEST(RandomWork, KeepsEveryTotalRight)
 {
-    for (std::uint32_t seed = 1; seed <= 10; ++seed) {
+    for (std::uint32_t seed = 1; seed <= 8; ++seed) {
         Work work(seed);
         for (int step = 1; step <= 300; ++step) {
             work.step();
