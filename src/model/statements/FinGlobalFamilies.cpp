@@ -24,7 +24,6 @@ TFinGlobalInpItem &TFinGlobalInpFamily::GetNewGlobalUserInpItem(TFinGlobalInpIte
     }
     auto &row = static_cast<TFinGlobalInpItem &>(CreateObjectByClassName(QStringLiteral("TFinGlobalUserInpItem")));
     row.setId({parent.id().group, std::int16_t(ident)});
-    row.setOrder(parent.Order());
     row.SetItemName(FormEdition::Form2000, name);
     row.SetOrderNo(FormEdition::Form2000, order + 1);
     row.SetItemLevel(FormEdition::Form2000, parent.GetItemLevel(FormEdition::Form2000) + 1);
