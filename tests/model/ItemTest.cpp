@@ -12,7 +12,7 @@
 namespace {
 
 constexpr ValueColumn columns[] = {{.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0}, {.code = 5, .column = 1, .kind = Kind::Quantity}};
-constexpr ValueColumn partnerColumns[] = {{.code = 5, .column = 0, .kind = Kind::Quantity}, {.code = 0, .column = 1, .role = Role::Sum, .money = Money::Own},
+constexpr ValueColumn partnerColumns[] = {{.code = 5, .column = 0, .kind = Kind::Quantity, .role = Role::Quantity}, {.code = 0, .column = 1, .role = Role::Sum, .money = Money::Own},
                                           {.code = 2, .column = 2, .role = Role::Price}};
 
 // Counts in a money unit of its own, and works out its price.
@@ -21,6 +21,11 @@ public:
     using TDescItem::TDescItem;
     long double moneyUnit(Money money) const override { return money == Money::Own ? 1000000 : TDescItem::moneyUnit(money); }
     void stored(int period, int) override { store(period, 2, value(period, 1) / value(period, 0)); }
+    int GetUnitCode() const override { return m_unit; }
+    void SetUnitCode(int unit) override { m_unit = unit; }
+
+private:
+    int m_unit = 168;
 };
 
 constexpr RowClass rows[] = {{"TTestHeader", makeRow<THeaderItem>, columns}, {"TTestGlobal", makeRow<TGlobalItem>, {}},
@@ -32,6 +37,7 @@ public:
     Rows() : TTreeFamily(1, 1) {}
     const char *className() const override { return ClassName; }
     void Evaluate(int, int) override {}
+    bool CanJoin() const override { return true; }
 };
 
 struct Variant {
@@ -174,6 +180,56 @@ TEST(Item, TakesOverWhatAnotherClassHoldsUnderTheSameCodes)
     EXPECT_EQ(partner.GetData(1, 2), Fixed::whole(3));
 }
 
+TEST(Item, GivesTheValuesOfChosenDatesToAnotherVariant)
+{
+    Months months;
+    Variant year(PeriodKind::Month, QDate(2009, 1, 1), QDate(2010, 1, 1));
+    for (std::int16_t ident : {1, 2, 3}) {
+        enter(months.row(ident), {0, 1, 2, 3});
+        if (ident != 3)
+            enter(year.row(ident), {0, 10, 20, 30, 40});
+    }
+    months.row(2).SetDeleted(true);
+    months.family.JoinTo(year.family, {.dates = {QDate(2009, 3, 1), QDate(2020, 1, 1)}});
+    EXPECT_EQ(year.row(1).GetData(2, 0), Fixed::whole(20));
+    EXPECT_EQ(year.row(1).GetData(3, 0), Fixed::whole(2));
+    EXPECT_EQ(year.row(1).GetData(4, 0), Fixed::whole(40));
+    EXPECT_EQ(year.row(2).GetData(3, 0), Fixed::whole(30));
+    EXPECT_FALSE(year.family.FindItem({1, 3}));
+}
+
+TEST(Item, ConvertsQuantitiesAndPricesToAnotherUnit)
+{
+    Months months;
+    months.row(1);
+    TVyrItem &tons = *months.family.ensureRow({.className = "TTestPartner", .id = {2, 1}, .parent = {1, 1}});
+    months.family.Parse();
+    tons.SetData(1, 0, Fixed::whole(6000));
+    tons.SetData(1, 5, Fixed::whole(2));
+    months.row(1).SetNewUnitValue(166, 1000); // kilograms
+    EXPECT_EQ(tons.GetUnitCode(), 166);
+    EXPECT_EQ(tons.GetData(1, 5), Fixed::whole(2000));
+    EXPECT_EQ(tons.GetData(1, 2), Fixed::whole(3));
+    EXPECT_EQ(tons.GetData(1, 0), Fixed::whole(6000));
+}
+
+TEST(Item, AnswersQuestionsByNumber)
+{
+    Months months;
+    months.project->Init();
+    months.project->scaleValue = 1000;
+    THeaderItem &row = months.row(1);
+    row.SetName(QStringLiteral("Мука"));
+    enter(row, {0, 4000, 1000, 7000});
+    row.SetData(3, 5, Fixed::whole(9));
+    const struct { int code, period, value; Param answer; } cases[] = {
+        {2, 0, 0, QStringLiteral("Мука")}, {197, 3, 0, Fixed::whole(7)}, {197, 3, 5, Fixed::whole(9)}, {199, 0, 5, int(Kind::Quantity)}, {249, 0, 0, 1},
+        {280, 3, 0, Fixed::whole(7000)}, {281, 3, 0, Fixed::whole(1000)}, {282, 3, 0, Fixed::whole(4000)}, {283, 2, 0, Fixed::whole(5000)}};
+    for (const auto &c : cases)
+        EXPECT_EQ(row.GetParam(c.code, c.period, c.value), std::optional(c.answer)) << c.code;
+    EXPECT_FALSE(row.GetParam(9999));
+}
+
 TEST(Item, KeepsAllFlagsThroughAFile)
 {
     Months months;
@@ -181,12 +237,13 @@ TEST(Item, KeepsAllFlagsThroughAFile)
     row.AssignEcoFlags({15, 43, 60}); // none has a bit in the word
     EXPECT_TRUE(row.HasEcoFlag(43));
     EXPECT_EQ(row.Flags(), 0u);
+    row.SetFlags(TVyrItem::AtEndOfInterval); // element 35
     TagWriter writer;
     row.SaveToStream(writer);
     TagReader reader(writer.bytes());
     THeaderItem &copy = months.row(8);
     copy.LoadFromStream(reader);
-    EXPECT_EQ(copy.GetEcoFlags(), EcoSet({15, 43, 60}));
+    EXPECT_EQ(copy.GetEcoFlags(), EcoSet({15, 35, 43, 60}));
     EXPECT_EQ(reader.left(), 0);
 }
 

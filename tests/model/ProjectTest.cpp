@@ -162,12 +162,12 @@ TEST(Project, AnswersWhatOthersAskByNumber)
 
 TEST(Project, GivesItsDataToAVariantThatUnitesSeveral)
 {
-    struct Joined final : TFamily, JoiningFamily {
+    struct Joined final : TFamily {
         Joined() : TFamily(1, 1) {}
         const char *className() const override { return "TJoined"; }
         void Parse() override {}
         void Evaluate(int, int) override { ++evaluations; }
-        void JoinTo(TFamily &target, const JoinRecord &what) override { static_cast<Joined &>(target).dates += int(what.dates.size()); }
+        void JoinTo(TFamily &target, const JoinRecord &what) const override { static_cast<Joined &>(target).dates += int(what.dates.size()); }
         int dates = 0, evaluations = 0;
     };
     const auto one = variant(true, 1), all = variant(true, 1);
