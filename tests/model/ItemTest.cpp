@@ -1,3 +1,4 @@
+#include "base/ProblemsFilter.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/CopyPeriods.h"
 #include "model/objects/EcoLetters.h"
@@ -288,6 +289,38 @@ TEST(Item, TellsTheWindowsThatShowItWhenItEnds)
     months.family.Remove(row);
     EXPECT_EQ(first.told, 1);
     EXPECT_EQ(second.told, 0);
+}
+
+TEST(Item, MayBelongOnlyToVariantsWithAgriculturalTaxOrWithoutIt)
+{
+    Months months;
+    THeaderItem &with = months.row(1), &without = months.row(2);
+    with.AssignEcoFlags({29});
+    without.AssignEcoFlags({32});
+    const auto applicable = [&](bool isFact, int entType, bool option) {
+        months.project->isFact = isFact;
+        months.project->entType = entType;
+        months.project->setOption('E', option);
+        return std::pair(months.family.IsItemApplicable(with), months.family.IsItemApplicable(without));
+    };
+    EXPECT_EQ(applicable(false, 4, true), std::pair(true, false));
+    EXPECT_EQ(applicable(false, 4, false), std::pair(false, true));
+    EXPECT_EQ(applicable(false, 1, false), std::pair(true, true));
+    EXPECT_EQ(applicable(true, 4, true), std::pair(true, true));
+}
+
+TEST(Item, ItsProblemsCountUnlessTheUserHidesThem)
+{
+    Months months;
+    months.row(1).AddError(3, 11071, QStringLiteral("марте"), QStringLiteral("Мука"));
+    problemsFilter().set(ProblemsFilter::Other, false);
+    months.project->isFact = true;
+    EXPECT_EQ(months.family.GetErrorCount(), 0);
+    months.project->isFact = false; // the choice is one for statements
+    EXPECT_EQ(months.family.GetErrorCount(), 1);
+    problemsFilter() = {};
+    months.project->isFact = true;
+    EXPECT_EQ(months.family.GetErrorCount(), 1);
 }
 
 TEST(Item, TakesItsProblemsAlong)
