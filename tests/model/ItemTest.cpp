@@ -13,14 +13,13 @@
 namespace {
 
 constexpr ValueColumn columns[] = {{.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0}, {.code = 5, .column = 1, .kind = Kind::Quantity}};
-constexpr ValueColumn partnerColumns[] = {{.code = 5, .column = 0, .kind = Kind::Quantity, .role = Role::Quantity}, {.code = 0, .column = 1, .role = Role::Sum, .money = Money::Own},
+constexpr ValueColumn partnerColumns[] = {{.code = 5, .column = 0, .kind = Kind::Quantity, .role = Role::Quantity}, {.code = 0, .column = 1, .role = Role::Sum},
                                           {.code = 2, .column = 2, .role = Role::Price}};
 
-// Counts in a money unit of its own, and works out its price.
+// Works out its price, and has a unit of measure.
 class Partner final : public TDescItem {
 public:
     using TDescItem::TDescItem;
-    long double moneyUnit(Money money) const override { return money == Money::Own ? 1000000 : TDescItem::moneyUnit(money); }
     void stored(int period, int) override { store(period, 2, value(period, 1) / value(period, 0)); }
     int GetUnitCode() const override { return m_unit; }
     void SetUnitCode(int unit) override { m_unit = unit; }
@@ -142,7 +141,7 @@ TEST(Item, CopiesAndClearsPeriodsOfTheRowsBelow)
     EXPECT_EQ(part.GetSum(0, 1, 12), Fixed::whole(6));
 }
 
-TEST(Item, ACopyFindsItsValuesByDateAndInItsOwnMoney)
+TEST(Item, ACopyFindsItsValuesByDateWhateverItsMoneyIsShownIn)
 {
     Months months;
     Variant quarters(PeriodKind::Quarter, QDate(2009, 7, 1), QDate(2010, 7, 1));
@@ -160,17 +159,16 @@ TEST(Item, ACopyFindsItsValuesByDateAndInItsOwnMoney)
     ASSERT_TRUE(copy);
     EXPECT_EQ(copy->GetName(), name);
     EXPECT_EQ(copy->importKey(), (ImportKey{21, 2, 7}));
-    EXPECT_EQ(copy->GetData(0, 0), Fixed::whole(3000));
-    EXPECT_EQ(copy->GetData(1, 5), Fixed::whole(6)); // a quantity has no money unit
+    EXPECT_EQ(copy->GetData(0, 0), Fixed::whole(3));
+    EXPECT_EQ(copy->GetData(1, 5), Fixed::whole(6));
 }
 
 TEST(Item, TakesOverWhatAnotherClassHoldsUnderTheSameCodes)
 {
     Months months;
-    months.project->scaleValue = 1000;
     TVyrItem &row = months.row(1), &partner = *months.family.ensureRow({.className = "TTestPartner", .id = {2, 1}});
     row.SetData(0, 0, Fixed::whole(7));
-    row.SetData(1, 0, Fixed::whole(5000));
+    row.SetData(1, 0, Fixed::whole(5));
     row.SetData(1, 5, Fixed::whole(2));
     copyPeriods(row, partner);
     EXPECT_EQ(partner.GetData(0, 0), Fixed()); // it has no opening values

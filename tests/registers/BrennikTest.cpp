@@ -8,6 +8,7 @@
 #include <gtest/gtest.h>
 
 #include <QCheckBox>
+#include <QLabel>
 #include <QLineEdit>
 #include <QTemporaryDir>
 
@@ -68,8 +69,12 @@ void addCustomer(const QString &name)
 {
     inNextDialog([name](QDialog &card) {
         type(name);
-        card.findChild<QCheckBox *>()->click();
-        click(u"OK"_s);
+        press(Qt::Key_Return); // a role is missing: it leads to them
+        press(Qt::Key_Return);
+        press(Qt::Key_Return);
+        press(Qt::Key_Space);
+        EXPECT_TRUE(card.findChild<QCheckBox *>()->isChecked());
+        press(Qt::Key_Return);
     });
     click(u"&Добавить..."_s);
 }
@@ -154,9 +159,14 @@ TEST_F(Brennik, TakesWhoIsNewInAFile)
     inNextDialog([&](QDialog &) {
         inNextDialog([&](QDialog &files) {
             files.findChild<QLineEdit *>()->setText(path);
-            inNextDialog([](QDialog &card) {
-                card.findChild<QCheckBox *>()->click();
-                click(u"OK"_s);
+            inNextDialog([](QDialog &message) {
+                EXPECT_EQ(message.findChild<QLabel *>(u"qt_msgbox_label"_s)->text(),
+                          u"Контрагент \"АЛМАЗ\" уже есть в списке (строка 3)\nКонтрагент \"a\" уже есть в списке (строка 5)");
+                inNextDialog([](QDialog &card) {
+                    card.findChild<QCheckBox *>()->click();
+                    click(u"OK"_s);
+                });
+                press(Qt::Key_Return);
             });
             press(Qt::Key_Return);
         });

@@ -92,8 +92,12 @@ TEST_F(Wizard, GoesOnOnlyWithAnEnterpriseAndAName)
 {
     const auto steps = [] {
         press(Qt::Key_Return); // nothing is chosen yet
-        inNextDialog([](QDialog &) { type(u"Farm"_s), repeat(Qt::Key_Return, 2); });
+        inNextDialog([](QDialog &) { type(u"Fact"_s), press(Qt::Key_Return); });
         press(Qt::Key_Space);
+        press(Qt::Key_Backtab, Qt::ShiftModifier);
+        inNextDialog([](QDialog &) { inNextDialog([](QDialog &) { press(Qt::Key_Return); }); }); // once it has looked for what was typed
+        type(u"farm"_s);
+        press(Qt::Key_Return);
         press(Qt::Key_Return); // there is no name yet
         type(u"A"_s);
         repeat(Qt::Key_Return, 2);

@@ -27,12 +27,8 @@ void copyValues(const TVyrItem &source, TVyrItem &target, std::span<const SamePe
         const ValueColumn *const known = source.columnOf(column.code);
         if (!known || !column.stored || known->real != column.real)
             continue;
-        const long double unit = source.moneyUnit(known->money), newUnit = target.moneyUnit(column.money);
-        for (const SamePeriod &same : periods) {
-            const Fixed value = source.value(same.source, known->column);
-            target.store(same.target, column.column,
-                         unit == newUnit || column.real ? value : Fixed::nearest(static_cast<long double>(value.raw()) * unit / newUnit));
-        }
+        for (const SamePeriod &same : periods)
+            target.store(same.target, column.column, source.value(same.source, known->column));
     }
 }
 

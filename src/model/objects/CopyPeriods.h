@@ -6,7 +6,7 @@
 
 class TVyrItem;
 
-// Takes over what `source` holds for the same dates, by the codes that both rows know and in the money unit of the target.
-// The values are stored as they are: nothing follows from them.
+// Takes over what `source` holds for the same dates, by the codes that both rows know. Nothing follows from the values,
+// and money needs no conversion: the unit in which a variant shows it is none in which it is kept.
 void copyPeriods(const TVyrItem &source, TVyrItem &target);
 void copyPeriods(const TVyrItem &source, TVyrItem &target, std::span<const QDate> dates); // of these dates alone

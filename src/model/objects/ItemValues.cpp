@@ -51,12 +51,6 @@ Kind TVyrItem::GetValueKind(int code) const
     return column && (m_flags & NoValues) == 0 ? column->kind : Kind::None;
 }
 
-long double TVyrItem::moneyUnit(Money money) const
-{
-    const VariantContext *context = variant();
-    return money == Money::None || !context ? 1 : context->GetScaleValue();
-}
-
 bool TVyrItem::CanStoreValue(int period, int code) const
 {
     const ValueColumn *column = columnOf(code);

@@ -46,9 +46,10 @@ TfmCustomersDlg::TfmCustomersDlg(const TSelectCustomers &request, bool viewOnly,
       m_edits(!viewOnly && request.EntNum > 0 && request.PartnerList), m_partners(request.PartnerList ? *request.PartnerList : TPartnersList()),
       m_list(new ListView(columns(request.EntType)))
 {
-    addFields()->add(u"&Найти:"_s, m_list->addSearch([this](int index, const QString &sought) {
+    const auto fits = [this](int index, const QString &sought) {
         return row(m_shown[std::size_t(index)]).cells[0].contains(sought, Qt::CaseInsensitive);
-    }));
+    };
+    addFields()->add(u"&Найти:"_s, m_list->addSearch(fits, [this] { m_list->setFocus(); }));
     add(m_list);
     connect(m_list, &ListView::moved, this, [this] { guarded([this] { updateControls(); }); });
     if (m_edits) {
@@ -137,8 +138,7 @@ void TfmCustomersDlg::remove()
     const int index = m_list->current();
     current()->SetStatusBit(TPartnerRecord::Removed, true);
     list();
-    if (m_list->current() < 0) // a search has made one current
-        m_list->setCurrent(index);
+    m_list->setCurrentNear(index);
 }
 
 void TfmCustomersDlg::import()
@@ -147,17 +147,21 @@ void TfmCustomersDlg::import()
     if (path.isEmpty())
         return;
     const TImportFile file = TImportFile::Open(path);
-    if (!file.problems.isEmpty())
-        ShowWarning(summary(file.problems));
-
+    QStringList problems = file.problems;
     TPartnersList fresh; // a file may be read again after it has grown
-    for (const TOrgInfo &info : file.customers) {
-        const auto hasName = [&](const TPartnerRecord *record) { return record && compareTexts(record->Name, info.Alias) == 0; };
-        if (std::none_of(m_shown.begin(), m_shown.end(), hasName) && !fresh.Find(info.Alias).found)
-            fresh.Add({.Name = info.Alias, .INN = info.INN, .OKPO = info.OKPO});
+    for (const TImportFile::Customer &customer : file.customers) {
+        const auto hasName = [&](const TPartnerRecord *record) { return record && compareTexts(record->Name, customer.Alias) == 0; };
+        if (std::any_of(m_shown.begin(), m_shown.end(), hasName) || fresh.Find(customer.Alias).found)
+            problems << u"Контрагент \"%1\" уже есть в списке (строка %2)"_s.arg(customer.Alias).arg(customer.line);
+        else
+            fresh.Add({.Name = customer.Alias, .INN = customer.INN, .OKPO = customer.OKPO});
     }
     if (fresh.Count() == 0)
-        return ShowWarning(u"Новых контрагентов в файле нет"_s);
+        problems.prepend(u"Новых контрагентов в файле нет"_s);
+    if (!problems.isEmpty())
+        ShowWarning(summary(problems));
+    if (fresh.Count() == 0)
+        return;
     ImportCard card(fresh.Count(), m_activity, this);
     if (!card.run())
         return;

@@ -52,11 +52,13 @@ TImportFile TImportFile::Open(const QString &path)
         if (line->trimmed().isEmpty())
             continue;
         const QStringList fields = line->split(u';');
-        const QString name = fields[0].trimmed().left(LongestName);
+        const QString name = fields[0].trimmed().left(LongestName), inn = fields.value(1).trimmed().left(LongestInn),
+                      okpo = fields.value(2).trimmed().left(LongestOkpo);
+        const int number = int(line - lines.begin()) + 1;
         if (name.isEmpty())
-            file.problems << u"Не задано название контрагента (строка %1)!"_s.arg(line - lines.begin() + 1);
+            file.problems << u"Не задано название контрагента (строка %1)!"_s.arg(number);
         else
-            file.customers.push_back({.Alias = name, .INN = fields.value(1).trimmed().left(LongestInn), .OKPO = fields.value(2).trimmed().left(LongestOkpo)});
+            file.customers.push_back({{.Alias = name, .INN = inn, .OKPO = okpo}, number});
     }
     return file;
 }

@@ -8,8 +8,10 @@
 
 // Counterparties out of a text file (.csm): after the line "[Контрагенты]" one a line, as name;INN;OKPO.
 struct TImportFile {
+    struct Customer : TOrgInfo { int line; }; // counted from 1
+
     static TImportFile Open(const QString &path); // throws Error when it isn't such a file
 
-    std::vector<TOrgInfo> customers;
+    std::vector<Customer> customers;
     QStringList problems; // lines that hold no counterparty, and why
 };

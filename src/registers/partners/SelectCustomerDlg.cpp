@@ -4,7 +4,6 @@
 #include "base/ProjectCreateStruct.h"
 #include "widgets/MsgUtils.h"
 
-#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
@@ -56,9 +55,14 @@ TfmSelectCustomer::TfmSelectCustomer(const TSelectCustomersForItem &request, con
       m_others(PartnerConsts::others(request.ItemEntType, m_role)), m_chosen(chosen), m_left(new ListView({{u"Название"_s}})), m_right(new ListView({{u"Название"_s}}))
 {
     const Wording words = wording(request);
-    m_search = m_left->addSearch([this](int row, const QString &sought) {
+    const auto fits = [this](int row, const QString &sought) {
         return m_available[std::size_t(row)].PartnerName.contains(sought, Qt::CaseInsensitive);
-    });
+    };
+    const auto chooseFound = [this] {
+        m_choose->click();
+        m_search->clear(); // for the next name, or for Enter to confirm
+    };
+    m_search = m_left->addSearch(fits, chooseFound);
     Fields *fields = addFields();
     fields->heading(words.heading);
     fields->add(u"&Найти:"_s, m_search);
@@ -99,8 +103,8 @@ TfmSelectCustomer::TfmSelectCustomer(const TSelectCustomersForItem &request, con
     setHelp(70245);
 
     list();
-    m_left->setCurrent(m_available.empty() ? -1 : 0);
-    m_right->setCurrent(m_chosen.empty() ? -1 : 0);
+    m_left->setCurrentNear(0);
+    m_right->setCurrentNear(0);
     m_nothingToDecide = m_available.empty() && m_chosen.size() < 2;
     if (m_available.empty())
         m_right->setFocus();
@@ -138,8 +142,7 @@ void TfmSelectCustomer::choose()
     const TPartnerSelRec added = m_available[std::size_t(index)];
     m_chosen.push_back(added);
     list();
-    if (m_left->current() < 0) // a search has made one current
-        m_left->setCurrent(std::min(index, int(m_available.size()) - 1));
+    m_left->setCurrentNear(index);
     m_right->setCurrent(int(withId(m_chosen, added.PartnerID) - m_chosen.begin()));
 }
 
@@ -150,8 +153,8 @@ void TfmSelectCustomer::chooseAll()
             m_chosen.push_back(m_available[index]);
     }
     list();
-    m_left->setCurrent(m_available.empty() ? -1 : 0);
-    m_right->setCurrent(0);
+    m_left->setCurrentNear(0);
+    m_right->setCurrentNear(0);
 }
 
 void TfmSelectCustomer::dismiss()
@@ -159,18 +162,9 @@ void TfmSelectCustomer::dismiss()
     const int index = m_right->current(), id = m_chosen[std::size_t(index)].PartnerID;
     m_chosen.erase(m_chosen.begin() + index);
     list();
-    m_right->setCurrent(std::min(index, int(m_chosen.size()) - 1));
+    m_right->setCurrentNear(index);
     const auto back = withId(m_available, id); // who has lost his role doesn't come back
     m_left->setCurrent(back == m_available.end() ? -1 : int(back - m_available.begin()));
-}
-
-void TfmSelectCustomer::keyPressEvent(QKeyEvent *event)
-{
-    const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (enter && event->modifiers() == Qt::NoModifier && focusWidget() == m_search && !m_search->text().isEmpty())
-        m_choose->click(); // who was sought is wanted
-    else
-        Dialog::keyPressEvent(event);
 }
 
 void TfmSelectCustomer::store(RecordList &chosen) const

@@ -13,7 +13,6 @@ public:
 
 protected:
     void updateControls() override;
-    void keyPressEvent(QKeyEvent *event) override;
 
 private:
     void list(); // both sides

@@ -9,13 +9,11 @@ class TdmInput {
 public:
     TdmInput();
 
-    QString LookupTitle(const QString &code) const; // of the first that begins so, when there is none with that very code
-    QString describe(const QString &code) const;
+    QString LookupTitle(const QString &code) const { return m_okved.title(code); }
+    QString describe(const QString &code) const { return m_okved.describe(code); }
     bool pick(QString &code, QWidget *parent) const; // throws Error when the classifier can't be read
 
 private:
-    int locate(const QString &code) const;
-
     Classifier m_okved;
     QString m_problem;
 };

@@ -69,13 +69,15 @@ void TpgVarCreate::chooseEnterprise()
 {
     TOrgInfoRec request{.EntNum = m_params.EntNum, .DlgCaption = u"Выберите предприятие"_s, .HostWnd = window()};
     request.ButtonMask = TOrgInfoRec::HideOpen | TOrgInfoRec::HideCreate | TOrgInfoRec::HideChange | TOrgInfoRec::HideDelete | TOrgInfoRec::Select;
-    if (!OrgsManager(&request) || (isEnterpriseKnown() && request.EntNum == m_params.EntNum))
+    if (!OrgsManager(&request))
+        return;
+    m_name->setFocus();
+    if (isEnterpriseKnown() && request.EntNum == m_params.EntNum)
         return;
     take(request);
     showEnterprise();
     refresh();
     Q_EMIT edited();
-    m_name->setFocus();
 }
 
 void TpgVarCreate::take(const TOrgInfoRec &enterprise)
@@ -119,7 +121,7 @@ QWidget *TpgVarCreate::firstField()
 TwndWizardPage::Obstacle TpgVarCreate::obstacle() const
 {
     if (!isEnterpriseKnown() && m_mode == WizardMode::Create)
-        return {u"Выберите предприятие: кнопкой или клавишей пробела."_s};
+        return {u"Выберите предприятие: начните набирать его название или нажмите пробел."_s};
     if (m_params.PrjName.trimmed().isEmpty())
         return {u"Введите название варианта."_s};
     return {};
