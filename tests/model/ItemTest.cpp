@@ -273,6 +273,21 @@ TEST(Item, ReadsTheFlagsOfOlderFiles)
     }
 }
 
+TEST(Item, RefusesBlocksOfAnotherSize)
+{
+    Months months;
+    for (int columns : {-1, 0, 3}) { // none: a small file could claim the memory of many rows
+        TagWriter writer;
+        writer.WriteInteger(0), writer.WriteBoolean(false), writer.WriteBoolean(false);
+        for (int number : {1, 9, 0, 0, 0, 0, columns})
+            writer.WriteInteger(number);
+        writer.writeRaw(std::array<char, 3 * 13 * 8>{});
+        TagReader reader(writer.bytes());
+        EXPECT_THROW(months.row(9).LoadHeadFromStream(reader), EReadError) << columns;
+        EXPECT_GE(reader.left(), 3 * 13 * 8);
+    }
+}
+
 TEST(Item, TellsTheWindowsThatShowItWhenItEnds)
 {
     struct Window : RowObserver {
