@@ -207,6 +207,9 @@ TEST(Item, ConvertsQuantitiesAndPricesToAnotherUnit)
     tons.SetData(1, 5, Fixed::whole(2));
     months.row(1).SetNewUnitValue(166, 1000); // kilograms
     EXPECT_EQ(tons.GetUnitCode(), 166);
+    qputenv("TARVIK_DATA", TEMPLATES "/..");
+    EXPECT_EQ(tons.GetUnitName(), QStringLiteral("кг"));
+    qunsetenv("TARVIK_DATA");
     EXPECT_EQ(tons.GetData(1, 5), Fixed::whole(2000));
     EXPECT_EQ(tons.GetData(1, 2), Fixed::whole(3));
     EXPECT_EQ(tons.GetData(1, 0), Fixed::whole(6000));
