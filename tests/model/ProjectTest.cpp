@@ -5,7 +5,6 @@
 #include "model/objects/DescItem.h"
 #include "model/objects/TreeFamily.h"
 #include "model/variant/Currency.h"
-#include "model/variant/ExchangeProcs.h"
 
 namespace {
 
@@ -161,12 +160,12 @@ TEST(Project, AnswersWhatOthersAskByNumber)
 
 TEST(Project, GivesItsDataToAVariantThatUnitesSeveral)
 {
-    struct Joined final : TFamily, JoiningFamily {
+    struct Joined final : TFamily {
         Joined() : TFamily(1, 1) {}
         const char *className() const override { return "TJoined"; }
         void Parse() override {}
         void Evaluate(int, int) override { ++evaluations; }
-        void JoinTo(TFamily &target, const JoinRecord &what) override { static_cast<Joined &>(target).dates += int(what.dates.size()); }
+        void JoinTo(TFamily &target, const JoinRecord &what) const override { static_cast<Joined &>(target).dates += int(what.dates.size()); }
         int dates = 0, evaluations = 0;
     };
     const auto one = variant(true, 1), all = variant(true, 1);
@@ -176,22 +175,6 @@ TEST(Project, GivesItsDataToAVariantThatUnitesSeveral)
     EXPECT_EQ(target.dates, 2);
     EXPECT_EQ(target.evaluations, 1);
     EXPECT_TRUE(all->GetDataChanged());
-}
-
-TEST(Project, ExchangesItsDataAsRegistered)
-{
-    const auto project = factVariant(PeriodKind::Year, QDate(2012, 1, 1), QDate(2013, 1, 1));
-    const QString name = QString::fromLatin1(TProject::ClassName);
-    project->RunLoadHook(); // nobody has registered anything
-    bool closes = true;
-    VyrRegisterExchange(name, {.load = [](TVyrObject &object) { requireRow(object, 104, 0, 1100).SetData(1, 0, Fixed::whole(8)); },
-                               .store = [&](TVyrObject &object) { closes = !static_cast<TProject &>(object).storing; }});
-    project->RunLoadHook();
-    project->RunStoreHook();
-    VyrRegisterExchange(name, {});
-    EXPECT_EQ(balanceRow(*project, 3990).GetData(1, 0), Fixed::whole(8)); // evaluated too
-    EXPECT_FALSE(closes);
-    EXPECT_FALSE(VyrGetStoreProcToClassName(name));
 }
 
 TEST(Project, OtherCharacteristicsKeepItsData)

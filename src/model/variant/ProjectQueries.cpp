@@ -83,7 +83,7 @@ int TProject::GetYearEndIndex() const
     return index;
 }
 
-std::optional<TProject::Param> TProject::GetParam(int code, int index, int extra) const
+std::optional<Param> TProject::GetParam(int code, int index, int extra) const
 {
     const auto number = [](std::optional<int> value) { return value ? std::optional<Param>(*value) : std::nullopt; };
     const auto pair = [&](int first) { return analysis.pairs.at(std::size_t(first + std::clamp(extra, 0, 1))); };
