@@ -24,7 +24,7 @@ Ref<TRTFExport> filled(int rows)
     table->SetBodyRows(rows - 1);
     for (int row = 0; row < rows; ++row) {
         for (int column = 0; column < Columns; ++column)
-            setCell(table, row, column, QString::number(row * 1000 + column));
+            table->GetCell(row, column)->AddText(QString::number(row * 1000 + column));
     }
     return document;
 }

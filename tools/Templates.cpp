@@ -20,7 +20,7 @@ try {
     GlobalInfo info;
     fillGlobalInfo(info, source.filePath(u"global"_s));
     info.SaveToFile(templates.filePath(u"InputGlobalInfo.MNG"_s));
-    writeVariantTemplates(info, source.filePath(u"variant"_s), templates);
+    writeVariantTemplates(info, source, templates);
     writeLayouts(info, source.filePath(u"layouts"_s), layouts);
     return 0;
 } catch (const std::exception &error) {

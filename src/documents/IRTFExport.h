@@ -5,13 +5,12 @@
 // A document that is being filled: sections, and what holds for all of them. Fill it, call Execute once, let it go.
 //
 //     const Ref<IRTFSection> section = document->AddSection();
-//     const Ref<IRTFText> title = section->AddParagraph()->AddText();
-//     title->SetText(u"Баланс"_s);
+//     section->AddParagraph(u"Баланс"_s)->SetAlignment(IRTFAlignment::Centre);
 //     const Ref<IRTFTable> table = section->AddTable(); // a caption column and four periods
 //     table->SetPeriods(4);
 //     table->SetHeaderRows(1);
 //     table->SetBodyRows(20);
-//     table->GetCell(0, 0)->AddText()->SetText(u"Показатель"_s);
+//     table->GetCell(0, 0)->AddText(u"Показатель"_s);
 class IRTFExport : public IRTFAlignment {
 public:
     // What Execute answers. Only Failed has told the user why.

@@ -10,6 +10,12 @@ class IRTFTable;
 class IRTFParagraph : public IRTFAlignment {
 public:
     virtual Ref<IRTFText> AddText() = 0; // in the font of the run before it, the first one in that of the paragraph
+    Ref<IRTFText> AddText(const QString &text)
+    {
+        const Ref<IRTFText> run = AddText();
+        run->SetText(text);
+        return run;
+    }
     virtual int GetTextCount() const = 0;
     virtual Ref<IRTFText> GetText(int index) const = 0; // null: there is none
     virtual void PutText(int index, const Ref<IRTFText> &text) = 0;

@@ -2,8 +2,10 @@
 
 #include "IRTFCell.h"
 
-class IRTFRow : public IRTFObject {
+class IRTFRow : public QSharedData {
 public:
+    virtual ~IRTFRow() = default;
+
     virtual int GetCellCount() const = 0;
     virtual Ref<IRTFCell> GetCell(int index) const = 0; // null: there is none
 };

@@ -16,6 +16,12 @@ public:
     virtual void SetLandscape(bool on) = 0;
 
     virtual Ref<IRTFParagraph> AddParagraph() = 0;
+    Ref<IRTFParagraph> AddParagraph(const QString &text)
+    {
+        const Ref<IRTFParagraph> paragraph = AddParagraph();
+        paragraph->AddText(text);
+        return paragraph;
+    }
     virtual Ref<IRTFTable> AddTable() = 0;
     virtual Ref<IRTFPicture> AddPicture() = 0;
 

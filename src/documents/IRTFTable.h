@@ -7,7 +7,7 @@
 //     leading    on the first part
 //     periods    GetPeriods groups of GetSubCols columns each
 //     trailing   on the last part
-// Its rows, from the top: header (repeated on every page), body, footer. Counts make rows and cells; a cell keeps its place.
+// Its rows, from the top: header (repeated on every page), body, footer. Counts make rows and cells, in the font that the table has then; a cell keeps its place.
 class IRTFTable : public IRTFParagraph {
 public:
     enum Kind : quint8 { Data, Plain }; // numbered and framed, or neither

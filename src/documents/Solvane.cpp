@@ -11,8 +11,9 @@ std::int32_t GetRTFExport(const TRTFExportParams *params, Ref<IRTFExport> *docum
         .filter = QStringLiteral("RTF файлы (*.rtf)"),
         .columnsPerLandscapePart = 9,
         .progressFrom = 3,
-        .write = writeRtf,
-        .append = appendRtf,
+        .hasContents = false,
+        .canAppend = true,
+        .write = saveRtf,
     };
     return createDocument(rtf, params, document);
 }

@@ -1,6 +1,7 @@
 #include "docexport/ExportRun.h"
 
 #include "writers/DocxFile.h"
+#include "writers/TargetFile.h"
 
 // The library of DOCX documents: its entry point; all else in it is hidden.
 
@@ -11,8 +12,11 @@ std::int32_t GetRTFExport(const TRTFExportParams *params, Ref<IRTFExport> *docum
         .filter = QStringLiteral("DocX файлы (*.docx)"),
         .columnsPerLandscapePart = 5,
         .progressFrom = 1,
-        .write = [](const IRTFExport &filled, const RtfBody::Link &, ExportProgress &progress, const Sink &sink) { writeDocx(filled, progress, sink); },
-        .append = nullptr,
+        .hasContents = true,
+        .canAppend = false,
+        .write = [](const QString &file, bool, const IRTFExport &filled, ExportProgress &progress) {
+            replaceDocument(file, [&](const Sink &sink) { writeDocx(filled, progress, sink); });
+        },
     };
     return createDocument(docx, params, document);
 }

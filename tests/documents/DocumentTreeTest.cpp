@@ -48,7 +48,7 @@ TEST(DocumentTree, LetsWhoeverHoldsAnObjectKeepIt)
     table->SetPeriods(3);
     table->SetBodyRows(2);
     const Ref<IRTFCell> corner = table->GetCell(1, 3);
-    setCell(table, 1, 3, u"7"_s);
+    table->GetCell(1, 3)->AddText(u"7"_s);
     EXPECT_EQ(corner->GetUpperCell(), table->GetCell(0, 3));
     EXPECT_FALSE(corner->GetNextCell());
     table->SetPeriods(1);
@@ -69,6 +69,7 @@ TEST(DocumentTree, RefusesNegativeColumns)
 {
     const Ref<IRTFTable> table = emptyDocument()->AddSection()->AddTable();
     EXPECT_THROW(table->SetFixedCols(-1), ERTFException);
+    EXPECT_THROW(table->SetPeriods(-1), ERTFException);
     EXPECT_EQ(table->GetColCount(), 1);
 }
 
@@ -84,7 +85,7 @@ TEST(DocumentTree, MakesEveryTextFitForADocument)
 {
     const struct { QString given, kept; } cases[] = {
         {u"a\r\nb\rc\nd\te\ff"_s, u"a\nb\nc\nd\te\ff"_s},
-        {u"1\x13" u"2\x14" u"3\x15" u"4\x01\x1b"_s, u"1\u00a02\u20113\u00ad4"_s},
+        {u"1\x13" u"2\x14" u"3\x15" u"4\x01\x1b\x85"_s, u"1\u00a02\u20113\u00ad4"_s},
         {u"😀"_s + QChar(0xD800) + QChar(0xFFFF), u"😀\uFFFD\uFFFD"_s},
     };
     for (const auto &c : cases) {
@@ -101,10 +102,10 @@ TEST(DocumentTree, NumbersCaptionsAfterTheirTables)
     section->AddTable()->SetKind(IRTFTable::Plain);
     const QString texts[] = {u"Таблица 7"_s, u"Продажи"_s, u"Таблица 5a"_s};
     for (const QString &text : texts)
-        addParagraph(section, text);
+        section->AddParagraph(text);
     section->AddTable();
-    addParagraph(section, u" Таблица 9"_s)->AddText()->SetText(u"0"_s);
-    addParagraph(section, u"Продажи"_s);
+    section->AddParagraph(u" Таблица 9"_s)->AddText()->SetText(u"0"_s);
+    section->AddParagraph(u"Продажи"_s);
     section->AddTable();
     EXPECT_EQ(paragraphRuns(*section, 2)[0].text, u"Таблица 7"); // too far away
     EXPECT_EQ(paragraphRuns(*section, 4)[0].text, u"Таблица 5a");

@@ -94,7 +94,7 @@ TEST_F(Library, AsksBeforeItOverwrites)
 {
     SafeFile::replace(folder.filePath(u"a.rtf"_s), "{\\rtf1{\\fonttbl{\\f0 Arial;}}old}");
     const Ref<IRTFExport> document = create(u"Solvane"_s, u"a.rtf"_s);
-    addParagraph(document->AddSection(), u"new"_s);
+    document->AddSection()->AddParagraph(u"new"_s);
     inNextDialog([](QDialog &question) { click(question, u"Отмена"_s); });
     EXPECT_EQ(document->Execute(), IRTFExport::Cancelled);
     EXPECT_EQ(content(u"a.rtf"_s), "{\\rtf1{\\fonttbl{\\f0 Arial;}}old}");

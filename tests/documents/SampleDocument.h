@@ -11,18 +11,6 @@ inline Ref<TRTFExport> emptyDocument()
     return Ref<TRTFExport>(new TRTFExport(9, [](const IRTFExport &) { return IRTFExport::Written; }));
 }
 
-inline Ref<IRTFParagraph> addParagraph(const Ref<IRTFSection> &section, const QString &text)
-{
-    const Ref<IRTFParagraph> paragraph = section->AddParagraph();
-    paragraph->AddText()->SetText(text);
-    return paragraph;
-}
-
-inline void setCell(const Ref<IRTFTable> &table, int row, int column, const QString &text)
-{
-    table->GetCell(row, column)->AddText()->SetText(text);
-}
-
 // A table of nine periods with two columns each and a total: too wide for one page.
 inline Ref<IRTFTable> addWideTable(const Ref<IRTFSection> &section, int bodyRows)
 {
@@ -34,17 +22,17 @@ inline Ref<IRTFTable> addWideTable(const Ref<IRTFSection> &section, int bodyRows
     table->SetBodyRows(bodyRows);
     table->SetFooterRows(1);
     table->SetColsPerPart(7);
-    setCell(table, 0, 0, u"Показатель"_s);
-    setCell(table, 0, 19, u"Всего"_s);
+    table->GetCell(0, 0)->AddText(u"Показатель"_s);
+    table->GetCell(0, 19)->AddText(u"Всего"_s);
     for (int period = 0; period < 9; ++period) {
-        setCell(table, 0, 2 + period * 2, u"%1 квартал"_s.arg(period + 1));
-        setCell(table, 1, 1 + period * 2, u"План"_s);
-        setCell(table, 1, 2 + period * 2, u"Факт"_s);
+        table->GetCell(0, 2 + period * 2)->AddText(u"%1 квартал"_s.arg(period + 1));
+        table->GetCell(1, 1 + period * 2)->AddText(u"План"_s);
+        table->GetCell(1, 2 + period * 2)->AddText(u"Факт"_s);
     }
     for (int row = 2; row < bodyRows + 3; ++row) {
-        setCell(table, row, 0, row == bodyRows + 2 ? u"Итого"_s : QString(row % 3 * 4, u' ') + u"Строка %1"_s.arg(row - 1));
+        table->GetCell(row, 0)->AddText(row == bodyRows + 2 ? u"Итого"_s : QString(row % 3 * 4, u' ') + u"Строка %1"_s.arg(row - 1));
         for (int column = 1; column < 20; ++column)
-            setCell(table, row, column, QString::number(row * 100 + column));
+            table->GetCell(row, column)->AddText(QString::number(row * 100 + column));
     }
     return table;
 }
@@ -52,15 +40,15 @@ inline Ref<IRTFTable> addWideTable(const Ref<IRTFSection> &section, int bodyRows
 // What an export has, in one document.
 inline void fill(const Ref<IRTFExport> &document)
 {
-    document->SetCaption(u"Отчёт <АО \"Ромашка & Ко\">"_s);
+    document->SetCaption(u"Отчёт <АО \"Ромашка & Ко\">\x01\f"_s);
     Ref<IRTFSection> section = document->AddSection();
     section->SetCaption(u"Отчёт & баланс"_s);
-    const Ref<IRTFParagraph> heading = addParagraph(section, u"Бухгалтерский баланс"_s);
+    const Ref<IRTFParagraph> heading = section->AddParagraph(u"Бухгалтерский баланс"_s);
     heading->SetAlignment(IRTFAlignment::Centre);
     heading->GetText(0)->SetBold(true);
     heading->GetText(0)->SetFontSize(16);
     heading->SetSpaceAfter(0.5);
-    const Ref<IRTFParagraph> special = addParagraph(section, u"a < b & {скобки} \\обратная\\ \"кавычки\" ≥ ∑ ə 😀\nвторая строка\tпосле табуляции"_s);
+    const Ref<IRTFParagraph> special = section->AddParagraph(u"a < b & {скобки} \\обратная\\ \"кавычки\" ≥ ∑ ə м² 😀\nвторая строка\tпосле табуляции"_s);
     special->SetAlignment(IRTFAlignment::Left);
     special->SetSpaceAfter(0);
     special->GetText(0)->SetBold(false);
@@ -69,7 +57,8 @@ inline void fill(const Ref<IRTFExport> &document)
     italic->SetText(u" курсив с цветом"_s);
     italic->SetItalic(true);
     italic->SetColor(0x0000FF);
-    addParagraph(section, u"Таблица 7"_s)->SetAlignment(IRTFAlignment::Right);
+    section->AddParagraph();
+    section->AddParagraph(u"Таблица 7"_s)->SetAlignment(IRTFAlignment::Right);
     addWideTable(section, 12);
 
     QImage image(300, 100, QImage::Format_RGB32);
@@ -78,7 +67,7 @@ inline void fill(const Ref<IRTFExport> &document)
 
     section = document->AddSection();
     section->SetLandscape(true);
-    addParagraph(section, u"Альбомная страница"_s);
+    section->AddParagraph(u"Альбомная страница"_s);
     const Ref<IRTFTable> signatures = section->AddTable();
     signatures->SetKind(IRTFTable::Plain);
     signatures->SetFormatFirstCol(false);
@@ -86,8 +75,8 @@ inline void fill(const Ref<IRTFExport> &document)
     signatures->SetPeriods(1);
     signatures->SetSubCols(2);
     signatures->SetBodyRows(2);
-    setCell(signatures, 0, 0, u"Руководитель"_s);
-    setCell(signatures, 0, 1, u"Главный бухгалтер"_s);
+    signatures->GetCell(0, 0)->AddText(u"Руководитель"_s);
+    signatures->GetCell(0, 1)->AddText(u"Главный бухгалтер"_s);
     signatures->GetCell(1, 0)->SetLeftIndent(3);
-    setCell(signatures, 1, 0, u"(подпись)"_s);
+    signatures->GetCell(1, 0)->AddText(u"(подпись)"_s);
 }

@@ -112,7 +112,7 @@ TEST(TableLayout, MergesHeadersAndGroups)
     table->SetBodyRows(3);
     for (int row = 0; row < 5; ++row) {
         for (int column = 0; column < 6; ++column)
-            setCell(table, row, column, QString::number(row * 10 + column));
+            table->GetCell(row, column)->AddText(QString::number(row * 10 + column));
     }
     const auto row = [&](int index) {
         const TableLayout layout(*table);
@@ -127,6 +127,7 @@ TEST(TableLayout, MergesHeadersAndGroups)
     table->GetCell(3, 1)->SetHMerge(IRTFCell::InGroup);
     table->GetCell(3, 2)->SetHMerge(IRTFCell::ShowsGroup);
     table->GetCell(3, 2)->SetVMerge(IRTFCell::InGroup);
+    table->GetCell(4, 1)->SetHMerge(IRTFCell::InGroup); // a group of one
     table->GetCell(4, 4)->SetHMerge(IRTFCell::InGroup); // nothing closes it but the end of the row
     table->GetCell(4, 5)->SetHMerge(IRTFCell::InGroup);
     EXPECT_EQ(row(2), u"20 | 21223132 2x2 | 23 | 24 | 25");
@@ -135,13 +136,25 @@ TEST(TableLayout, MergesHeadersAndGroups)
     EXPECT_EQ(row(0), u"0 | 1 | 2 | 3 | 4 | 5"); // who merges himself merges all
 }
 
+TEST(TableLayout, LeavesOutRowsThatShowNothing)
+{
+    const Ref<IRTFTable> table = shaped({4, 1, 0, 2, 1, 1, true});
+    table->SetHeaderRows(2);
+    table->SetBodyRows(1);
+    table->GetCell(0, 3)->AddText(u"Всего"_s);
+    const TableLayout layout(*table);
+    EXPECT_EQ(describe(layout.boxes(1, layout.parts()[0])), u"^ |  | ");
+    EXPECT_EQ(describe(layout.boxes(0, layout.parts()[1])), u" | Всего"); // both captions are merged over the two rows
+    EXPECT_TRUE(layout.boxes(1, layout.parts()[1]).empty());
+}
+
 TEST(TableLayout, RepeatsTheTextOfAGroupThatPartsCut)
 {
     const Ref<IRTFTable> table = shaped({3, 1, 0, 1, 4, 0});
     table->SetBodyRows(1);
     for (int column = 1; column < 5; ++column)
         table->GetCell(0, column)->SetHMerge(column < 4 ? IRTFCell::InGroup : IRTFCell::ShowsGroup);
-    setCell(table, 0, 4, u"План"_s);
+    table->GetCell(0, 4)->AddText(u"План"_s);
     const TableLayout layout(*table);
     EXPECT_EQ(describe(layout.boxes(0, layout.parts()[0])), u" | План 2x1");
     EXPECT_EQ(describe(layout.boxes(0, layout.parts()[1])), u" | План 2x1");
@@ -153,12 +166,15 @@ TEST(TableLayout, FormatsCaptionsAndFrames)
     const Ref<IRTFTable> table = shaped({5, 1, 0, 1, 2, 0});
     table->SetHeaderRows(1);
     table->SetBodyRows(2);
-    setCell(table, 1, 0, u"    Итого"_s);
+    table->GetCell(1, 0)->AddText(u"    Итого"_s);
+    table->GetCell(2, 0)->AddText(u"  слито"_s);
+    table->GetCell(2, 0)->SetVMerge(IRTFCell::ShowsGroup);
     for (int time = 0; time < 2; ++time) { // as often as one likes
         const TableLayout layout(*table);
         const std::vector<TableBox> boxes = layout.boxes(1, layout.parts()[0]);
         EXPECT_EQ(boxes[0].runs[0].text, u"Итого");
         EXPECT_EQ(boxes[0].level, 2);
+        EXPECT_EQ(layout.boxes(2, layout.parts()[0])[0].runs[0].text, u"  слито"); // without a level it keeps its blanks
         EXPECT_EQ(boxes[0].indentWithLevels(), 192);
         EXPECT_EQ(boxes[0].borders.bottom, 30);
         EXPECT_EQ(boxes[1].alignment, IRTFAlignment::Right);

@@ -84,7 +84,7 @@ QString read(const QByteArray &part)
     return text;
 }
 
-const QString typed = u"a < b & {скобки} \\обратная\\ \"кавычки\" ≥ ∑ ə 😀\nвторая строка\tпосле табуляции курсив с цветом"_s;
+const QString typed = u"a < b & {скобки} \\обратная\\ \"кавычки\" ≥ ∑ ə м² 😀\nвторая строка\tпосле табуляции курсив с цветом"_s;
 
 } // namespace
 
@@ -96,7 +96,7 @@ TEST(Docx, HoldsTextsAsTyped)
     const QString body = read(parts.at("document.xml"));
     for (const QString &text : {typed, u"Таблица 1 (продолжение)"_s, u"Таблица 1 (окончание)"_s, u"Итого"_s})
         EXPECT_TRUE(body.contains(text)) << text.toStdString();
-    EXPECT_TRUE(read(parts.at("header1.xml")).startsWith(document->GetCaption()));
+    EXPECT_TRUE(read(parts.at("header1.xml")).startsWith(u"Отчёт <АО \"Ромашка & Ко\">\n"));
     EXPECT_TRUE(parts.at("media/image1.png").startsWith("\x89PNG"));
     for (const char *link : {"\"rId04\"", "\"rId05\"", "\"rId06\"", "\"Pict01\""})
         EXPECT_EQ(parts.at("_rels/document.xml.rels").count(link), 1) << link;
@@ -117,9 +117,9 @@ TEST(Docx, ListsHeadingsThatStandBeforeTheContentsToo)
 {
     const Ref<TRTFExport> document = emptyDocument();
     const Ref<IRTFSection> section = document->AddSection();
-    addParagraph(section, u"До <"_s)->SetInContents(true);
-    addParagraph(section, u"Содержание"_s)->SetContentsHere(true);
-    addParagraph(section, u"После"_s)->SetInContents(true);
+    section->AddParagraph(u"До <"_s)->SetInContents(true);
+    section->AddParagraph(u"Содержание"_s)->SetContentsHere(true);
+    section->AddParagraph(u"После"_s)->SetInContents(true);
     const QByteArray body = docx(*document).at("document.xml");
     for (const char *bookmark : {"_Toc314590001", "_Toc314590002"}) {
         EXPECT_EQ(body.count("w:name=\"" + QByteArray(bookmark)), 1);
@@ -127,6 +127,15 @@ TEST(Docx, ListsHeadingsThatStandBeforeTheContentsToo)
     }
     EXPECT_EQ(body.count("fldCharType=\"begin\""), body.count("fldCharType=\"end\""));
     EXPECT_EQ(read(body).count(u"До <"), 2);
+}
+
+TEST(Documents, EndNoSectionOnAPageOfItsOwn)
+{
+    const Ref<TRTFExport> document = emptyDocument();
+    for (int section = 0; section < 2; ++section)
+        document->AddSection()->AddTable()->SetBodyRows(1);
+    EXPECT_EQ(docx(*document).at("document.xml").count("</w:tbl><w:p><w:pPr><w:spacing w:line=\"20\" w:lineRule=\"exact\"/>"), 2);
+    EXPECT_TRUE(rtf(*document).contains("\\row}\r\n\\pard\\plain \\sl-20\\slmult0 \\sect \r\n"));
 }
 
 TEST(Rtf, EscapesTexts)
@@ -169,7 +178,7 @@ TEST(Rtf, AppendsInTheFontsAndColoursOfTheOldFile)
 {
     const Ref<TRTFExport> document = emptyDocument();
     document->SetColorOutput(true);
-    const Ref<IRTFText> text = addParagraph(document->AddSection(), u"новое"_s)->GetText(0);
+    const Ref<IRTFText> text = document->AddSection()->AddParagraph(u"новое"_s)->GetText(0);
     text->SetFontName(u"PT Sans"_s);
     text->SetColor(0x0000FF);
     const struct { QByteArray old, fonts, colors, number; } cases[] = {
@@ -199,10 +208,11 @@ TEST(Html, HoldsTextsAsTyped)
     const Ref<TRTFExport> document = emptyDocument();
     fill(document);
     const QString page = Cp1251::decode(written([&](const Sink &sink) { writeHtml(*document, sink); }));
-    EXPECT_TRUE(page.contains(u"a &lt; b &amp; {скобки} \\обратная\\ &quot;кавычки&quot; &#8805; &#8721; &#601; &#128512;<br>вторая строка&emsp;после табуляции"));
+    EXPECT_TRUE(page.contains(u"a &lt; b &amp; {скобки} \\обратная\\ &quot;кавычки&quot; &#8805; &#8721; &#601; м&sup2; &#128512;<br>вторая строка&emsp;после табуляции"));
     EXPECT_TRUE(page.contains(u"<title>Отчет пользователя</title>"));
     EXPECT_TRUE(page.contains(u"colspan=2"));
     EXPECT_TRUE(page.contains(u"<img src=\"data:image/png;base64,"));
+    EXPECT_TRUE(page.contains(u"px\">&nbsp;</p>")); // an empty line
     EXPECT_EQ(page.count(u"<body>"), 1);
     EXPECT_EQ(page.count(u"<table"), 2);
 }

@@ -1,4 +1,5 @@
 #include "model/objects/ClassRegistry.h"
+#include "model/objects/CopyPeriods.h"
 #include "model/objects/EcoLetters.h"
 #include "model/objects/HeaderItem.h"
 #include "model/objects/ItemSums.h"
@@ -11,7 +12,18 @@
 namespace {
 
 constexpr ValueColumn columns[] = {{.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0}, {.code = 5, .column = 1, .kind = Kind::Quantity}};
-constexpr RowClass rows[] = {{"TTestHeader", makeRow<THeaderItem>, columns}, {"TTestGlobal", makeRow<TGlobalItem>, {}}};
+constexpr ValueColumn partnerColumns[] = {{.code = 5, .column = 0, .kind = Kind::Quantity}, {.code = 0, .column = 1, .role = Role::Sum},
+                                          {.code = 2, .column = 2, .role = Role::Price}};
+
+// Works out its price.
+class Partner final : public TDescItem {
+public:
+    using TDescItem::TDescItem;
+    void stored(int period, int) override { store(period, 2, value(period, 1) / value(period, 0)); }
+};
+
+constexpr RowClass rows[] = {{"TTestHeader", makeRow<THeaderItem>, columns}, {"TTestGlobal", makeRow<TGlobalItem>, {}},
+                             {"TTestPartner", makeRow<Partner>, partnerColumns}};
 
 class Rows final : public TTreeFamily {
 public:
@@ -122,7 +134,7 @@ TEST(Item, CopiesAndClearsPeriodsOfTheRowsBelow)
     EXPECT_EQ(part.GetSum(0, 1, 12), Fixed::whole(6));
 }
 
-TEST(Item, ACopyFindsItsValuesByDateAndInItsOwnMoney)
+TEST(Item, ACopyFindsItsValuesByDateWhateverItsMoneyIsShownIn)
 {
     Months months;
     Variant quarters(PeriodKind::Quarter, QDate(2009, 7, 1), QDate(2010, 7, 1));
@@ -140,8 +152,24 @@ TEST(Item, ACopyFindsItsValuesByDateAndInItsOwnMoney)
     ASSERT_TRUE(copy);
     EXPECT_EQ(copy->GetName(), name);
     EXPECT_EQ(copy->importKey(), (ImportKey{21, 2, 7}));
-    EXPECT_EQ(copy->GetData(0, 0), Fixed::whole(3000));
-    EXPECT_EQ(copy->GetData(1, 5), Fixed::whole(6)); // a quantity has no money unit
+    EXPECT_EQ(copy->GetData(0, 0), Fixed::whole(3));
+    EXPECT_EQ(copy->GetData(1, 5), Fixed::whole(6));
+}
+
+TEST(Item, TakesOverWhatAnotherClassHoldsUnderTheSameCodes)
+{
+    Months months;
+    TVyrItem &row = months.row(1), &partner = *months.family.ensureRow({.className = "TTestPartner", .id = {2, 1}});
+    row.SetData(0, 0, Fixed::whole(7));
+    row.SetData(1, 0, Fixed::whole(5));
+    row.SetData(1, 5, Fixed::whole(2));
+    copyPeriods(row, partner);
+    EXPECT_EQ(partner.GetData(0, 0), Fixed()); // it has no opening values
+    EXPECT_EQ(partner.GetData(1, 0), Fixed::whole(5));
+    EXPECT_EQ(partner.GetData(1, 5), Fixed::whole(2));
+    EXPECT_EQ(partner.GetData(1, 2), Fixed()); // a copy is no edit
+    partner.SetData(1, 0, Fixed::whole(6));
+    EXPECT_EQ(partner.GetData(1, 2), Fixed::whole(3));
 }
 
 TEST(Item, KeepsAllFlagsThroughAFile)

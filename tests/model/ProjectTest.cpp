@@ -179,7 +179,7 @@ TEST(Project, GivesItsDataToAVariantThatUnitesSeveral)
     EXPECT_TRUE(all->GetDataChanged());
 }
 
-TEST(Project, OtherCharacteristicsConvertItsData)
+TEST(Project, OtherCharacteristicsKeepItsData)
 {
     const auto before = factVariant(PeriodKind::Quarter, QDate(2012, 4, 1), QDate(2013, 1, 1));
     before->command([&] { line(*before, 0, 1250, 2).SetData(2, 0, Fixed::whole(5000)); });
@@ -189,7 +189,7 @@ TEST(Project, OtherCharacteristicsConvertItsData)
     changed.ToTime = QDate(2014, 1, 1);
     changed.ScaleID = 3, changed.ScaleValue = 1000;
     const auto after = createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(changed), .changed = before.get()}, changed, &statementHost());
-    EXPECT_EQ(line(*after, 0, 1250, 1).GetData(1, 0), Fixed::whole(5));
+    EXPECT_EQ(line(*after, 0, 1250, 1).GetData(1, 0), Fixed::whole(5000)); // now shown as 5 thousand
     EXPECT_EQ(after->periods().lastIndex(), 7);
     EXPECT_TRUE(after->GetDataChanged() && after->secondary);
 }

@@ -132,14 +132,13 @@ TEST(SimplifiedTax, ShowsTheRowsThatTheUserWants)
 
 namespace {
 
-constexpr ValueColumn residualValue[] = {{.code = 4, .column = 0, .firstPeriod = 0}};
-constexpr RowClass assetRows[] = {{"TTestAsset", makeRow<TDescItem>, residualValue}};
+constexpr ValueColumn residualValue[] = {{.code = 4, .column = 0, .firstPeriod = 0}}, periodsCost[] = {{.code = 100, .column = 0}};
+constexpr RowClass otherRows[] = {{"TTestAsset", makeRow<TDescItem>, residualValue}, {"TTestCost", makeRow<TDescItem>, periodsCost}};
 
-class Assets final : public TTreeFamily { // stands for the fixed assets of a plan
+template<int Number> class StandIn final : public TTreeFamily { // for a family that a statement reads
 public:
-    static constexpr const char *ClassName = "TTestAssets";
-    Assets() : TTreeFamily(25, 25) {}
-    const char *className() const override { return ClassName; }
+    StandIn() : TTreeFamily(Number, Number) {}
+    const char *className() const override { return "TTestStandIn"; }
     void Evaluate(int, int) override {}
 };
 
@@ -147,9 +146,9 @@ public:
 
 TEST(PlanBalance, KnowsTheFixedAssetsOfPlannedPeriods)
 {
-    registerRows(assetRows);
+    registerRows(otherRows);
     const auto plan = newVariant(false, Wishes::Production, PeriodKind::Year, QDate(2013, 1, 1), QDate(2015, 1, 1));
-    auto &assets = plan->add(makeOwned<Assets>());
+    auto &assets = plan->add(makeOwned<StandIn<25>>());
     TVyrItem &buildings = balanceRow(*plan, 1220);
     plan->command([&] {
         for (const auto &[ident, value] : {std::pair(0, 1000), {900, 50}, {100, 200}}) // all, intangible ones, land
@@ -159,6 +158,27 @@ TEST(PlanBalance, KnowsTheFixedAssetsOfPlannedPeriods)
     });
     EXPECT_EQ(buildings.GetData(0, 0), f(600));
     EXPECT_EQ(buildings.GetData(2, 0), f(750));
+}
+
+TEST(ReportAddition, SumsUpDepreciationSinceTheYearBegan)
+{
+    registerRows(otherRows);
+    const auto variant = factVariant(PeriodKind::Quarter, QDate(2012, 10, 1), QDate(2013, 7, 1)); // from the third quarter on
+    auto &totals = variant->add(makeOwned<StandIn<60>>());
+    auto &addition = familyOf<TFinReportAddInputFamily>(*variant, 106);
+    TFinLocalInpItem &sum = *addition.inputRow(TFinReportAddInputFamily::Depreciation);
+    TVyrItem *depreciation = nullptr;
+    variant->command([&] {
+        depreciation = totals.ensureRow({.className = "TTestCost", .id = {4, 12}});
+        for (const auto &[period, value] : {std::pair(1, 10), {2, 11}, {3, 12}, {4, 13}})
+            depreciation->SetData(period, 100, f(value));
+        sum.SetData(0, 0, f(20)); // the months before the variant
+        addition.setAutoDepreciation(true);
+    });
+    const int expected[] = {20, 30, 41, 12, 25};
+    for (int period = 0; period <= 4; ++period)
+        EXPECT_EQ(sum.GetData(period, 0), f(expected[period])) << period;
+    EXPECT_EQ(addition.FindItem({104, 120}), depreciation);
 }
 
 namespace {

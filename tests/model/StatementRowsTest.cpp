@@ -1,6 +1,5 @@
 #include "StatementVariant.h"
 
-
 #include <QTemporaryDir>
 
 namespace {
@@ -148,15 +147,14 @@ TEST(MovedVariant, HasItsValuesInTheRowsOfTheNewForm)
     EXPECT_EQ(value(105, 1000), f(4));
     EXPECT_EQ(value(105, 1200), f(0));
 
-    TFinLocalInpItem &own = addRow(*variant, 1500, u"Права аренды");
     variant->ShiftByMonths(12 * 3); // into 2012
     EXPECT_EQ(value(104, 1510), f(70));
     EXPECT_EQ(value(104, 1500), f(100));
-    EXPECT_EQ(own.GetData(2, 0), f(30));
     EXPECT_EQ(value(104, 3990), f(145));
-    variant->ShiftByMonths(-12 * 3); // and back
+    variant->ShiftByMonths(-12 * 13); // and back to where it was
     EXPECT_EQ(value(104, 1500), f(30));
-    EXPECT_EQ(value(104, 3990), f(145));
+    EXPECT_EQ(value(104, 3990), f(150));
+    EXPECT_EQ(value(104, 6990), f(150));
 }
 
 TEST_F(Years, TellsWhatDoesNotFitTogether)

@@ -28,6 +28,8 @@ std::vector<ProjectCreateStruct> kinds()
     return kinds;
 }
 
+QString shortName(const QString &fileName) { return QFileInfo(fileName).baseName().remove(u"Input"_s); }
+
 void write(const QString &fileName, const ProjectCreateStruct &kind, VariantHost &host, const QDir &seed)
 {
     const auto project = makeOwned<TProject>(&host);
@@ -36,12 +38,11 @@ void write(const QString &fileName, const ProjectCreateStruct &kind, VariantHost
     project->CreateParam(kind);
     project->options.reset();
     project->InitPeriods();
-    const QString name = QFileInfo(fileName).baseName().remove(u"Input"_s);
     for (const char *className : familiesOf(*project)) {
         auto &family = static_cast<TFamily &>(project->CreateObjectByClassName(QString::fromLatin1(className)));
-        const QString rows = seed.filePath(u"%1.tsv"_s.arg(family.GetFamilyNo()));
+        const QString rows = seed.filePath(u"variant/%1.tsv"_s.arg(family.GetFamilyNo()));
         if (QFileInfo::exists(rows))
-            RowTable(rows).fill(family, name);
+            RowTable(rows).fill(family, shortName(fileName));
         else
             project->Remove(family); // its rows come from the global families or from the program
     }
@@ -68,16 +69,34 @@ void checkOperands(const TProject &variant)
     }
 }
 
+// Families that are not built yet need nothing and lack nothing.
+void checkRequired(const TProject &variant, const QString &templateName, const SourceTable &required)
+{
+    required.forEach([&](const QStringList &line) {
+        const int by = line.value(0).toInt(), number = line.value(1).toInt();
+        const QStringList wanted = line.value(3).split(u' ', Qt::SkipEmptyParts);
+        if (!variant.family(by) || !variant.family(number) || (!wanted.isEmpty() && !wanted.contains(templateName)))
+            return;
+        for (const QString &row : line.value(2).split(u' ')) {
+            if (!variant.findRow(number, row.section(u'/', 0, 0).toInt(), row.section(u'/', 1).toInt()))
+                throw Error(u"the family %1 needs the row %2 of %3"_s.arg(by).arg(row).arg(number));
+        }
+    });
+}
+
 } // namespace
 
 void writeVariantTemplates(const GlobalInfo &info, const QDir &seed, const QDir &target)
 {
     PlainHost host(info);
+    const SourceTable required(seed.filePath(u"required.tsv"_s));
     for (const ProjectCreateStruct &kind : kinds()) {
         const QString name = templateFor(kind);
         try {
             write(target.filePath(name), kind, host, seed);
-            checkOperands(*createVariant({target.filePath(name)}, kind, &host));
+            const auto variant = createVariant({target.filePath(name)}, kind, &host);
+            checkOperands(*variant);
+            checkRequired(*variant, shortName(name), required);
         } catch (const Error &error) {
             throw Error(u"%1: %2"_s.arg(name, error.text()));
         }

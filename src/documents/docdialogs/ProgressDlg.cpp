@@ -18,7 +18,8 @@ TProgressDlg::TProgressDlg(int sections, QWidget *parent)
     setModal(true);
     m_title->setTextFormat(Qt::PlainText);
     m_title->setWordWrap(true);
-    m_title->setMinimumWidth(320);
+    m_title->setAlignment(Qt::AlignTop);
+    m_title->setMinimumSize(320, fontMetrics().lineSpacing() * 3); // captions that come while the window is up don't enlarge it
     m_sections->setRange(0, sections);
     auto *buttons = new QDialogButtonBox;
     connect(buttons->addButton(u"Отмена"_s, QDialogButtonBox::RejectRole), &QPushButton::clicked, this, &QDialog::reject);

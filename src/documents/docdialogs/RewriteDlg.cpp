@@ -9,6 +9,7 @@ TRewriteDlg::TRewriteDlg(const QString &file, bool canAppend, QWidget *parent, b
     auto *question = new QLabel(u"Файл \"%1\" уже существует"_s.arg(file));
     question->setTextFormat(Qt::PlainText);
     question->setWordWrap(true);
+    question->setMinimumWidth(320);
     add(question);
     Fields *fields = addFields();
     fields->heading(u"Ваш выбор"_s);

@@ -1,13 +1,11 @@
 #include "ExportRun.h"
 
-#include "LinkedPictures.h"
-
 #include "base/EntryPoint.h"
-#include "base/SafeFile.h"
 #include "documents/ERTFException.h"
 #include "documents/docdialogs/FilteredTSaveDialog.h"
 #include "documents/docdialogs/ProgressDlg.h"
 #include "documents/docdialogs/RewriteDlg.h"
+#include "documents/docmodel/DocumentItems.h"
 #include "documents/docmodel/RTFExport.h"
 #include "documents/writers/TargetFile.h"
 #include "widgets/MsgUtils.h"
@@ -35,15 +33,12 @@ decltype(DoHTMLExport) *htmlWriter()
 
 bool hasContents(const IRTFExport &document)
 {
-    for (int index = 0; index < document.GetSectionCount(); ++index) {
-        const Ref<IRTFSection> section = document.GetSection(index);
-        for (int item = 0; item < section->GetItemCount(); ++item) {
-            const Ref<IRTFParagraph> paragraph = section->GetItem(item);
-            if (paragraph && paragraph->GetContentsHere())
-                return true;
-        }
-    }
-    return false;
+    bool found = false;
+    forEachItem(document, [&](const IRTFSection &section, int item) {
+        const Ref<IRTFParagraph> paragraph = section.GetItem(item);
+        found |= paragraph && paragraph->GetContentsHere();
+    });
+    return found;
 }
 
 } // namespace
@@ -105,7 +100,7 @@ std::optional<ExportRun::Mode> ExportRun::chooseMode(TRTFExportFile::Mode wanted
         return Overwrite;
     if (wanted == TRTFExportFile::Append)
         return Append;
-    const auto choice = TRewriteDlg(m_file, m_format.append && !isHtml(), m_params.HostWnd).ask();
+    const auto choice = TRewriteDlg(m_file, m_format.canAppend && !isHtml(), m_params.HostWnd).ask();
     return !choice ? std::nullopt : std::optional(*choice == TRewriteDlg::Append ? Append : Overwrite);
 }
 
@@ -118,7 +113,7 @@ void ExportRun::write(Mode mode) const
 {
     if (m_document.GetSectionCount() == 0)
         throw ERTFException(u"Нет данных для экспорта"_s);
-    if (mode == Append && (isHtml() || !m_format.append))
+    if (mode == Append && (isHtml() || !m_format.canAppend))
         throw ERTFException(u"Дозапись в конец файла \"%1\" невозможна"_s.arg(m_file));
     checkReplaceable(m_file);
     if (isHtml())
@@ -134,16 +129,7 @@ void ExportRun::writeOwnFormat(Mode mode) const
     std::unique_ptr<ExportProgress> progress = std::make_unique<ExportProgress>();
     if (m_document.GetSectionCount() >= m_format.progressFrom)
         progress = std::make_unique<TProgressDlg>(m_document.GetSectionCount(), m_params.HostWnd);
-    LinkedPictures pictures(m_file);
-    const RtfBody::Link link = [&](const QByteArray &png) { return pictures.add(png); };
-    const QByteArray old = m_format.append && QFile::exists(m_file) ? SafeFile::read(m_file) : QByteArray();
-    replaceDocument(m_file, [&](const Sink &sink) {
-        if (mode == Overwrite)
-            m_format.write(m_document, link, *progress, sink);
-        else if (!m_format.append(old, m_document, link, *progress, sink))
-            throw ERTFException(u"Файл \"%1\" имеет неправильный формат. Дозапись невозможна"_s.arg(m_file));
-    });
-    pictures.keep(mode == Overwrite ? old : QByteArray());
+    m_format.write(m_file, mode == Append, m_document, *progress);
 }
 
 void ExportRun::writeHtml() const
@@ -162,7 +148,7 @@ void ExportRun::open() const
         return;
     if (!opened)
         return ShowWarning(u"Программа WinWord не найдена на Вашем компьютере!\n\n%1"_s.arg(m_file));
-    if (hasContents(m_document))
+    if (m_format.hasContents && hasContents(m_document))
         QMessageBox::information(m_params.HostWnd, u"Внимание!"_s,
                                  u"Для актуализации оглавления \nпосле загрузки файла \nщелкните на нем мышью и нажмите клавишу F9"_s);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "documents/ExportProgress.h"
 #include "documents/WriterLibrary.h"
-#include "documents/writers/RtfBody.h"
 
 #include <optional>
 
@@ -10,8 +10,9 @@ struct DocumentFormat {
     QString extension, filter; // "docx", "DocX файлы (*.docx)"
     int columnsPerLandscapePart;
     int progressFrom; // sections
-    void (*write)(const IRTFExport &, const RtfBody::Link &, ExportProgress &, const Sink &);
-    bool (*append)(const QByteArray &file, const IRTFExport &, const RtfBody::Link &, ExportProgress &, const Sink &); // null: it can't
+    bool hasContents; // it can have a table of contents
+    bool canAppend;
+    void (*write)(const QString &file, bool append, const IRTFExport &, ExportProgress &); // throws: the old file is still there
 };
 
 // The body of GetRTFExport.

@@ -2,6 +2,7 @@
 
 #include "Format.h"
 #include "Page.h"
+#include "ReadableText.h"
 
 // The operations that an interface has from IRTFObject.
 template<class Interface> class Formatted : public Interface {
@@ -11,7 +12,7 @@ public:
     const Shared<FontFormat> &font() const { return m_font; }
 
     QString GetFontName() const override { return m_font->name; }
-    void SetFontName(const QString &name) override { m_font.set(&FontFormat::name, name); }
+    void SetFontName(const QString &name) override { m_font.set(&FontFormat::name, readableText(name)); }
     int GetFontSize() const override { return m_font->size; }
     void SetFontSize(int points) override { m_font.set(&FontFormat::size, points); }
     quint32 GetColor() const override { return m_font->color; }

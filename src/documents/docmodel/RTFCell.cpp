@@ -23,7 +23,7 @@ const Shared<FrameFormat> &cellFrame()
 
 } // namespace
 
-TRTFCell::TRTFCell(TRTFRow &ownRow, int column) : ParagraphOf(ownRow.font(), cellFormat()), row(&ownRow), m_frame(cellFrame()), m_column(column)
+TRTFCell::TRTFCell(TRTFRow &ownRow, int column) : ParagraphOf(ownRow.font, cellFormat()), row(&ownRow), m_frame(cellFrame()), m_column(column)
 {
 }
 

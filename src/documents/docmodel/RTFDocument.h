@@ -16,7 +16,7 @@ public:
 
     Page page() const override;
     QString GetCaption() const override { return m_caption; }
-    void SetCaption(const QString &text) override { m_caption = text; }
+    void SetCaption(const QString &text) override { m_caption = readableText(text); }
     bool GetLandscape() const override { return m_landscape; }
     void SetLandscape(bool on) override { m_landscape = on; }
 

@@ -26,7 +26,7 @@ public:
     Result Execute() override { return m_writer(*this); }
 
     QString GetCaption() const override { return m_caption; }
-    void SetCaption(const QString &text) override { m_caption = text; }
+    void SetCaption(const QString &text) override { m_caption = readableText(text); }
     bool GetShowHeader() const override { return m_showHeader; }
     void SetShowHeader(bool on) override { m_showHeader = on; }
     bool GetShowFooter() const override { return m_showFooter; }

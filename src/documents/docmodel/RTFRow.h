@@ -6,9 +6,9 @@
 
 class TRTFTable;
 
-class TRTFRow final : public Formatted<IRTFRow> {
+class TRTFRow final : public IRTFRow {
 public:
-    TRTFRow(TRTFTable &ownTable, int ownIndex, const Shared<FontFormat> &font) : Formatted(font), table(&ownTable), index(ownIndex) {}
+    TRTFRow(TRTFTable &ownTable, int ownIndex, const Shared<FontFormat> &ownFont) : table(&ownTable), index(ownIndex), font(ownFont) {}
     ~TRTFRow() override;
 
     void setCellCount(int count); // cells that stay keep their place
@@ -18,6 +18,7 @@ public:
 
     TRTFTable *table;
     const int index;
+    const Shared<FontFormat> font; // of new cells
 
 private:
     std::vector<Ref<TRTFCell>> m_cells;

@@ -7,6 +7,12 @@
 
 namespace {
 
+void requireCount(int count)
+{
+    if (count < 0)
+        throw ERTFException(QStringLiteral("Недопустимое значение длины массива %1").arg(count));
+}
+
 int dataTables(const IRTFSection &section, int end)
 {
     int count = 0;
@@ -54,10 +60,12 @@ int TRTFTable::GetColCount() const
 
 void TRTFTable::SetPeriods(int count)
 {
+    requireCount(count);
+    m_periods = count;
     if (m_subCols == 0)
         resize(m_period, count, 30);
-    m_periods = qMax(count, 0);
-    rebuild();
+    else
+        rebuild();
 }
 
 void TRTFTable::SetSubCols(int count)
@@ -114,8 +122,7 @@ template<class Take> void TRTFTable::lookUp(int rows, Take take)
 
 void TRTFTable::resize(Widths &widths, int count, int width)
 {
-    if (count < 0)
-        throw ERTFException(QStringLiteral("Недопустимое значение длины массива %1").arg(count));
+    requireCount(count);
     while (widths.size() < count)
         widths << width;
     widths.resize(count);
@@ -142,7 +149,7 @@ void TRTFTable::rebuild()
         m_rows.pop_back();
     }
     while (int(m_rows.size()) < count)
-        m_rows.emplace_back(new TRTFRow(*this, int(m_rows.size()), m_rows.empty() ? font() : m_rows.back()->font()));
+        m_rows.emplace_back(new TRTFRow(*this, int(m_rows.size()), m_rows.empty() ? font() : m_rows.back()->font));
     for (const Ref<TRTFRow> &row : m_rows)
         row->setCellCount(GetColCount());
 }

@@ -9,8 +9,8 @@ public:
     using Formatted::Formatted;
 
     QString GetText() const override { return m_text; }
-    void SetText(const QString &text) override;
-    void AppendText(const QString &text) override;
+    void SetText(const QString &text) override { m_text = readableText(text); }
+    void AppendText(const QString &text) override { m_text += readableText(text); }
 
 private:
     QString m_text;

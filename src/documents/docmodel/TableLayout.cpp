@@ -7,7 +7,13 @@
 
 namespace {
 
-constexpr int Line = 10, StrongLine = 30;
+constexpr int StrongLine = 30;
+
+// Of a row: in a formatted table no other cell looks like this.
+bool isCaption(const CellLook &look)
+{
+    return look.alignment == IRTFAlignment::Left && !look.vMerge && !look.hMerge;
+}
 
 } // namespace
 
@@ -151,7 +157,7 @@ CellLook TableLayout::look(const IRTFCell &cell, int row, int column) const
     if (m_formatFirstCol) {
         look.alignment = header ? IRTFAlignment::Centre : column >= m_fixed ? IRTFAlignment::Right : column > 0 ? IRTFAlignment::Centre : IRTFAlignment::Left;
         look.level = 0;
-        if (look.alignment == IRTFAlignment::Left && !look.vMerge && !look.hMerge && cell.GetTextCount() > 0) {
+        if (isCaption(look) && cell.GetTextCount() > 0) {
             const QString text = cell.GetText(0)->GetText();
             look.level = int(std::find_if(text.begin(), text.end(), [](QChar c) { return c != u' '; }) - text.begin()) / 2;
         }
@@ -175,13 +181,18 @@ bool TableLayout::isContinued(int row, int column) const
         && vMerge(*m_table.GetCell(row - 1, column), row - 1, column) != IRTFCell::NotMerged;
 }
 
+bool TableLayout::isMergedAway(int row, const Part &part) const
+{
+    return std::all_of(part.columns.begin(), part.columns.end(), [&](const Column &column) { return isContinued(row, column.index); });
+}
+
 // A group that parts cut in pieces shows its whole text on each.
 void TableLayout::addRuns(TableBox &box, int row, int column) const
 {
     const Ref<IRTFRow> cells = m_table.GetRow(row);
     const auto merge = [&](int at) { return hMerge(*cells->GetCell(at), row, at); };
     int first = column, last = column;
-    while (first > 0 && merge(first - 1) == IRTFCell::InGroup)
+    while (first > 0 && merge(first) != IRTFCell::NotMerged && merge(first - 1) == IRTFCell::InGroup)
         --first;
     while (merge(last) == IRTFCell::InGroup && last + 1 < cells->GetCellCount() && merge(last + 1) != IRTFCell::NotMerged)
         ++last;
@@ -191,6 +202,8 @@ void TableLayout::addRuns(TableBox &box, int row, int column) const
 
 std::vector<TableBox> TableLayout::boxes(int row, const Part &part) const
 {
+    if (isMergedAway(row, part))
+        return {};
     const Ref<IRTFRow> cells = m_table.GetRow(row);
     const std::vector<Column> &columns = part.columns;
     std::vector<TableBox> boxes;
@@ -226,12 +239,12 @@ std::vector<TableBox> TableLayout::boxes(int row, const Part &part) const
             addRuns(box, row, column);
         for (int below = row + 1; last.vMerge && !box.continued && below < m_rows && isContinued(below, column); ++below) {
             const Ref<IRTFCell> lower = m_table.GetCell(below, column);
-            ++box.rows;
+            box.rows += !isMergedAway(below, part);
             box.borders.bottom = look(*lower, below, column).borders.bottom;
             box.verticalText |= lower->GetVerticalText();
             addRuns(box, below, column);
         }
-        if (m_formatFirstCol && column == 0 && row >= m_headerRows && !box.runs.isEmpty()) { // the blanks have become an indent
+        if (m_formatFirstCol && isCaption(first) && !box.runs.isEmpty()) { // the blanks have become an indent
             QString &text = box.runs[0].text;
             text.remove(0, std::find_if(text.begin(), text.end(), [](QChar c) { return c > u' '; }) - text.begin());
         }

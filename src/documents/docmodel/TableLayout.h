@@ -50,9 +50,10 @@ public:
 
     const std::vector<Part> &parts() const { return m_parts; }
     Part whole() const; // the unsplit table
-    std::vector<TableBox> boxes(int row, const Part &part) const;
+    std::vector<TableBox> boxes(int row, const Part &part) const; // none: all its cells are merged with the row above
     CellLook look(const IRTFCell &cell, int row, int column) const;
 
+    bool isEmpty() const { return m_rows == 0 || m_widths.empty(); }
     int rowCount() const { return m_rows; }
     int headerRows() const { return m_headerRows; }
 
@@ -64,6 +65,7 @@ private:
     IRTFCell::Merge vMerge(const IRTFCell &cell, int row, int column) const;
     IRTFCell::Merge hMerge(const IRTFCell &cell, int row, int column) const;
     bool isContinued(int row, int column) const;
+    bool isMergedAway(int row, const Part &part) const;
     void addRuns(TableBox &box, int row, int column) const;
 
     const IRTFTable &m_table;

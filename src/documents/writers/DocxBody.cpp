@@ -2,6 +2,7 @@
 
 #include "Markup.h"
 
+#include "documents/docmodel/DocumentItems.h"
 #include "documents/docmodel/Page.h"
 
 #include <algorithm>
@@ -74,7 +75,8 @@ bool DocxBody::writeNext()
     }
     const bool last = ++m_section == m_document.GetSectionCount();
     m_item = 0;
-    m_out << (last ? "" : "<w:p><w:pPr>");
+    // Word wants a paragraph behind a table and one that ends the section: so low a one never begins a page of its own.
+    m_out << "<w:p><w:pPr><w:spacing w:line=\"20\" w:lineRule=\"exact\"/>" << (last ? "</w:pPr></w:p>" : "");
     writePageSettings(*section);
     m_out << (last ? "</w:body></w:document>" : "</w:pPr></w:p>");
     m_progress.endSection();
@@ -85,21 +87,16 @@ void DocxBody::findContents()
 {
     std::vector<Heading> headings;
     bool hasContents = false;
-    for (int index = 0; index < m_document.GetSectionCount(); ++index) {
-        const Ref<IRTFSection> section = m_document.GetSection(index);
-        for (int item = 0; item < section->GetItemCount(); ++item) {
-            const Ref<IRTFParagraph> paragraph = section->GetItem(item);
-            if (!paragraph)
-                continue;
-            hasContents |= paragraph->GetContentsHere();
-            if (!paragraph->GetInContents())
-                continue;
-            QString text;
-            for (const TextRun &run : paragraphRuns(*section, item))
-                text += run.text;
-            headings.push_back({text.simplified(), "_Toc31459" + QByteArray::number(headings.size() + 1).rightJustified(4, '0')});
-        }
-    }
+    forEachItem(m_document, [&](const IRTFSection &section, int item) {
+        const Ref<IRTFParagraph> paragraph = section.GetItem(item);
+        hasContents |= paragraph && paragraph->GetContentsHere();
+        if (!paragraph || !paragraph->GetInContents())
+            return;
+        QString text;
+        for (const TextRun &run : paragraphRuns(section, item))
+            text += run.text;
+        headings.push_back({text.simplified(), "_Toc31459" + QByteArray::number(headings.size() + 1).rightJustified(4, '0')});
+    });
     if (hasContents)
         m_headings = std::move(headings);
 }
@@ -177,7 +174,10 @@ void DocxBody::beginTable(const Ref<IRTFTable> &table)
 {
     m_lineWidth = table->IsDataTable() ? 10 : 0;
     m_table.emplace(table);
-    beginPart();
+    if (!m_table->layout.isEmpty())
+        return beginPart();
+    m_table.reset();
+    m_progress.itemWritten();
 }
 
 void DocxBody::beginPart()
@@ -204,8 +204,11 @@ void DocxBody::writeNextRow()
     const TableLayout &layout = m_table->layout;
     if (m_table->row < layout.rowCount()) {
         const int row = m_table->row++;
+        const std::vector<TableBox> boxes = layout.boxes(row, layout.parts()[m_table->part]);
+        if (boxes.empty())
+            return;
         m_out << "<w:tr><w:trPr><w:cantSplit/>" << (row < layout.headerRows() ? "<w:tblHeader/>" : "") << "</w:trPr>";
-        for (const TableBox &box : layout.boxes(row, layout.parts()[m_table->part]))
+        for (const TableBox &box : boxes)
             writeBox(box);
         m_out << "</w:tr>";
         return;
@@ -215,7 +218,8 @@ void DocxBody::writeNextRow()
     if (++m_table->part < layout.parts().size())
         return beginPart();
     m_table.reset();
-    m_out << "<w:p/>"; // else a next table would join this one
+    if (m_item < m_document.GetSection(m_section)->GetItemCount())
+        m_out << "<w:p/>"; // else a next table would join this one
     m_progress.itemWritten();
 }
 

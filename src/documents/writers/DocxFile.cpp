@@ -4,6 +4,8 @@
 #include "Markup.h"
 #include "ZipFile.h"
 
+#include "documents/docmodel/DocumentItems.h"
+
 namespace {
 
 const QByteArray declaration = "<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>\n";
@@ -22,11 +24,14 @@ QByteArray header(const QString &caption)
     return begin + "<w:r>" + format + "<w:t xml:space=\"preserve\">" + escaped(caption) + "</w:t></w:r>" + end + begin + end + begin + end;
 }
 
-const char footer[] = "<w:p><w:pPr><w:tabs><w:tab w:val=\"center\" w:pos=\"4677\"/><w:tab w:val=\"right\" w:pos=\"9355\"/></w:tabs>"
-                      "<w:jc w:val=\"center\"/></w:pPr><w:r><w:rPr><w:rFonts w:ascii=\"Arial\" w:hAnsi=\"Arial\" w:cs=\"Arial\"/><w:sz w:val=\"20\"/>"
-                      "<w:szCs w:val=\"20\"/></w:rPr><w:t xml:space=\"preserve\">- </w:t><w:fldChar w:fldCharType=\"begin\"/>"
-                      "<w:instrText xml:space=\"preserve\">PAGE</w:instrText><w:fldChar w:fldCharType=\"separate\"/><w:t>1</w:t>"
-                      "<w:fldChar w:fldCharType=\"end\"/><w:t xml:space=\"preserve\"> -</w:t></w:r></w:p>";
+QByteArray footer()
+{
+    QByteArray runs; // LibreOffice forgets the font of a number that shares its run
+    for (const char *content : {"<w:t xml:space=\"preserve\">- </w:t>", "<w:fldChar w:fldCharType=\"begin\"/>", "<w:instrText xml:space=\"preserve\">PAGE</w:instrText>",
+                                "<w:fldChar w:fldCharType=\"separate\"/>", "<w:t>1</w:t>", "<w:fldChar w:fldCharType=\"end\"/>", "<w:t xml:space=\"preserve\"> -</w:t>"})
+        runs += "<w:r><w:rPr><w:rFonts w:ascii=\"Arial\" w:hAnsi=\"Arial\" w:cs=\"Arial\"/><w:sz w:val=\"20\"/><w:szCs w:val=\"20\"/></w:rPr>" + QByteArray(content) + "</w:r>";
+    return "<w:p><w:pPr><w:tabs><w:tab w:val=\"center\" w:pos=\"4677\"/><w:tab w:val=\"right\" w:pos=\"9355\"/></w:tabs><w:jc w:val=\"center\"/></w:pPr>" + runs + "</w:p>";
+}
 
 const char styles[] =
     "<w:docDefaults><w:rPrDefault><w:rPr>"
@@ -53,13 +58,10 @@ QByteArray relationships(const QByteArray &entries)
 std::vector<PictureBox> allPictures(const IRTFExport &document)
 {
     std::vector<PictureBox> pictures;
-    for (int index = 0; index < document.GetSectionCount(); ++index) {
-        const Ref<IRTFSection> section = document.GetSection(index);
-        for (int item = 0; item < section->GetItemCount(); ++item) {
-            if (const Ref<IRTFPicture> picture = section->GetPicture(item))
-                pictures.emplace_back(*picture);
-        }
-    }
+    forEachItem(document, [&](const IRTFSection &section, int item) {
+        if (const Ref<IRTFPicture> picture = section.GetPicture(item))
+            pictures.emplace_back(*picture);
+    });
     return pictures;
 }
 
@@ -78,8 +80,8 @@ void writeDocx(const IRTFExport &document, ExportProgress &progress, const Sink 
         return id;
     };
     if (document.GetShowFooter())
-        references = "<w:footerReference w:type=\"default\" r:id=\"" + add("footer", "footer1.xml", part("ftr", footer)) + "\"/>";
-    const QString caption = document.GetCaption().trimmed();
+        references = "<w:footerReference w:type=\"default\" r:id=\"" + add("footer", "footer1.xml", part("ftr", footer())) + "\"/>";
+    const QString caption = document.GetCaption().simplified();
     if (document.GetShowHeader() && !caption.isEmpty())
         references += "<w:headerReference w:type=\"default\" r:id=\"" + add("header", "header1.xml", part("hdr", header(caption))) + "\"/>";
     add("styles", "styles.xml", part("styles", styles));

@@ -16,6 +16,19 @@ int pixels(int twips)
     return int(std::nearbyint(twips / 15.0)); // of 96 dpi
 }
 
+// Characters such as the "²" of a square metre. LibreOffice takes their numbers for bytes of the page's code page.
+QByteArray latinName(char32_t character)
+{
+    static const QList<QByteArray> names =
+        QByteArray("nbsp iexcl cent pound curren yen brvbar sect uml copy ordf laquo not shy reg macr deg plusmn sup2 sup3 acute micro para middot "
+                   "cedil sup1 ordm raquo frac14 frac12 frac34 iquest Agrave Aacute Acirc Atilde Auml Aring AElig Ccedil Egrave Eacute Ecirc Euml "
+                   "Igrave Iacute Icirc Iuml ETH Ntilde Ograve Oacute Ocirc Otilde Ouml times Oslash Ugrave Uacute Ucirc Uuml Yacute THORN szlig "
+                   "agrave aacute acirc atilde auml aring aelig ccedil egrave eacute ecirc euml igrave iacute icirc iuml eth ntilde ograve oacute "
+                   "ocirc otilde ouml divide oslash ugrave uacute ucirc uuml yacute thorn yuml")
+            .split(' ');
+    return names.value(qsizetype(character) - 0xA0);
+}
+
 QByteArray pageText(const QString &text, bool beginsParagraph = false)
 {
     Output out;
@@ -36,26 +49,24 @@ QByteArray pageText(const QString &text, bool beginsParagraph = false)
         before = character;
     };
     forEachCharacter(text, add, [&](char32_t character) {
-        out << "&#" << int(character) << ';';
+        if (const QByteArray name = latinName(character); !name.isEmpty())
+            out << '&' << name << ';';
+        else
+            out << "&#" << int(character) << ';';
         before = 0;
     });
     return out.bytes;
 }
 
 // No table is split, so the widest one decides how wide the printed page is.
-int pageWidth(const IRTFExport &document)
+int printedWidth(const IRTFSection &section)
 {
-    int width = Page{{}, document.GetSection(0)->GetLandscape()}.width();
-    for (int index = 0; index < document.GetSectionCount(); ++index) {
-        const Ref<IRTFSection> section = document.GetSection(index);
-        for (int item = 0; item < section->GetItemCount(); ++item) {
-            const Ref<IRTFParagraph> paragraph = section->GetItem(item);
-            if (!paragraph || !paragraph->IsTable())
-                continue;
-            const IRTFAlignment::Unit unit = document.GetMeasureUnit();
-            const double margins = document.GetLeftMargin() + document.GetRightMargin() + paragraph->GetLeftIndent();
-            width = std::max(width, TableLayout(*paragraph->AsTable()).whole().width() + toTwips(margins, unit));
-        }
+    const IRTFAlignment::Unit unit = section.GetMeasureUnit();
+    int width = toTwips(section.GetTextWidth(), unit);
+    for (int item = 0; item < section.GetItemCount(); ++item) {
+        const Ref<IRTFParagraph> paragraph = section.GetItem(item);
+        if (paragraph && paragraph->IsTable())
+            width = std::max(width, toTwips(paragraph->GetLeftIndent(), unit) + TableLayout(*paragraph->AsTable()).whole().width());
     }
     return width;
 }
@@ -83,8 +94,10 @@ void HtmlWriter::write(const IRTFExport &document)
     writeHead(document);
     for (int index = 0; index < sections; ++index) {
         const Ref<IRTFSection> section = document.GetSection(index);
+        m_out << "<div style=\"width:" << pixels(toTwips(section->GetTextWidth(), section->GetMeasureUnit())) << "px\">\r\n";
         for (int item = 0; item < section->GetItemCount(); ++item)
             writeItem(*section, item);
+        m_out << "</div>\r\n";
         if (sections > 1)
             m_out << "<hr>\r\n";
     }
@@ -95,12 +108,16 @@ void HtmlWriter::write(const IRTFExport &document)
 void HtmlWriter::writeHead(const IRTFExport &document)
 {
     const Ref<IRTFSection> first = document.GetSection(0);
-    const QString title = document.GetSectionCount() == 1 ? first->GetCaption().trimmed() : QStringLiteral("Отчет пользователя");
+    const QString title = document.GetSectionCount() == 1 ? first->GetCaption().simplified() : QStringLiteral("Отчет пользователя");
     const auto twips = [&](double length) { return toTwips(length, document.GetMeasureUnit()); };
+    int width = 0;
+    for (int index = 0; index < document.GetSectionCount(); ++index)
+        width = std::max(width, printedWidth(*document.GetSection(index)));
+    width += twips(document.GetLeftMargin()) + twips(document.GetRightMargin());
     m_out << "<!DOCTYPE html PUBLIC \"-//W3C//DTD HTML 4.01 Transitional//EN\" \"http://www.w3.org/TR/html4/loose.dtd\">\r\n<html>\r\n<head>\r\n"
              "<meta http-equiv=\"Content-Type\" content=\"text/html; charset=windows-1251\">\r\n<title>"
           << pageText(title) << "</title>\r\n<style type=\"text/css\">\r\np{margin:0}\r\nth{font-weight:normal}\r\n@page{size:"
-          << pageWidth(document) / 20 << "pt " << Page{{}, first->GetLandscape()}.height() / 20 << "pt;margin:" << twips(document.GetTopMargin()) / 20 << "pt "
+          << width / 20 << "pt " << Page{{}, first->GetLandscape()}.height() / 20 << "pt;margin:" << twips(document.GetTopMargin()) / 20 << "pt "
           << twips(document.GetRightMargin()) / 20 << "pt " << twips(document.GetBottomMargin()) / 20 << "pt " << twips(document.GetLeftMargin()) / 20
           << "pt}\r\n</style>\r\n</head>\r\n<body>\r\n";
 }
@@ -119,6 +136,8 @@ void HtmlWriter::writeItem(const IRTFSection &section, int item)
     m_out << " style=\"margin-top:" << own(paragraph->GetSpaceBefore()) << "px;margin-bottom:" << own(paragraph->GetSpaceAfter()) << "px;margin-left:"
           << own(paragraph->GetLeftIndent()) << "px;margin-right:" << own(paragraph->GetRightIndent()) << "px;text-indent:"
           << own(paragraph->GetFirstIndent()) << (newPage ? "px;page-break-before:always\">" : "px\">");
+    if (runs.isEmpty())
+        m_out << "&nbsp;"; // a browser gives an empty line no height
     writeRuns(runs);
     m_out << "</p>\r\n";
 }
@@ -127,17 +146,21 @@ void HtmlWriter::writeTable(const IRTFTable &table)
 {
     const TableLayout layout(table);
     const TableLayout::Part whole = layout.whole();
-    if (layout.rowCount() == 0 || whole.columns.empty())
+    if (layout.isEmpty())
         return;
-    m_out << "<table border=0 cellspacing=0 cellpadding=4 style=\"border-collapse:collapse\">\r\n";
+    m_out << "<table width=" << pixels(whole.width()) << " border=0 cellspacing=0 cellpadding=4 style=\"border-collapse:collapse;margin-left:"
+          << pixels(toTwips(table.GetLeftIndent(), table.GetMeasureUnit())) << "px\">\r\n";
     for (int row = 0; row < layout.rowCount(); ++row) {
         const bool header = row < layout.headerRows();
         if (row == 0 && header)
             m_out << "<thead>\r\n";
         if (row == layout.headerRows())
             m_out << (row > 0 ? "</thead>\r\n<tbody>\r\n" : "<tbody>\r\n");
+        const std::vector<TableBox> boxes = layout.boxes(row, whole);
+        if (boxes.empty())
+            continue;
         m_out << "<tr>";
-        for (const TableBox &box : layout.boxes(row, whole)) {
+        for (const TableBox &box : boxes) {
             if (!box.continued)
                 writeBox(box, header ? "th" : "td", header);
         }

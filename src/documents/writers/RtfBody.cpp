@@ -36,18 +36,24 @@ void RtfBody::writeSection(const IRTFSection &section, bool last)
     const Page page{{}, section.GetLandscape()};
     m_out << "\\sectd \r\n" << (page.landscape ? "\\lndscpsxn \r\n" : "") << "\\pgwsxn" << page.width() << " \r\n\\pghsxn" << page.height()
           << " \r\n\\psz9 \r\n\\linex0 \r\n\\headery709 \r\n\\footery709 \r\n\\lines708 \r\n\\endnhere \\sectlinegrid360 \r\n\\sectdefaultcl \r\n";
-    for (int item = 0; item < section.GetItemCount(); ++item) {
+    constexpr char low[] = "\\pard\\plain \\sl-20\\slmult0 "; // a paragraph that never begins a page of its own
+    const int items = section.GetItemCount();
+    if (items > 0 && section.GetItem(0) && section.GetItem(0)->IsTable())
+        m_out << low << "\\par \r\n"; // LibreOffice misses the new page when it begins with a table
+    for (int item = 0; item < items; ++item) {
         const Ref<IRTFParagraph> paragraph = section.GetItem(item);
         if (!paragraph)
             writePicture(*section.GetPicture(item));
-        else if (paragraph->IsTable())
-            writeTable(*paragraph->AsTable());
-        else
+        else if (!paragraph->IsTable())
             writeParagraph(section, item);
+        else {
+            writeTable(*paragraph->AsTable());
+            if (item + 1 < items)
+                m_out << "{\\pard\\plain \\fs22 \\par }\r\n"; // else a next table would join this one
+        }
         m_progress.itemWritten();
     }
-    if (!last)
-        m_out << "\\sect \r\n";
+    m_out << low << (last ? "\\par \r\n" : "\\sect \r\n");
     m_progress.endSection();
 }
 
@@ -86,13 +92,14 @@ void RtfBody::writeTable(const IRTFTable &table)
         for (int row = 0; row < layout.rowCount(); ++row)
             writeRow(layout, part, row, left, !table.IsDataTable());
     }
-    m_out << "{\\pard\\plain \\fs22 \\par }\r\n";
 }
 
 void RtfBody::writeRow(const TableLayout &layout, const TableLayout::Part &part, int row, int left, bool plain)
 {
     const bool header = row < layout.headerRows();
     const std::vector<TableBox> boxes = layout.boxes(row, part);
+    if (boxes.empty())
+        return;
     m_out << "{\\trowd \\trgaph108 \\trleft" << left << " \\trkeep " << (header ? "\\trhdr " : "") << "\r\n";
     int right = left;
     for (const TableBox &box : boxes)

@@ -1,8 +1,14 @@
 #include "RtfFile.h"
 
+#include "LinkedPictures.h"
 #include "OldRtfFile.h"
+#include "TargetFile.h"
 
+#include "base/SafeFile.h"
+#include "documents/ERTFException.h"
 #include "documents/docmodel/Page.h"
+
+#include <QFile>
 
 #include <map>
 
@@ -10,7 +16,7 @@ namespace {
 
 void writePageHeader(Output &out, const IRTFExport &document, RtfTables &tables)
 {
-    const QString caption = document.GetCaption().trimmed();
+    const QString caption = document.GetCaption().simplified();
     if (document.GetShowHeader() && !caption.isEmpty()) {
         out << "{\\header \\pard\\plain \\qr \\li0\\ri0\\widctlpar\\faauto\\adjustright\\rin0\\lin0\\itap0 "
                "\\fs16\\i\\b\\lang1049\\langfe1049\\cgrid\\langnp1049\\langfenp1049";
@@ -87,4 +93,18 @@ bool appendRtf(const QByteArray &file, const IRTFExport &document, const RtfBody
     out << "}\r\n";
     out.finish();
     return true;
+}
+
+void saveRtf(const QString &file, bool append, const IRTFExport &document, ExportProgress &progress)
+{
+    const QByteArray old = QFile::exists(file) ? SafeFile::read(file) : QByteArray();
+    LinkedPictures pictures(file);
+    const RtfBody::Link link = [&](const QByteArray &png) { return pictures.add(png); };
+    replaceDocument(file, [&](const Sink &sink) {
+        if (!append)
+            writeRtf(document, link, progress, sink);
+        else if (!appendRtf(old, document, link, progress, sink))
+            throw ERTFException(QStringLiteral("Файл \"%1\" имеет неправильный формат. Дозапись невозможна").arg(file));
+    });
+    pictures.keep(append ? QByteArray() : old);
 }

@@ -3,6 +3,8 @@
 #include "CodePage.h"
 #include "Output.h"
 
+#include "documents/docmodel/DocumentItems.h"
+
 #include <algorithm>
 
 namespace {
@@ -62,23 +64,20 @@ RtfTables::RtfTables(std::vector<Font> fonts, std::vector<quint32> colors)
 void RtfTables::addAll(const IRTFExport &document)
 {
     font(QStringLiteral("Arial")); // of the captions above continued tables
-    for (int index = 0; index < document.GetSectionCount(); ++index) {
-        const Ref<IRTFSection> section = document.GetSection(index);
-        for (int item = 0; item < section->GetItemCount(); ++item) {
-            const Ref<IRTFParagraph> paragraph = section->GetItem(item);
-            if (!paragraph)
-                continue;
-            add(*paragraph);
-            const Ref<IRTFTable> table = paragraph->AsTable();
-            for (int row = 0; table && table->GetRow(row); ++row) {
-                const Ref<IRTFRow> cells = table->GetRow(row);
-                for (int column = 0; column < cells->GetCellCount(); ++column) {
-                    color(cells->GetCell(column)->GetShading());
-                    add(*cells->GetCell(column));
-                }
+    forEachItem(document, [&](const IRTFSection &section, int item) {
+        const Ref<IRTFParagraph> paragraph = section.GetItem(item);
+        if (!paragraph)
+            return;
+        add(*paragraph);
+        const Ref<IRTFTable> table = paragraph->AsTable();
+        for (int row = 0; table && table->GetRow(row); ++row) {
+            const Ref<IRTFRow> cells = table->GetRow(row);
+            for (int column = 0; column < cells->GetCellCount(); ++column) {
+                color(cells->GetCell(column)->GetShading());
+                add(*cells->GetCell(column));
             }
         }
-    }
+    });
 }
 
 void RtfTables::add(const IRTFParagraph &paragraph)

@@ -32,6 +32,9 @@ void TFinBalanceInputFamily::adopt(int before, int after, int period, int column
     if (before < FormEdition::Form2000 && after >= FormEdition::Form2000) {
         move(OldLoss, OldLossSince2000);
         move(CurrentLoss, CurrentLossSince2000);
+    } else if (before >= FormEdition::Form2000 && after < FormEdition::Form2000) {
+        move(OldLossSince2000, OldLoss);
+        move(CurrentLossSince2000, CurrentLoss);
     }
     // From 2011 on construction in progress is a part of the other non-current assets. It stays in its old row too.
     if ((before < FormEdition::Form2011) == (after < FormEdition::Form2011))

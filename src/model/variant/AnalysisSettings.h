@@ -9,6 +9,7 @@ struct AnalysisSettings {
     int type = 0;
     Basis basis = Nothing;
     int basicPeriod = 0;
+    int basePeriod = 1;          // of economic comparisons
     int perPeriod = 0;           // 3: values of each period, not from the year's beginning
     int inDynamics = 0;
     int calcMethod = 0, hideTables = 0, extra = 0;

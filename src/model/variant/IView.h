@@ -30,7 +30,7 @@ public:
 
     // The window
     virtual QString GetViewName() const = 0;   // without the variant's name
-    virtual QRect ViewBounds() const = 0;
+    virtual QRect ViewBounds() const = 0;      // empty: it fills the main window
     virtual void SetViewBounds(const QRect &bounds) = 0;
     virtual void BringToFront() = 0;           // out of an icon too
     virtual void InvalidateView() = 0;         // values may be others: reads and paints them anew

@@ -27,6 +27,16 @@ QString remembered(const TProject &project)
     return kind.isEmpty() || kind == Activity::name(project.entType) ? settings.text(section, listOf(project)) : QString();
 }
 
+QString placeOf(int kind) { return QStringLiteral("Bounds_%1").arg(kind); }
+
+QString textOf(const QRect &r) { return QStringLiteral("%1,%2,%3,%4").arg(r.x()).arg(r.y()).arg(r.width()).arg(r.height()); }
+
+std::optional<QRect> boundsOf(const QString &text)
+{
+    const QStringList parts = text.split(u',');
+    return parts.size() == 4 ? std::optional(QRect(parts[0].toInt(), parts[1].toInt(), parts[2].toInt(), parts[3].toInt())) : std::nullopt;
+}
+
 bool isRemembered(const IView &view)
 {
     const int kind = view.ViewKind();
@@ -39,16 +49,21 @@ void TViewManager::SaveOpenViews() const
 {
     if (!m_project->varNum || *m_project->varNum <= 0)
         return;
-    QStringList kinds;
-    for (auto view = m_views.rbegin(); view != m_views.rend() && kinds.size() < MostRemembered; ++view) {
+    std::vector<const IView *> shown;
+    for (auto view = m_views.rbegin(); view != m_views.rend() && shown.size() < MostRemembered; ++view) {
         if (isRemembered(**view))
-            kinds.prepend(QString::number((*view)->ViewKind()));
+            shown.push_back(*view);
     }
     try {
         IniFile settings(ProjectsIniPath());
         const QString section = sectionOf(*m_project);
         settings.set(section, varType, m_project->GetVarType());
         settings.set(section, activity, Activity::name(m_project->entType));
+        QStringList kinds;
+        for (const IView *view : shown) {
+            kinds.prepend(QString::number(view->ViewKind()));
+            settings.set(section, placeOf(view->ViewKind()), textOf(view->ViewBounds()));
+        }
         settings.set(section, listOf(*m_project), kinds.join(u','));
         settings.save();
     } catch (const Error &error) { // the windows are worth no message
@@ -59,12 +74,17 @@ void TViewManager::SaveOpenViews() const
 void TViewManager::RestoreOpenViews()
 {
     QStringList kinds = remembered(*m_project).split(u',', Qt::SkipEmptyParts);
-    if (kinds.isEmpty())
+    const bool areKnown = !kinds.isEmpty();
+    if (!areKnown)
         kinds << QString::number(DefaultViewKind());
+    const IniFile settings(ProjectsIniPath());
     for (const QString &text : kinds) {
         bool isNumber = false;
         const int kind = text.trimmed().toInt(&isNumber);
-        if (isNumber && !FindView(kind))
-            create(kind, true);
+        IView *const view = isNumber && !FindView(kind) ? create(kind, true) : nullptr;
+        if (!view || !areKnown)
+            continue;
+        if (const std::optional<QRect> bounds = boundsOf(settings.text(sectionOf(*m_project), placeOf(kind))))
+            view->SetViewBounds(*bounds);
     }
 }

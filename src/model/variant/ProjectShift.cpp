@@ -16,18 +16,15 @@ constexpr struct {
     {FormEdition::Form2011, 104, 0, &TFinLocalInFamily::AdjustStatement}, {FormEdition::Form2011, 105, 0, &TFinLocalInFamily::AdjustStatement},
 };
 
-// The periods that an edition covers now and did not cover before. A plan has only its opening balance.
-PeriodRange reached(QDate start, const TDateManager &before, const TDateManager &now, bool isFact)
+// The periods that have come to the other side of that day. A plan has only its opening balance.
+PeriodRange crossed(QDate start, const TDateManager &before, const TDateManager &now, bool isFact)
 {
-    constexpr PeriodRange none = {0, -1};
-    if (before.GetDate(0) >= start)
-        return none;
-    if (!isFact)
-        return now.GetDate(0) >= start ? PeriodRange{0, 0} : none;
-    if (now.GetMaxDate() < start || now.GetMaxDate() <= before.GetMaxDate())
-        return none;
-    const int had = before.GetPeriodIndex(start).value_or(0);
-    return {now.GetPeriodIndex(start).value_or(0), had > 0 ? had - 1 : now.lastIndex()};
+    PeriodRange periods = {0, -1};
+    for (int period = isFact ? std::min(before.lastIndex(), now.lastIndex()) : 0; period >= 0; --period) {
+        if ((before.GetDate(period) < start) != (now.GetDate(period) < start))
+            periods = {period, std::max(period, periods.to)};
+    }
+    return periods;
 }
 
 } // namespace
@@ -48,7 +45,7 @@ void TProject::ShiftByMonths(int months)
         }
         for (const auto &change : changes) {
             auto *const statement = dynamic_cast<TFinLocalInFamily *>(family(change.statement));
-            const PeriodRange periods = reached(FormEdition::starts()[change.edition].from, before, m_periods, isFact);
+            const PeriodRange periods = crossed(FormEdition::starts()[change.edition].from, before, m_periods, isFact);
             if (statement && periods.from <= periods.to)
                 (statement->*change.adopt)(std::max(periods.from, isFact ? change.firstPeriod : 0), periods.to);
         }

@@ -119,6 +119,7 @@ IView *TViewManager::create(int kind, bool silent)
     try {
         IView *const view = GetViewClass(kind)(*this, kind);
         AttachView(*view);
+        view->BringToFront();
         ViewActivated(*view);
         return view;
     } catch (const EReflexCrtError &error) {

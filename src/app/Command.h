@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QKeySequence>
+
+#include <span>
+#include <vector>
+
+class TMainPlanForm;
+
+enum class Menu { Variant, Statements, Economy, Opening, Plan, Guides, Settings, Windows, Help };
+
+// A command of the main window: what it is called, where it stands, what it runs.
+struct Command {
+    using Run = void (*)(TMainPlanForm &);
+    using Test = bool (*)(const TMainPlanForm &);
+
+    const char *name;                  // of its action
+    Menu menu;
+    const char16_t *caption;
+    Run run;
+    Test enabled = nullptr;            // always
+    QKeySequence keys = {};
+    const char16_t *button = nullptr;  // it stands in the tool bar too, under this text
+    bool opensGroup = false;           // a line stands above it
+};
+std::vector<Command> programCommands();
+
+// Opens a window of the current variant. Where the kind of window depends on the activity, each kind has a row.
+struct ViewCommand {
+    const char *name;
+    Menu menu;
+    int kind;
+    unsigned facts, plans;             // activities whose variants have it
+    const char16_t *caption = nullptr; // else that of the window
+    const char16_t *button = nullptr;
+    QKeyCombination key = Qt::Key(0);
+
+    bool isFor(bool isFact, int entType) const;
+};
+std::span<const ViewCommand> viewCommands();

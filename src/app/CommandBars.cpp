@@ -1,0 +1,118 @@
+#include "CommandBars.h"
+
+#include "MainPlanForm.h"
+
+#include "model/variant/Problems.h"
+#include "model/variant/ProjectManager.h"
+#include "model/variant/ViewKinds.h"
+#include "widgets/MsgUtils.h"
+
+#include <QAction>
+#include <QMenu>
+#include <QMenuBar>
+#include <QToolBar>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr struct {
+    Menu menu;
+    const char16_t *caption;
+} menus[] = {
+    {Menu::Variant, u"&Вариант"},   {Menu::Statements, u"&Отчетность"}, {Menu::Economy, u"&Экономика"},
+    {Menu::Opening, u"&Начало планирования"}, {Menu::Plan, u"&План"},   {Menu::Guides, u"Сп&равочники"},
+    {Menu::Settings, u"На&стройка"}, {Menu::Windows, u"О&кна"},         {Menu::Help, u"Справк&а"},
+};
+
+} // namespace
+
+CommandBars::CommandBars(TMainPlanForm &form) : m_form(form), m_bar(new QToolBar(u"Команды"_s))
+{
+    for (const auto &[id, caption] : menus)
+        m_menus[id] = form.menuBar()->addMenu(QString::fromUtf16(caption));
+    m_bar->setObjectName(u"commands"_s); // by which its place is kept
+    m_bar->setToolButtonStyle(Qt::ToolButtonTextOnly);
+    form.addToolBar(m_bar);
+    for (const Command &command : programCommands())
+        add(command);
+    m_bar->addSeparator();
+    for (const ViewCommand &command : viewCommands())
+        add(command);
+    addProblems();
+}
+
+QAction *CommandBars::make(const char *name, Menu menu, const QString &caption, const char16_t *button, const QKeySequence &keys)
+{
+    auto *action = new QAction(caption, &m_form);
+    action->setObjectName(QLatin1String(name));
+    action->setShortcut(keys);
+    m_menus[menu]->addAction(action);
+    if (button) {
+        const QString hint = QString(caption).remove(u'&');
+        action->setIconText(QString::fromUtf16(button));
+        action->setToolTip(keys.isEmpty() ? hint : u"%1 (%2)"_s.arg(hint, keys.toString(QKeySequence::NativeText)));
+        m_bar->addAction(action);
+    }
+    return action;
+}
+
+void CommandBars::add(const Command &command)
+{
+    if (command.opensGroup)
+        m_menus[command.menu]->addSeparator();
+    QAction *action = make(command.name, command.menu, QString::fromUtf16(command.caption), command.button, command.keys);
+    QObject::connect(action, &QAction::triggered, &m_form, [this, run = command.run] { guarded([&] { run(m_form); }); });
+    m_entries.push_back({action, [] { return true; }, [this, test = command.enabled] { return !test || test(m_form); }});
+}
+
+void CommandBars::add(const ViewCommand &command)
+{
+    const QString caption = command.caption ? QString::fromUtf16(command.caption) : viewCaption(command.kind);
+    QAction *action = make(command.name, command.menu, caption, command.button, QKeySequence(command.key));
+    QObject::connect(action, &QAction::triggered, &m_form, [this, &command] { guarded([&] { m_form.manager().ShowView(command.kind); }); });
+    const auto isShown = [this, &command] {
+        const TProject *project = m_form.manager().GetCurrentProject();
+        return project && hasViewClass(command.kind) && command.isFor(project->isFact, project->entType);
+    };
+    m_entries.push_back({action, isShown, [] { return true; }});
+}
+
+void CommandBars::addProblems()
+{
+    constexpr int Problems = 401;
+    QAction *action = make("actProblems", Menu::Statements, viewCaption(Problems), u"", {});
+    QObject::connect(action, &QAction::triggered, &m_form, [this] { guarded([&] { m_form.manager().ShowView(Problems); }); });
+    const auto isShown = [this] { return m_form.manager().Count() > 0 && hasViewClass(Problems); };
+    const auto hasProblems = [this, action] {
+        const TProject *project = m_form.manager().GetCurrentProject();
+        const int count = project ? GetProblemCount(*project) : 0;
+        action->setIconText(count > 0 ? u"Проблемы: %1"_s.arg(count) : u"Нет проблем"_s);
+        return count > 0;
+    };
+    m_entries.push_back({action, isShown, hasProblems});
+}
+
+void CommandBars::update()
+{
+    for (const Entry &entry : m_entries) {
+        entry.action->setVisible(entry.shown());
+        entry.action->setEnabled(entry.enabled());
+    }
+    for (const auto &[id, menu] : m_menus) {
+        const QList<QAction *> actions = menu->actions();
+        menu->menuAction()->setVisible(std::any_of(actions.begin(), actions.end(), [](const QAction *a) { return a->isVisible() && !a->isSeparator(); }));
+    }
+}
+
+QList<QAction *> CommandBars::actions(std::initializer_list<const char *> names) const
+{
+    QList<QAction *> found;
+    for (const char *name : names) {
+        for (const Entry &entry : m_entries) {
+            if (entry.action->objectName() == QLatin1String(name) && entry.action->isVisible() && entry.action->isEnabled())
+                found << entry.action;
+        }
+    }
+    return found;
+}

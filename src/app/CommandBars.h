@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Command.h"
+
+#include <QList>
+
+#include <functional>
+#include <map>
+
+class QAction;
+class QMenu;
+class QToolBar;
+
+// The menus and the tool bar of the main window, made from the tables of commands.
+class CommandBars {
+public:
+    explicit CommandBars(TMainPlanForm &form);
+
+    void update();                                 // shows, names and enables each for the current variant
+    QMenu *menu(Menu menu) const { return m_menus.at(menu); }
+    QList<QAction *> actions(std::initializer_list<const char *> names) const; // those that can be used now
+
+private:
+    QAction *make(const char *name, Menu menu, const QString &caption, const char16_t *button, const QKeySequence &keys);
+    void add(const Command &command);
+    void add(const ViewCommand &command);
+    void addProblems();
+
+    TMainPlanForm &m_form;
+    std::map<Menu, QMenu *> m_menus;
+    QToolBar *m_bar;
+    struct Entry {
+        QAction *action;
+        std::function<bool()> shown, enabled;
+    };
+    std::vector<Entry> m_entries;
+};

@@ -1,0 +1,7 @@
+#pragma once
+
+#include <QString>
+
+int GetViewHelpContext(int viewKind, bool isFact, bool isUnion, int entType); // 0: no page is about it
+
+void showHelp(const QString &topic); // opens its page, or says that there is none

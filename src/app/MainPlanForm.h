@@ -1,0 +1,51 @@
+#pragma once
+
+#include "model/variant/Messages.h"
+
+#include <QMainWindow>
+
+#include <memory>
+
+class CommandBars;
+class PrecisionBar;
+class QMdiArea;
+class StartPane;
+class TLookUpDlg;
+class TPrimaryForm;
+class TProjectManager;
+
+// The main window: its commands, and the windows of all open variants.
+class TMainPlanForm final : public QMainWindow, public MessageWindow {
+public:
+    explicit TMainPlanForm(TProjectManager &manager);
+    ~TMainPlanForm() override;
+
+    TProjectManager &manager() const { return m_manager; }
+    QMdiArea &area() const { return *m_area; }
+    void ToggleLookUpDialog();
+    void reopenVariants(); // those that were open when the program ended
+
+    // MessageWindow
+    void post(const VmMessage &message) override;
+    bool handle(VmMessage &message) override;
+
+protected:
+    void closeEvent(QCloseEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    void host(TPrimaryForm &form);
+    void updateSoon(); // many changes, one update
+    void update();
+    void listWindows();
+    void restorePlace();
+    void savePlace() const;
+
+    TProjectManager &m_manager;
+    QMdiArea *m_area;
+    StartPane *m_start;
+    PrecisionBar *m_precision;
+    TLookUpDlg *m_lookUp;
+    std::unique_ptr<CommandBars> m_commands;
+    bool m_updating = false;
+};

@@ -1,0 +1,94 @@
+#include "Command.h"
+
+#include "Help.h"
+#include "MainPlanForm.h"
+#include "ProblemsSetup.h"
+#include "VariantCommands.h"
+
+#include "base/DataFolder.h"
+#include "model/variant/ProjectManager.h"
+#include "ui/dialogs/UnitsGuideDlg.h"
+#include "widgets/MsgUtils.h"
+
+#include <QMdiArea>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+using Form = TMainPlanForm;
+
+bool hasVariant(const Form &form) { return form.manager().Count() > 0; }
+bool isEditable(const Form &form) { return form.manager().IsCurrentEditable(); }
+bool hasWindows(const Form &form) { return !form.area().subWindowList().isEmpty(); }
+
+void saveAll(Form &form) { form.manager().SaveAll(); }
+void closeVariant(Form &form) { form.manager().CloseCurrentProject(); }
+void closeAll(Form &form) { form.manager().CloseAllProjects(false); }
+void quit(Form &form) { form.close(); }
+
+void setUpProblems(Form &form)
+{
+    TfmProblemsSetup dialog(problemsFilter(), &form);
+    if (!dialog.run())
+        return;
+    problemsFilter() = dialog.filter();
+    SendCommand(&form.manager(), {.id = Vm::ProblemsChanged});
+    form.manager().SelectionChanged(); // their number is shown, too
+}
+
+void toggleLookUp(Form &form) { form.ToggleLookUpDialog(); }
+
+void showUnitsGuide(Form &form) { UnitsGuideDlg::ShowGuide(TUnitsGuideDrv(dataFolder(u"Templates"_s)), &form); }
+
+void cascade(Form &form) { form.area().cascadeSubWindows(); }
+void tile(Form &form) { form.area().tileSubWindows(); }
+
+void showContents(Form &) { showHelp(u"index"_s); }
+
+void showWindowHelp(Form &form)
+{
+    const TViewManager *views = form.manager().CurrentViewManager();
+    const IView *view = views ? views->LastView() : nullptr;
+    const TProject *project = form.manager().GetCurrentProject();
+    showHelp(QString::number(view ? GetViewHelpContext(view->ViewKind(), project->isFact, project->IsUnion(), project->entType) : 0));
+}
+
+void showAbout(Form &)
+{
+    shell().ask({.kind = IShell::Message::Kind::Plain, .text = u"Tarvik\n\nОтчетность и бизнес-планы предприятий"_s, .caption = u"О программе"_s});
+}
+
+} // namespace
+
+std::vector<Command> programCommands()
+{
+    return {
+        {"actNew", Menu::Variant, u"&Создать вариант...", CreateNewVariant, nullptr, QKeySequence::New, u"Создать"},
+        {"actOpen", Menu::Variant, u"&Открыть вариант...", ShowVariantList, nullptr, QKeySequence::Open, u"Открыть"},
+        {"actSave", Menu::Variant, u"Со&хранить", SaveCurrentVariant, isEditable, QKeySequence::Save, u"Сохранить", true},
+        {"actSaveAs", Menu::Variant, u"Сохранить &как новый...", SaveVariantAsNew, hasVariant, Qt::CTRL | Qt::SHIFT | Qt::Key_S},
+        {"actSaveAll", Menu::Variant, u"Сохранить &все", saveAll, hasVariant},
+        {"actPlanInfo", Menu::Variant, u"Све&дения о варианте...", ShowPlanInfo, hasVariant, Qt::CTRL | Qt::Key_I, nullptr, true},
+        {"actParams", Menu::Variant, u"Ха&рактеристики варианта...", ChangeVariantParams, isEditable},
+        {"actLoad", Menu::Variant, u"&Загрузить из файла...", LoadVariantFromFile, nullptr, {}, nullptr, true},
+        {"actSaveToFile", Menu::Variant, u"Сохранить в &файл...", SaveVariantToFile, hasVariant},
+        {"actClose", Menu::Variant, u"Закр&ыть", closeVariant, hasVariant, {}, nullptr, true},
+        {"actCloseAll", Menu::Variant, u"Закрыть вс&е", closeAll, hasVariant},
+        {"actExit", Menu::Variant, u"В&ыход", quit, nullptr, Qt::CTRL | Qt::Key_Q, nullptr, true},
+
+        {"actEnterprises", Menu::Guides, u"&Предприятия...", RunEnterpriseManager},
+        {"actUnits", Menu::Guides, u"&Единицы измерения...", showUnitsGuide},
+
+        {"actLookUp", Menu::Settings, u"&Параметры расчетов", toggleLookUp, hasVariant, Qt::CTRL | Qt::Key_P},
+        {"actPolicy", Menu::Settings, u"Настройка элементов &учетной политики", ShowAccountingPolicyDialog, isEditable},
+        {"actProblemsSetup", Menu::Settings, u"Настройка п&роблем...", setUpProblems},
+
+        {"actCascade", Menu::Windows, u"&Каскадом", cascade, hasWindows},
+        {"actTile", Menu::Windows, u"&Рядом", tile, hasWindows},
+
+        {"actHelp", Menu::Help, u"&Содержание", showContents, nullptr, QKeySequence::HelpContents},
+        {"actViewHelp", Menu::Help, u"Об этом &окне", showWindowHelp, hasWindows, Qt::CTRL | Qt::Key_F1},
+        {"actAbout", Menu::Help, u"О &программе", showAbout, nullptr, {}, nullptr, true},
+    };
+}

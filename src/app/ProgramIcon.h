@@ -1,0 +1,5 @@
+#pragma once
+
+class QIcon;
+
+QIcon programIcon(); // a sheet with figures

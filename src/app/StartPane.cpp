@@ -1,0 +1,53 @@
+#include "StartPane.h"
+
+#include <QAction>
+#include <QEvent>
+#include <QLabel>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+StartPane::StartPane(QWidget *place) : QWidget(place), m_layout(new QVBoxLayout(this))
+{
+    setAutoFillBackground(true);
+    m_layout->setContentsMargins(28, 20, 28, 24);
+    m_layout->setSpacing(8);
+    place->installEventFilter(this);
+}
+
+void StartPane::offer(const QString &heading, const QList<QAction *> &actions)
+{
+    if (heading == m_heading && actions == m_actions)
+        return;
+    m_heading = heading;
+    m_actions = actions;
+    while (const QLayoutItem *old = m_layout->takeAt(0)) {
+        delete old->widget();
+        delete old;
+    }
+    auto *title = new QLabel(heading);
+    title->setTextFormat(Qt::PlainText);
+    m_layout->addWidget(title);
+    for (QAction *action : actions) {
+        auto *button = new QPushButton(action->text());
+        button->setAutoDefault(true); // Enter presses it
+        button->setToolTip(action->toolTip());
+        connect(button, &QPushButton::clicked, action, &QAction::trigger);
+        m_layout->addWidget(button);
+        if (isVisible() && action == actions.first())
+            button->setFocus();
+    }
+    centre();
+}
+
+void StartPane::centre()
+{
+    adjustSize();
+    move((parentWidget()->width() - width()) / 2, (parentWidget()->height() - height()) / 3);
+}
+
+bool StartPane::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() == QEvent::Resize)
+        centre();
+    return QWidget::eventFilter(watched, event);
+}

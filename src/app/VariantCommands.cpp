@@ -1,0 +1,106 @@
+#include "VariantCommands.h"
+
+#include "AccountingPolicy.h"
+#include "MainPlanForm.h"
+#include "OrgMans.h"
+#include "PlanInfo.h"
+#include "PrjWarningDlg.h"
+#include "VarMgrDrv.h"
+#include "VariantFiles.h"
+#include "VariantList.h"
+#include "VariantName.h"
+
+#include "model/variant/ProjectManager.h"
+
+void CreateNewVariant(TMainPlanForm &form)
+{
+    TProjectManager &manager = form.manager();
+    ProjectCreateStruct wishes{.EntNum = manager.GetEntNum()};
+    if (!runVariantWizard(wishes, WizardMode::Create, &form))
+        return;
+    manager.LastEnterprise = wishes.EntNum;
+    if (wishes.IsFact)
+        wishes.InTotal = 2;
+    manager.CreateProjectFromParams(wishes);
+}
+
+void ChangeVariantParams(TMainPlanForm &form)
+{
+    TProject &project = *form.manager().GetCurrentProject();
+    ProjectCreateStruct wishes;
+    project.AskParam(wishes);
+    if (runVariantWizard(wishes, WizardMode::Change, &form))
+        form.manager().ChangeVariantParams(project, wishes);
+}
+
+void ShowVariantList(TMainPlanForm &form)
+{
+    VariantList dialog(form);
+    if (dialog.run())
+        form.manager().OpenVariant(dialog.chosen());
+}
+
+void LoadVariantFromFile(TMainPlanForm &form)
+{
+    const QString fileName = AskVariantFileToLoad(&form);
+    if (fileName.isEmpty())
+        return;
+    form.manager().LoadProjectFromFile(fileName, [&form](TProject &, ProjectCreateStruct &params) {
+        TPrjWarningDlg(params, &form).run();
+        return OrgMans::EditProjectEnterprise(form.manager(), params, &form);
+    });
+}
+
+void SaveCurrentVariant(TMainPlanForm &form)
+{
+    form.manager().SaveProject(*form.manager().GetCurrentProject());
+}
+
+void SaveVariantAsNew(TMainPlanForm &form)
+{
+    TProject &project = *form.manager().GetCurrentProject();
+    VariantName dialog(project.prjName, &form);
+    if (dialog.run())
+        form.manager().SaveAsNewVariant(project, dialog.name());
+}
+
+void SaveVariantToFile(TMainPlanForm &form)
+{
+    TProject &project = *form.manager().GetCurrentProject();
+    const QString fileName = AskVariantFileToSave(&form, project.prjName, project.isFact);
+    if (!fileName.isEmpty())
+        form.manager().SaveProjectToFile(project, fileName);
+}
+
+void ShowPlanInfo(TMainPlanForm &form)
+{
+    TProject &project = *form.manager().GetCurrentProject();
+    TfmPlanInfo dialog(project, &form);
+    if (!dialog.run())
+        return;
+    dialog.store(project);
+    SendCommand(form.manager().CurrentViewManager(), {.id = Vm::UpdateCaption});
+    form.manager().SelectionChanged();
+    if (project.varNum && project.attachedFileName.isEmpty()) // saving only keeps a document that there is
+        form.manager().Variants().setDocument(*project.varNum, {});
+}
+
+void ShowAccountingPolicyDialog(TMainPlanForm &form)
+{
+    TProject &project = *form.manager().GetCurrentProject();
+    AccountingPolicy dialog(project, &form);
+    if (dialog.run())
+        dialog.store(project);
+}
+
+void RunEnterpriseManager(TMainPlanForm &form)
+{
+    TProjectManager &manager = form.manager();
+    const std::set<int> deleted = OrgMans::SelectEnterprise(manager, &form);
+    if (deleted.empty())
+        return;
+    for (const VariantFolder::Entry &variant : manager.Variants().list()) {
+        if (variant.head && variant.head->description.entNum && deleted.contains(*variant.head->description.entNum))
+            manager.DeleteVariant(variant.varNum);
+    }
+}

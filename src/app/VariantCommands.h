@@ -1,0 +1,18 @@
+#pragma once
+
+class TMainPlanForm;
+
+// What the commands do with variants, enterprises and partners. Each asks in its dialog first, and may be cancelled there.
+void CreateNewVariant(TMainPlanForm &form);
+void ShowVariantList(TMainPlanForm &form);
+void LoadVariantFromFile(TMainPlanForm &form);
+
+void SaveCurrentVariant(TMainPlanForm &form);
+void SaveVariantAsNew(TMainPlanForm &form);
+void SaveVariantToFile(TMainPlanForm &form);
+void ChangeVariantParams(TMainPlanForm &form);
+void ShowPlanInfo(TMainPlanForm &form);
+void ShowAccountingPolicyDialog(TMainPlanForm &form);
+
+void RunEnterpriseManager(TMainPlanForm &form);
+void ShowCustomerInfo(TMainPlanForm &form);

@@ -1,0 +1,59 @@
+#include "VariantFiles.h"
+
+#include "StoreSettings.h"
+
+#include "base/SettingsFolder.h"
+#include "widgets/MsgUtils.h"
+
+#include <QFileDialog>
+#include <QRegularExpression>
+#include <QStandardPaths>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString section = u"Directories"_s, lastDirectory = u"LastDirectory"_s;
+const QString factFiles = u"Фактические варианты (*.fct)"_s, planFiles = u"Плановые варианты (*.pln)"_s;
+
+QString ask(QFileDialog &dialog, const QStringList &suffixes)
+{
+    const QString last = IniFile(SettingsIniPath()).text(section, lastDirectory);
+    for (const QString &folder : {last, QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation), QDir::homePath()}) {
+        if (!folder.isEmpty() && QDir(folder).exists()) {
+            dialog.setDirectory(folder);
+            break;
+        }
+    }
+    if (dialog.exec() != QDialog::Accepted)
+        return {};
+    const QFileInfo file(dialog.selectedFiles().value(0));
+    if (!suffixes.contains(file.suffix(), Qt::CaseInsensitive)) {
+        ShowError(u"Некорректное имя файла"_s);
+        return {};
+    }
+    storeSettings([&](IniFile &settings) { settings.set(section, lastDirectory, file.absolutePath()); });
+    return file.absoluteFilePath();
+}
+
+} // namespace
+
+QString AskVariantFileToLoad(QWidget *parent)
+{
+    QFileDialog dialog(parent, u"Загрузить вариант из файла"_s);
+    dialog.setFileMode(QFileDialog::ExistingFile);
+    dialog.setNameFilters({u"Варианты (*.fct *.pln)"_s, factFiles, planFiles});
+    return ask(dialog, {u"fct"_s, u"pln"_s});
+}
+
+QString AskVariantFileToSave(QWidget *parent, const QString &proposal, bool isFact)
+{
+    static const QRegularExpression forbidden(u"[/\\\\:*?\"<>|]"_s);
+    QFileDialog dialog(parent, u"Сохранить вариант в файл"_s);
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setNameFilter(isFact ? factFiles : planFiles);
+    const QString suffix = isFact ? u"fct"_s : u"pln"_s;
+    dialog.setDefaultSuffix(suffix);
+    dialog.selectFile(QString(proposal).replace(forbidden, u" "_s));
+    return ask(dialog, {suffix});
+}

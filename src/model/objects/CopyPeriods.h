@@ -1,0 +1,7 @@
+#pragma once
+
+class TVyrItem;
+
+// Takes over what `source` holds for the same dates, by the codes that both rows know. Nothing follows from the values,
+// and money needs no conversion: the unit in which a variant shows it is none in which it is kept.
+void copyPeriods(const TVyrItem &source, TVyrItem &target);

@@ -1,0 +1,21 @@
+#include "Problems.h"
+
+#include "Project.h"
+
+#include "base/ProblemsFilter.h"
+
+#include <algorithm>
+
+int GetProblemCount(const TProject &project)
+{
+    const ProblemsFilter &filter = problemsFilter();
+    const auto isShown = [&](const TErrorItem &problem) { return !project.isFact || filter.showsMessage(problem.MessageID); };
+    std::ptrdiff_t count = 0;
+    for (const TFamily *family : project.families()) {
+        if (project.isFact && !filter.showsFamily(family->GetFamilyNo()))
+            continue;
+        for (const TErrorList *list : {&family->errors, &family->warnings})
+            count += std::count_if(list->begin(), list->end(), isShown);
+    }
+    return int(count);
+}

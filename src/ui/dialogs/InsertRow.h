@@ -1,0 +1,18 @@
+#pragma once
+
+#include "model/objects/VyrItem.h"
+
+#include <functional>
+
+// What a window offers to who adds a row: where it can go, which deleted rows can come back there, and a name.
+struct InsertRules {
+    std::function<QString(const TVyrItem &parent)> nameOf = {};   // by which new rows are called; else the parent's own name
+    std::function<TVyrItem *(const TVyrItem &)> parentOf = {};    // the next place to offer; else the row above
+    std::uint32_t staysDeleted = 0x80000000;                      // flags of rows that don't come back
+    EcoSet hidden = {7};                                          // the same for all flags
+    int parentLevels = 2;                                         // places offered above the first one
+
+    std::vector<TVyrItem *> places(TVyrItem &first) const;
+    std::vector<TVyrItem *> restorable(const TVyrItem &parent) const;
+    QString proposeName(const TVyrItem &parent) const; // "Продукция 4"; empty where rows are only restored
+};

@@ -1,0 +1,11 @@
+#include "AddFixedUserSt.h"
+
+using namespace Qt::StringLiterals;
+
+TAddFixedUserStDlg::TAddFixedUserStDlg(const QString &parent, const QList<Fields::Option> &rows, QWidget *window)
+    : Dialog(u"Добавление статьи"_s, window), m_row(rows.front().id)
+{
+    Fields *f = addFields();
+    f->shown(u"Вставить в статью:"_s, [parent] { return parent; });
+    f->choice(u"&Название статьи:"_s, m_row, rows);
+}

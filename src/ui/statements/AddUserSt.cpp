@@ -1,0 +1,52 @@
+#include "AddUserSt.h"
+
+#include "model/objects/Family.h"
+#include "model/statements/FinLocalItems.h"
+
+#include <QComboBox>
+#include <QLabel>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+constexpr ItemId OtherNonCurrent{0, 1500}; // the form itself has construction in progress below it
+}
+
+QString refusalOfRowName(const TFinLocalInpItem &parent, int period, const QString &name)
+{
+    if (name.isEmpty())
+        return u"Название статьи обязательно должно быть задано!"_s;
+    const auto rows = parent.subRows(period);
+    const bool taken = std::any_of(rows.begin(), rows.end(), [&](const TFinLocalInpItem *row) { return row->GetFinItemName(period) == name; });
+    return taken || (parent.id() == OtherNonCurrent && name == u"незавершенное строительство") ? u"Статья с таким названием уже есть в варианте!"_s : QString();
+}
+
+TAddUserStDlg::TAddUserStDlg(const TFinLocalInpItem &parent, int period, QWidget *window)
+    : Dialog(u"Добавление статьи"_s, window), m_parent(parent), m_period(period), m_name(new QComboBox)
+{
+    auto *prompt = new QLabel(u"Введите название новой статьи или выберите статью из выпадающего списка."_s);
+    prompt->setWordWrap(true);
+    add(prompt);
+    m_name->setEditable(true);
+    m_name->setMinimumContentsLength(45);
+    for (const TItemStub *foreseen : parent.master().branches()) {
+        if (!parent.GetFamily()->FindItem(foreseen->id()))
+            m_name->addItem(static_cast<const TFinGlobalInpItem *>(foreseen)->GetItemName(parent.edition(period)));
+    }
+    m_name->setCurrentText({});
+    m_name->lineEdit()->setMaxLength(255);
+    Fields *f = addFields();
+    f->shown(u"Вставить в статью:"_s, [text = parent.GetFinItemName(period)] { return text; });
+    f->add(u"&Название статьи:"_s, m_name);
+}
+
+QString TAddUserStDlg::name() const
+{
+    return m_name->currentText().trimmed();
+}
+
+bool TAddUserStDlg::mayClose(bool confirmed)
+{
+    const QString why = confirmed ? refusalOfRowName(m_parent, m_period, name()) : QString();
+    return why.isEmpty() || refuse(m_name, why);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "widgets/Dialog.h"
+
+#include "model/objects/PeriodRange.h"
+
+class QComboBox;
+class TDateManager;
+
+// Where the values of a column go: to another period, or to another column of it.
+class TExpDestDlg : public Dialog {
+public:
+    struct Place {
+        int period = 0, column = 0;
+        bool operator==(const Place &) const = default;
+    };
+    using Columns = std::function<QStringList(int period)>; // with one column there is none to choose
+
+    TExpDestDlg(Place source, PeriodRange periods, const TDateManager &dates, Columns columns, QWidget *parent);
+
+    Place target() const { return m_target; }
+
+protected:
+    void updateControls() override;
+
+private:
+    QStringList columnsOf(int period) const; // on one line each
+
+    const Place m_source;
+    Place m_target;
+    const Columns m_columns;
+    QComboBox *m_column = nullptr;
+};

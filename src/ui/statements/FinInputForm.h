@@ -1,0 +1,35 @@
+#pragma once
+
+#include "ui/views/PrimaryGridForm.h"
+
+class TFinLocalInFamily;
+class TFinLocalInpItem;
+
+// A statement as it is entered. Those of the official forms show one period at a time, with the columns of its form.
+// A descendant names its columns, and adds buttons and commands of its own.
+class TFinInputForm : public TPrimaryGridForm {
+public:
+    TFinInputForm(TViewManager &link, int viewKind, int family) : TPrimaryGridForm(link, viewKind), m_family(family) {}
+
+    void FormCreate() override;
+
+    PeriodRange periodChoice() const override; // a plan has the opening values alone
+    TFinLocalInFamily &family() const;
+    TFinLocalInpItem *currentRow() const;
+
+    // Commands of its menu
+    void addRow();
+    void renameRow();
+    void deleteRow();
+    void copyTo(); // the values of the current column to another one, perhaps of another period
+
+protected:
+    TableSpec statement() const; // what all of them share
+    bool isReadOnly() const override;
+    void rowsChanged(const TVyrItem *shown = nullptr); // tells all windows, goes to that row
+
+private:
+    const int m_family;
+};
+
+QList<ViewButton> finDataCommands(); // copying and clearing, in a statement all rows at once

@@ -1,0 +1,59 @@
+#include "UserRows.h"
+
+#include "model/statements/FinLocalInFamily.h"
+
+namespace {
+
+constexpr ItemId Revenue{1, 100}, CostPrice{1, 200};
+
+TFinLocalInFamily &familyOf(const TFinLocalInpItem &row)
+{
+    return static_cast<TFinLocalInFamily &>(*row.GetFamily());
+}
+
+TFinLocalInpItem *twinOf(const TFinLocalInpItem &parent)
+{
+    const bool isRevenue = parent.id() == Revenue;
+    return isRevenue || parent.id() == CostPrice ? familyOf(parent).inputRow(isRevenue ? CostPrice.ident : Revenue.ident) : nullptr;
+}
+
+TFinLocalInpItem *childNamed(const TFinLocalInpItem *parent, const QString &name)
+{
+    for (TItemStub *branch : parent ? parent->branches() : std::span<TItemStub *const>()) {
+        auto *row = static_cast<TFinLocalInpItem *>(branch);
+        if (row->GetName() == name)
+            return row;
+    }
+    return nullptr;
+}
+
+TFinLocalInpItem &add(TFinLocalInpItem &parent, const QString &name)
+{
+    auto &templates = static_cast<TFinGlobalInpFamily &>(*parent.variant()->family(TFinGlobalInpFamily::Number));
+    return familyOf(parent).AddUserRow(parent, templates.GetNewGlobalUserInpItem(parent.master(), name));
+}
+
+} // namespace
+
+TFinLocalInpItem &addUserRow(TFinLocalInpItem &parent, const QString &name)
+{
+    if (TFinLocalInpItem *twin = twinOf(parent); twin && !childNamed(twin, name))
+        add(*twin, name);
+    TFinLocalInpItem *present = childNamed(&parent, name);
+    return present ? *present : add(parent, name);
+}
+
+void renameUserRow(TFinLocalInpItem &row, const QString &name)
+{
+    const TFinLocalInpItem *twinParent = twinOf(*row.parentRow());
+    if (TFinLocalInpItem *twin = childNamed(twinParent, row.GetName()); twin && !childNamed(twinParent, name))
+        familyOf(row).RenameUserRow(*twin, name);
+    familyOf(row).RenameUserRow(row, name);
+}
+
+void deleteUserRow(TFinLocalInpItem &row)
+{
+    if (TFinLocalInpItem *twin = childNamed(twinOf(*row.parentRow()), row.GetName()))
+        familyOf(row).RemoveUserRow(*twin);
+    familyOf(row).RemoveUserRow(row);
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "model/objects/VyrItem.h"
+
+#include <functional>
+#include <list>
+
+// One line of a chart: the values of a row that was marked in a table.
+class TGraphicReflector final : public RowObserver {
+public:
+    TGraphicReflector(TVyrItem &row, const QString &caption, int code);
+    ~TGraphicReflector() override;
+    TGraphicReflector(const TGraphicReflector &) = delete;
+    TGraphicReflector &operator=(const TGraphicReflector &) = delete;
+
+    TVyrItem *row() const { return m_row; } // nothing when it has ended
+    Fixed GetData(int period) const;        // money in the variant's unit
+
+    const int family;                       // the row's numbers outlive it
+    const ItemId id;
+    QString caption;
+    Kind kind = Kind::Money;
+    int code = 0, rowIndex = 0, tag = 0;
+    std::function<Fixed(int period)> OnGetData; // in place of the row's values
+
+    void rowEnds() override { m_row = nullptr; }
+
+private:
+    TVyrItem *m_row;
+};
+
+// What a table hands to the chart of its marked rows.
+class TGraphicReflexList {
+public:
+    QString caption = {}, axisCaption = {}, title = {};
+    int viewKind = 0, valueColumn = 0, page = 0;
+    int itemFamily = 0;  // of the row to which the whole window is bound
+    ItemId itemId = {};
+    bool money = true;   // the axis shows the currency; else the row's unit
+    std::list<TGraphicReflector> series = {};
+};
+
+QString seriesCaption(const QString &rowName); // without the numbering at its beginning

@@ -1,0 +1,91 @@
+#include "PrimaryGridForm.h"
+
+#include "ViewBar.h"
+#include "ViewButtons.h"
+
+#include "widgets/MsgUtils.h"
+
+#include <QContextMenuEvent>
+#include <QMenu>
+#include <QPointer>
+
+// The commands of a data window: by its buttons, its menu and their keys.
+
+void TPrimaryGridForm::press(const QString &toggle)
+{
+    if (!m_pressed.erase(toggle))
+        m_pressed.insert(toggle);
+    describeAnew();
+}
+
+void TPrimaryGridForm::run(const ViewButton &button)
+{
+    if (!button.run || !CommitEdit() || (button.enabled && !button.enabled(*this)))
+        return;
+    const QPointer<QWidget> self = this; // it may end the window
+    guarded([&] { button.run(*this); });
+    if (self)
+        m_bar->update();
+}
+
+QList<ViewButton> TPrimaryGridForm::menu() const
+{
+    const TableSpec &spec = table().spec();
+    QList<ViewButton> commands = spec.menu;
+    if (spec.columns.size() > 1 && spec.features.testFlag(Feature::ActiveFactor))
+        commands << changesActiveFactor();
+    if (spec.columns.size() > 1 && spec.features.testFlag(Feature::Charts))
+        commands << changesChartColumn();
+    return commands;
+}
+
+void TPrimaryGridForm::openMenu(QPoint place)
+{
+    QMenu popup;
+    QList<ViewButton> commands = menu();
+    if (!commands.isEmpty())
+        commands << gap();
+    commands << clipboardCommands();
+    for (const ViewButton &command : commands) {
+        if (command.text.isEmpty()) { // with a key of its own it is a command that only who knows it finds
+            if (!command.run)
+                popup.addSeparator();
+            continue;
+        }
+        QAction *action = popup.addAction(command.text, this, [this, &command] { run(command); });
+        action->setShortcut(command.keys);
+        action->setEnabled(!command.enabled || command.enabled(*this));
+    }
+    popup.exec(place);
+}
+
+void TPrimaryGridForm::contextMenuEvent(QContextMenuEvent *event)
+{
+    const std::optional<GridCell> cell = grid().core().cellAt(grid().viewport()->mapFromGlobal(event->globalPos()));
+    if (event->reason() == QContextMenuEvent::Mouse && (!cell || !CommitEdit()))
+        return;
+    if (event->reason() == QContextMenuEvent::Mouse && !grid().core().selection().contains(*cell))
+        grid().setCurrent({cell->column < table().fixedCols() ? current().column : cell->column, cell->row});
+    openMenu(event->globalPos());
+}
+
+// Before the grid, which copies with Ctrl+Ins too. While a cell is edited, the keys are its own.
+bool TPrimaryGridForm::eventFilter(QObject *watched, QEvent *event)
+{
+    return (event->type() == QEvent::KeyPress && runByKey(static_cast<const QKeyEvent &>(*event))) || TPrimaryForm::eventFilter(watched, event);
+}
+
+bool TPrimaryGridForm::runByKey(const QKeyEvent &event)
+{
+    if (event.keyCombination() == (Qt::ALT | Qt::Key_F10)) {
+        openMenu(grid().viewport()->mapToGlobal(QPoint()));
+        return true;
+    }
+    const QList<ViewButton> commands = menu();
+    const QKeySequence pressed(event.keyCombination());
+    const auto found = std::find_if(commands.begin(), commands.end(), [&](const ViewButton &command) { return command.keys == pressed; });
+    if (found == commands.end())
+        return false;
+    run(*found);
+    return true;
+}

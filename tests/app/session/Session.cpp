@@ -1,0 +1,55 @@
+#include "tests/app/RunningProgram.h"
+
+#include "model/statements/FinBalanceInputFamily.h"
+
+#include <QApplication>
+#include <QMdiArea>
+
+#include <cstdio>
+#include <random>
+
+// Works without a pause on the folder that it is given, until it is killed: makes, edits, saves, closes, opens and deletes variants.
+//     session FOLDER SEED
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// A number in the description and in a cell: both stand in a file, or neither.
+void edit(TProject &project, int number)
+{
+    project.command([&] { requireRow(project, 104, 0, 1100).SetData(1, 0, Fixed::whole(number)); });
+    project.notes = QString::number(number);
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    QApplication application(argc, argv);
+    RunningProgram program(QString::fromLocal8Bit(argv[1]));
+    TProjectManager &manager = *program.manager;
+    std::mt19937 random(std::uint32_t(std::atoi(argv[2])));
+    std::puts("ready");
+    std::fflush(stdout);
+    for (int number = 1;; ++number) {
+        const std::vector<VariantFolder::Entry> kept = manager.Variants().list();
+        const int any = kept.empty() ? 0 : kept[random() % kept.size()].varNum;
+        TProject *project = manager.GetCurrentProject();
+        if (!project || (manager.Count() < 4 && random() % 4 == 0)) {
+            project = any && random() % 2 ? manager.OpenVariant(any)
+                                          : manager.CreateProjectFromParams({.EntType = ProjectCreateStruct::Production, .ActivityCode = 1, .IsFact = true,
+                                                                             .TimeType = PeriodKind::Month, .FromTime = QDate(2012, 2, 1),
+                                                                             .ToTime = QDate(2014, 1, 1), .PrjName = u"Вариант"_s, .CurrencyID = 810,
+                                                                             .CurrencyRateKind = -1, .EntNum = 1, .EntName = u"Завод"_s});
+        }
+        edit(*project, number);
+        switch (random() % 8) {
+        case 0: manager.SaveAsNewVariant(*project, u"Копия %1"_s.arg(number)); break;
+        case 1: kept.size() > 5 ? void(manager.DeleteVariant(any)) : program.run("actSaveAll"); break;
+        case 2: project->attachedFileName = manager.Variants().fileName(any); program.run("actSave"); break;
+        case 3: project->SetDataChanged(false); program.run("actClose"); break;
+        default: program.run("actSave"); break;
+        }
+    }
+}

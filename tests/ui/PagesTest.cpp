@@ -1,0 +1,142 @@
+#include "TestTable.h"
+#include "Windows.h"
+
+#include "model/variant/ViewKinds.h"
+#include "ui/dialogs/InsertItemForm.h"
+#include "ui/dialogs/LookUpDlg.h"
+
+#include <QComboBox>
+#include <QTabBar>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int PagesKind = 900, OutputKind = 901;
+
+TableSpec woods(TProject &project)
+{
+    return {.family = TestFamily::Number, .rows = {{.from = project.findRow(TestFamily::Number, 1, 10)}}, .columns = {{u"Сумма"_s, 0}, {u"Количество"_s, 2}}};
+}
+
+struct PagesForm final : TPrimaryGridForm {
+    using TPrimaryGridForm::TPrimaryGridForm;
+    std::vector<Page> describePages(const ViewContext &c) const override
+    {
+        TableSpec metals = woods(c.project);
+        metals.rows = {{.from = c.project.findRow(TestFamily::Number, 1, 20)}};
+        return {{u"Дерево"_s, woods(c.project)}, {u"Металл"_s, metals}};
+    }
+};
+
+struct OutputForm final : TPrimaryGridForm {
+    using TPrimaryGridForm::TPrimaryGridForm;
+    TableSpec describe(const ViewContext &c) const override
+    {
+        return {.family = TestFamily::Number, .periods = Periods::LookUp, .rows = {{.from = c.project.findRow(TestFamily::Number, 1, 10), .take = Take::Row}}};
+    }
+};
+
+struct Forms : Windows {
+    Forms()
+    {
+        RegisterViewClass<PagesForm>(PagesKind);
+        RegisterViewClass<OutputForm>(OutputKind);
+        TProject &project = create(PeriodKind::Quarter, 2011, 2012);
+        project.add(makeOwned<TestFamily>()).Parse();
+        project.calculator().run();
+    }
+    TProject &project() { return *manager->GetCurrentProject(); }
+    TVyrItem &row(ItemId id) { return requireRow(project(), TestFamily::Number, id.group, id.ident); }
+    QStringList titles(const TPrimaryGridForm &form)
+    {
+        QStringList titles;
+        for (int column = form.table().fixedCols(); column < form.table().colCount(); ++column)
+            titles += form.table().look({column, GridCell::Header}).text;
+        return titles;
+    }
+};
+
+} // namespace
+
+TEST_F(Forms, PagesShareTheirPeriods)
+{
+    auto &form = show<PagesForm>(PagesKind);
+    EXPECT_EQ(names(form), (QStringList{u"Дуб"_s, u"Ясень"_s}));
+    click(form, u"›"_s);
+    EXPECT_EQ(form.current().column, 3);
+    form.findChild<QTabBar *>()->setCurrentIndex(1);
+    EXPECT_EQ(names(form), QStringList(u"Сталь"_s));
+    EXPECT_EQ(form.current().column, 3);
+}
+
+TEST_F(Forms, ARefusedTextKeepsItsPage)
+{
+    auto &form = show<PagesForm>(PagesKind);
+    QTest::keyClicks(&form.grid(), u"1-"_s);
+    form.findChild<QTabBar *>()->setCurrentIndex(1);
+    EXPECT_EQ(form.findChild<QTabBar *>()->currentIndex(), 0);
+    EXPECT_EQ(names(form).front(), u"Дуб");
+}
+
+TEST_F(Forms, DisplaySettingsChangeWhatWindowsShow)
+{
+    row(TestFamily::oak).SetData(1, 0, Fixed::whole(3000));
+    row(TestFamily::ash).SetData(2, 0, Fixed::whole(4000));
+    project().calculator().run();
+    auto &form = show<OutputForm>(OutputKind);
+    EXPECT_EQ(titles(form).size(), 8);
+
+    TLookUpDlg dialog(nullptr);
+    dialog.SetViewManager(manager->CurrentViewManager());
+    dialog.show();
+    const auto choose = [&](const QString &text) {
+        for (QComboBox *box : dialog.findChildren<QComboBox *>()) {
+            if (const int place = box->findText(text); place >= 0) {
+                box->setCurrentIndex(place);
+                return Q_EMIT box->activated(place);
+            }
+        }
+        ADD_FAILURE() << qPrintable(text);
+    };
+    choose(u"Год"_s);
+    choose(u"Тысячи"_s);
+    dialog.accept();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(titles(form), (QStringList{u"за 2011 г."_s, u"за 2012 г."_s}));
+    EXPECT_EQ(form.table().shownValue({1, 0}), Fixed::whole(7));
+}
+
+TEST(ShownPeriods, EndWhereTheCalendarsPeriodsDo)
+{
+    TDateManager months;
+    months.Setup(PeriodKind::Month, {2011, 3, 1}, {2011, 12, 1}); // February to November
+    const auto quarters = shownPeriods(months, PeriodKind::Quarter);
+    ASSERT_EQ(quarters.size(), 4u);
+    EXPECT_EQ(quarters.front().last, 2);
+    EXPECT_EQ(quarters.back().last, 11); // December, which the variant doesn't hold
+    EXPECT_EQ(quarters.back().caption, u"4-й кв. 2011 г.");
+    EXPECT_EQ(shownPeriods(months, PeriodKind::Month).size(), 10u);
+}
+
+TEST_F(Forms, InsertingProposesANameAndWhatCanComeBack)
+{
+    TVyrItem &wood = row(TestFamily::wood);
+    const InsertRules rules;
+    EXPECT_EQ(rules.proposeName(wood), u"1. Дерево 3");
+    row(TestFamily::ash).SetName(u"1. Дерево 3"_s);
+    EXPECT_EQ(rules.proposeName(wood), u"1. Дерево 4");
+    row(TestFamily::oak).SetDeleted(true);
+    EXPECT_EQ(rules.restorable(wood), std::vector{&row(TestFamily::oak)});
+    EXPECT_EQ(rules.places(row(TestFamily::ash)), (std::vector{&row(TestFamily::ash), &wood}));
+
+    TInsertItemForm dialog(wood, nullptr);
+    inNextDialog([](QDialog &d) {
+        auto *name = d.findChild<QComboBox *>();
+        EXPECT_EQ(name->currentText(), u"1. Дерево 2");
+        name->setCurrentIndex(1);
+        d.accept();
+    });
+    EXPECT_TRUE(dialog.run());
+    EXPECT_EQ(dialog.restored(), &row(TestFamily::oak));
+}

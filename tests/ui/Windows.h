@@ -1,0 +1,71 @@
+#pragma once
+
+#include "tests/base/ScriptedShell.h"
+#include "tests/widgets/Modal.h"
+
+#include "model/variant/ProjectManager.h"
+#include "model/variant/VariantLife.h"
+#include "ui/Views.h"
+#include "ui/views/PrimaryGridForm.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QTemporaryDir>
+#include <QToolButton>
+
+// The program's data windows without the program: variants with the rows that it is delivered with.
+class Windows : public testing::Test {
+protected:
+    Windows()
+    {
+        static const bool once = [] {
+            registerModelClasses();
+            registerViews();
+            return true;
+        }();
+        static_cast<void>(once);
+        qputenv("XDG_CONFIG_HOME", QFile::encodeName(folder.filePath(QStringLiteral("settings"))));
+        start();
+    }
+
+    void start() // also a second time, as the next day
+    {
+        manager.reset();
+        manager = std::make_unique<TProjectManager>(shell, folder.path(), QStringLiteral(TEMPLATES));
+        manager->LoadGlobalInfo();
+    }
+
+    // The periods of the years `from` to `to`.
+    TProject &create(PeriodKind kind, int from, int to, int activity = ProjectCreateStruct::Production, bool isFact = true)
+    {
+        TProject *project = manager->CreateProjectFromParams(
+            {.EntType = activity, .ActivityCode = activity, .IsFact = isFact, .PlanKind = isFact ? 0 : 1, .TimeType = kind,
+             .FromTime = QDate(from, 1, 1).addMonths(monthsPerPeriod(kind)), .ToTime = QDate(to + 1, 1, 1), .PrjName = QStringLiteral("Отчетность"),
+             .CurrencyID = 810, .CurrencyRateKind = -1});
+        EXPECT_TRUE(project);
+        return *project;
+    }
+    template<class Form> Form &show(int kind) { return dynamic_cast<Form &>(*manager->CurrentViewManager()->ShowView(kind)); }
+
+    // By its text or its hint.
+    static void click(const TPrimaryGridForm &form, const QString &name)
+    {
+        for (QToolButton *button : form.findChildren<QToolButton *>()) {
+            if (!button->isHidden() && (button->text() == name || button->toolTip() == name))
+                return button->click();
+        }
+        ADD_FAILURE() << "no such button: " << qPrintable(name);
+    }
+    static QStringList names(const TPrimaryGridForm &form)
+    {
+        QStringList names;
+        for (int row = form.table().fixedRows(); row < form.table().rowCount(); ++row)
+            names += form.table().look({0, row}).text;
+        return names;
+    }
+
+    QTemporaryDir folder;
+    ScriptedShell shell;
+    std::unique_ptr<TProjectManager> manager;
+};
