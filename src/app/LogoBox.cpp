@@ -2,6 +2,7 @@
 
 #include "widgets/MsgUtils.h"
 
+#include <QCoreApplication>
 #include <QLabel>
 #include <QProgressBar>
 #include <QVBoxLayout>
@@ -10,7 +11,7 @@ using namespace Qt::StringLiterals;
 
 TLogoBox::TLogoBox() : QWidget(nullptr, Qt::SplashScreen)
 {
-    constexpr int Moment = 300; // a window that appears and goes at once would only flicker
+    constexpr int Moment = 300; // milliseconds: a window that comes and goes at once would only flicker
 
     auto *name = new QLabel(u"Tarvik"_s);
     QFont large = font();
@@ -25,9 +26,11 @@ TLogoBox::TLogoBox() : QWidget(nullptr, Qt::SplashScreen)
     layout->addWidget(new QLabel(u"Отчетность и бизнес-планы предприятий"_s));
     layout->addWidget(progress);
     m_started.start();
-    connect(progress, &QProgressBar::valueChanged, this, [this] {
-        if (m_started.elapsed() > Moment)
-            show();
+    connect(progress, &QProgressBar::valueChanged, this, [this, progress](int value) {
+        if (isVisible() || m_started.elapsed() < Moment || value == progress->maximum())
+            return;
+        show();
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents); // or it stays empty while data is read
     });
     shell().setSplash(progress);
 }

@@ -63,6 +63,7 @@ TMainPlanForm::~TMainPlanForm()
     m_manager.OnManagerChanged = {};
     m_manager.MainWindow = nullptr;
     TPrimaryForm::Host = {};
+    delete m_area; // its windows tell this one that they go
 }
 
 // Its variants and their windows

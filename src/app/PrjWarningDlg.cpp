@@ -1,6 +1,6 @@
 #include "PrjWarningDlg.h"
 
-#include "base/ProjectCreateStruct.h"
+#include "model/variant/Project.h"
 
 #include <QLabel>
 #include <QPushButton>
@@ -15,7 +15,7 @@ TPrjWarningDlg::TPrjWarningDlg(const ProjectCreateStruct &variant, QWidget *pare
     add(warning);
     Fields *f = addFields();
     const std::pair<QString, QString> known[] = {
-        {u"Предприятие:"_s, variant.EntName}, {u"ОКВЭД:"_s, variant.CodeOKVED}, {u"ОКПО:"_s, variant.CodeOKPO}, {u"ИНН:"_s, variant.CodeINN}};
+        {u"Предприятие:"_s, variant.EntName}, {u"ОКВЭД:"_s, variant.CodeOKVED.isEmpty() ? QString() : GetOKVEDCaption(variant.CodeOKVED)}, {u"ОКПО:"_s, variant.CodeOKPO}, {u"ИНН:"_s, variant.CodeINN}};
     for (const auto &[label, text] : known)
         f->shown(label, [text] { return text; });
     cancelButton->hide();

@@ -44,6 +44,8 @@ void showUnitsGuide(Form &form) { UnitsGuideDlg::ShowGuide(TUnitsGuideDrv(dataFo
 void cascade(Form &form) { form.area().cascadeSubWindows(); }
 void tile(Form &form) { form.area().tileSubWindows(); }
 
+void closeWindow(Form &form) { form.area().closeActiveSubWindow(); }
+
 void showContents(Form &) { showHelp(u"index"_s); }
 
 void showWindowHelp(Form &form)
@@ -73,8 +75,8 @@ std::vector<Command> programCommands()
         {"actParams", Menu::Variant, u"Ха&рактеристики варианта...", ChangeVariantParams, isEditable},
         {"actLoad", Menu::Variant, u"&Загрузить из файла...", LoadVariantFromFile, nullptr, {}, nullptr, true},
         {"actSaveToFile", Menu::Variant, u"Сохранить в &файл...", SaveVariantToFile, hasVariant},
-        {"actClose", Menu::Variant, u"Закр&ыть", closeVariant, hasVariant, {}, nullptr, true},
-        {"actCloseAll", Menu::Variant, u"Закрыть вс&е", closeAll, hasVariant},
+        {"actClose", Menu::Variant, u"Закр&ыть вариант", closeVariant, hasVariant, {}, nullptr, true},
+        {"actCloseAll", Menu::Variant, u"Закрыть вс&е варианты", closeAll, hasVariant},
         {"actExit", Menu::Variant, u"В&ыход", quit, nullptr, Qt::CTRL | Qt::Key_Q, nullptr, true},
 
         {"actEnterprises", Menu::Guides, u"&Предприятия...", RunEnterpriseManager},
@@ -86,6 +88,7 @@ std::vector<Command> programCommands()
 
         {"actCascade", Menu::Windows, u"&Каскадом", cascade, hasWindows},
         {"actTile", Menu::Windows, u"&Рядом", tile, hasWindows},
+        {"actCloseWindow", Menu::Windows, u"&Закрыть окно", closeWindow, hasWindows, Qt::CTRL | Qt::Key_F4},
 
         {"actHelp", Menu::Help, u"&Содержание", showContents, nullptr, QKeySequence::HelpContents},
         {"actViewHelp", Menu::Help, u"Об этом &окне", showWindowHelp, hasWindows, Qt::CTRL | Qt::Key_F1},

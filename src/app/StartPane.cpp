@@ -26,6 +26,8 @@ void StartPane::offer(const QString &heading, const QList<QAction *> &actions)
     }
     auto *title = new QLabel(heading);
     title->setTextFormat(Qt::PlainText);
+    title->setWordWrap(true);
+    title->setMinimumWidth(60 * fontMetrics().averageCharWidth());
     m_layout->addWidget(title);
     for (QAction *action : actions) {
         auto *button = new QPushButton(action->text());
@@ -33,10 +35,22 @@ void StartPane::offer(const QString &heading, const QList<QAction *> &actions)
         button->setToolTip(action->toolTip());
         connect(button, &QPushButton::clicked, action, &QAction::trigger);
         m_layout->addWidget(button);
-        if (isVisible() && action == actions.first())
-            button->setFocus();
     }
     centre();
+    if (isVisible())
+        takeKeys();
+}
+
+void StartPane::takeKeys()
+{
+    if (auto *first = findChild<QPushButton *>())
+        first->setFocus();
+}
+
+void StartPane::showEvent(QShowEvent *event)
+{
+    QWidget::showEvent(event);
+    takeKeys();
 }
 
 void StartPane::centre()

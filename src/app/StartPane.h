@@ -14,10 +14,12 @@ public:
     void offer(const QString &heading, const QList<QAction *> &actions);
 
 protected:
+    void showEvent(QShowEvent *event) override;
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
     void centre();
+    void takeKeys();
 
     QVBoxLayout *m_layout;
     QString m_heading;

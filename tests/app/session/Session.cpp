@@ -44,9 +44,14 @@ int main(int argc, char **argv)
                                                                              .CurrencyRateKind = -1, .EntNum = 1, .EntName = u"Завод"_s});
         }
         edit(*project, number);
+        if (kept.size() > 6)
+            manager.DeleteVariant(any); // which may be the one at hand
+        project = manager.GetCurrentProject();
+        if (!project)
+            continue;
         switch (random() % 8) {
         case 0: manager.SaveAsNewVariant(*project, u"Копия %1"_s.arg(number)); break;
-        case 1: kept.size() > 5 ? void(manager.DeleteVariant(any)) : program.run("actSaveAll"); break;
+        case 1: program.run("actSaveAll"); break;
         case 2: project->attachedFileName = manager.Variants().fileName(any); program.run("actSave"); break;
         case 3: project->SetDataChanged(false); program.run("actClose"); break;
         default: program.run("actSave"); break;
