@@ -213,7 +213,7 @@ TEST_F(Manager, AnEnterpriseMissingFromTheRegisterKeepsItsDetails)
     ProjectCreateStruct wishes = plan(QStringLiteral("А"));
     wishes.EntNum = 5;
     TProject *made = manager->CreateProjectFromParams(wishes);
-    EXPECT_EQ(made->GetParam(610, 5), TProject::Param(QStringLiteral("Иванов"))); // as headers of documents ask for it
+    EXPECT_EQ(made->GetParam(610, 5), Param(QStringLiteral("Иванов"))); // as headers of documents ask for it
     ASSERT_TRUE(manager->SaveProject(*made));
     for (const bool throws : {false, true}) {
         enterprises = [throws](TOrgInfoRec &) { return throws ? throw Error(QStringLiteral("Нет библиотеки")) : false; };
