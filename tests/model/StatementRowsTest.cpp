@@ -120,7 +120,7 @@ TEST_F(Years, ARowGetsANameThatIsFree)
     EXPECT_TRUE(family.RenameUserRow(row, QStringLiteral("Потери")));
     EXPECT_EQ(row.GetFinItemName(4), QStringLiteral("Потери"));
     for (const auto &[code, answer] : {std::pair(660, 1), {661, 1}, {662, 0}}) // whether the user has rows
-        EXPECT_EQ(variant->GetParam(code), TProject::Param(answer)) << code;
+        EXPECT_EQ(variant->GetParam(code), Param(answer)) << code;
     EXPECT_TRUE(variant->GetDataChanged());
 }
 
