@@ -1,5 +1,6 @@
 #include "PlanInfo.h"
 
+#include "VariantFiles.h"
 #include "VariantText.h"
 
 #include "base/Cp1251.h"
@@ -27,7 +28,7 @@ TfmPlanInfo::TfmPlanInfo(const TProject &project, QWidget *parent)
     m_notes->setPlainText(project.notes.trimmed());
     const auto nameOf = [](const QString &path) { return QFileInfo(path).fileName(); };
     const auto choose = [this](QString &path) {
-        const QString chosen = QFileDialog::getOpenFileName(this, u"Документ к варианту"_s, QFileInfo(path).path());
+        const QString chosen = QFileDialog::getOpenFileName(this, u"Документ к варианту"_s, path.isEmpty() ? usualFolder() : QFileInfo(path).path());
         path = chosen.isEmpty() ? path : chosen;
         return !chosen.isEmpty();
     };
