@@ -23,7 +23,7 @@ QString ask(QFileDialog &dialog, const QStringList &suffixes)
         return {};
     const QFileInfo file(dialog.selectedFiles().value(0));
     if (!suffixes.contains(file.suffix(), Qt::CaseInsensitive)) {
-        ShowError(u"Некорректное имя файла"_s);
+        ShowError(u"Некорректное имя файла\n\nНужен файл с расширением .%1"_s.arg(suffixes.join(u" или ."_s)));
         return {};
     }
     storeSettings([&](IniFile &settings) { settings.set(section, lastDirectory, file.absolutePath()); });
