@@ -15,8 +15,8 @@ public:
     struct Place { int index; bool found; };
 
     TSortedList() = default;
-    TSortedList(TSortedList &&) = default;
-    TSortedList &operator=(TSortedList &&) = default;
+    TSortedList(TSortedList &&) noexcept = default;
+    TSortedList &operator=(TSortedList &&) noexcept = default;
     TSortedList(const TSortedList &other) // copies the entries
     {
         for (const auto &entry : other.m_entries)
