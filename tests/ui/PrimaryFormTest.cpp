@@ -40,6 +40,12 @@ TEST_F(InTheMainWindow, NamesItsVariantUnlessTheFrameDoes)
     EXPECT_TRUE(form.windowTitle().endsWith(u"…]"));
     area.activeSubWindow()->showMaximized();
     EXPECT_EQ(form.windowTitle(), u"Баланс (форма №1)");
+    QMdiSubWindow &frame = *area.activeSubWindow();
+    const QSize whole = form.size();
+    frame.showNormal();
+    frame.resize(frame.size() + whole - form.size());
+    frame.showMaximized(); // to the same size
+    EXPECT_EQ(form.windowTitle(), u"Баланс (форма №1)");
 }
 
 TEST_F(InTheMainWindow, StoresWhatIsTypedBeforeItCloses)

@@ -71,6 +71,6 @@ TEST_F(SimplifiedTax, TellsWhenNoRowIsLeft)
     goTo(form, 2000);
     form.useRow();
     EXPECT_EQ(shell.texts, QStringList(u"Нет больше статей для добавления в выбранную!"_s));
-    EXPECT_EQ(form.table().store(std::array{CellText{{1, form.table().indexOf(*form.family().inputRow(2100)).value()}, u"-1"_s}}),
+    EXPECT_EQ(form.table().store(std::array{CellText{{1, form.table().indexOf(*form.family().inputRow(2100)).value()}, u"-1"_s}})->why,
               u"Значение не может быть отрицательным!");
 }

@@ -3,9 +3,9 @@
 #include "PrimaryGridForm.h"
 
 #include "model/variant/Project.h"
+#include "widgets/HFNavigator.h"
 #include "widgets/TextEdits.h"
 
-#include <QComboBox>
 #include <QHBoxLayout>
 #include <QToolButton>
 
@@ -15,23 +15,16 @@ namespace {
 constexpr int GroupGap = 12;
 }
 
-ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_dates(new QComboBox), m_row(new QHBoxLayout)
+ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_periods(new THFNavigator), m_row(new QHBoxLayout)
 {
     auto *line = new QHBoxLayout(this);
     line->setContentsMargins(4, 3, 4, 3);
     line->setSpacing(2);
-    const struct { const char16_t *text, *hint; GridStep step; } steps[] = {
-        {u"«", u"На первый период", GridStep::FirstPeriod}, {u"‹", u"На предыдущий период", GridStep::PreviousPeriod},
-        {u"›", u"На следующий период", GridStep::NextPeriod}, {u"»", u"На последний период", GridStep::LastPeriod},
-    };
-    for (const auto &s : steps) {
-        m_steps.push_back(addTool(*line, QString::fromUtf16(s.text), QString::fromUtf16(s.hint), [this, step = s.step] { m_form.go(step); }));
-        if (s.step == GridStep::PreviousPeriod)
-            line->addWidget(m_dates);
-    }
-    m_dates->setFocusPolicy(Qt::NoFocus);
-    connect(m_dates, &QComboBox::activated, this, [this] {
-        m_form.run({.run = [period = m_dates->currentData().toInt()](TPrimaryGridForm &f) { f.setPeriod(period); }});
+    line->addWidget(m_periods);
+    connect(m_periods, &THFNavigator::stepped, this, [this](GridStep step) { m_form.run({.run = [step](TPrimaryGridForm &f) { f.go(step); }}); });
+    connect(m_periods, &THFNavigator::chosen, this, [this](int index) {
+        m_form.run({.run = [index](TPrimaryGridForm &f) { f.setPeriod(f.periodChoice().from + index); }});
+        listPeriods(); // goes back when a typed text was refused
     });
     m_row->setSpacing(2);
     line->addLayout(m_row);
@@ -70,14 +63,12 @@ void ViewBar::describe()
 void ViewBar::listPeriods()
 {
     const PeriodRange choice = m_form.periodChoice();
-    const bool one = m_form.table().spec().periods == Periods::Current, opening = choice.to == 0; // there is nothing to choose
-    m_dates->clear();
-    for (int period : choice)
-        m_dates->addItem(DateToText(m_form.GetProject().periods().GetDate(period)), period);
-    m_dates->setCurrentIndex(m_dates->findData(m_form.period()));
-    m_dates->setVisible(one && !opening);
-    for (QToolButton *step : m_steps)
-        step->setVisible(!one || !opening);
+    const bool one = m_form.table().spec().periods == Periods::Current;
+    QStringList dates;
+    for (int period : one ? choice : PeriodRange{1, 0})
+        dates += DateToText(m_form.GetProject().periods().GetDate(period));
+    m_periods->setPeriods(dates, m_form.period() - choice.from);
+    m_periods->setVisible(!one || choice.to > 0); // in the opening balance there is nothing to choose
 }
 
 void ViewBar::listButtons()
@@ -111,8 +102,7 @@ void ViewBar::listButtons()
 void ViewBar::update()
 {
     const TableSpec &spec = m_form.table().spec();
-    for (std::size_t i = 0; i < m_steps.size(); ++i)
-        m_steps[i]->setEnabled(m_form.canGo(i < 2 ? GridStep::PreviousPeriod : GridStep::NextPeriod));
+    m_periods->enable(m_form.canGo(GridStep::PreviousPeriod), m_form.canGo(GridStep::NextPeriod));
     for (std::size_t i = 0; i < m_buttons.size(); ++i) {
         const ViewButton &b = spec.buttons[qsizetype(i)];
         m_buttons[i]->setCheckable(b.pressed.has_value());

@@ -4,9 +4,9 @@
 
 #include <QWidget>
 
-class QComboBox;
 class QHBoxLayout;
 class QToolButton;
+class THFNavigator;
 class TPrimaryGridForm;
 
 // The row of tools above a table: periods, what the description names, where Enter leads. They never take the focus.
@@ -23,8 +23,7 @@ private:
     void listButtons();
 
     TPrimaryGridForm &m_form;
-    std::vector<QToolButton *> m_steps;
-    QComboBox *m_dates;
+    THFNavigator *m_periods;
     QHBoxLayout *m_row;
     std::vector<QToolButton *> m_buttons; // as the description names them
     std::vector<std::pair<QToolButton *, After>> m_after;
