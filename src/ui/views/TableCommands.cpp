@@ -186,9 +186,9 @@ std::shared_ptr<TGraphicReflexList> TableModel::graphicReflectors() const
     const auto add = [&](const Lines &lines, int gridRow) {
         for (const TReflector &line : lines) {
             const GridCell at{column, gridRow++};
-            if (!line.row() || !m_marked.contains(idOf(*line.row())) || kindOf(at) == Kind::None)
+            if (!line.row || !m_marked.contains(idOf(*line.row)) || kindOf(at) == Kind::None)
                 continue;
-            TGraphicReflector &series = list->series.emplace_back(*line.row(), seriesCaption(look({0, at.row}).text), cellAt(at).code);
+            TGraphicReflector &series = list->series.emplace_back(*line.row, seriesCaption(look({0, at.row}).text), cellAt(at).code);
             series.kind = kindOf(at);
             series.rowIndex = at.row - fixedRows();
         }
