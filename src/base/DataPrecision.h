@@ -10,6 +10,9 @@ enum class ValueKind : std::uint8_t {
     Text = 10, OneDecimal = 11, TwoDecimals = 12, FourDecimals = 13, Total = 14,
 };
 
+// Its values stand in the money unit of the variant: windows divide by that.
+constexpr bool isMoney(ValueKind kind) { return kind == ValueKind::Money || kind == ValueKind::Price || kind == ValueKind::Total; }
+
 // How many decimals are shown of each kind of value, in all windows, charts and exports. The user sets them.
 class TDataPrecision {
 public:

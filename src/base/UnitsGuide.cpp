@@ -1,5 +1,6 @@
 #include "UnitsGuide.h"
 
+#include "DataFolder.h"
 #include "Error.h"
 #include "TextTable.h"
 
@@ -52,4 +53,10 @@ QString TUnitsGuideDrv::describe(int code) const
 {
     const TUnitDef *unit = FindUnitByCode(code);
     return unit ? QStringLiteral("%1 (%2)").arg(unit->title, unit->shortTitle) : QStringLiteral("не определена");
+}
+
+const TUnitsGuideDrv &unitsGuide()
+{
+    static const TUnitsGuideDrv guide(dataFolder(QStringLiteral("Templates")));
+    return guide;
 }

@@ -32,3 +32,5 @@ private:
     std::vector<TUnitDef> m_units;
     QHash<int, std::size_t> m_byCode;
 };
+
+const TUnitsGuideDrv &unitsGuide(); // the program's own, read when it is first asked for; throws Error

@@ -26,7 +26,6 @@ public:
     void WriteInteger(const QString &key, const QString &name, int value);
     void WriteBinary(const QString &key, const QString &name, const QByteArray &value);
 
-    void deleteValue(const QString &key, const QString &name) { m_file.remove(key, name); }
     void deleteKey(const QString &key); // with those below it
 
 private:

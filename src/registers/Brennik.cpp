@@ -3,16 +3,21 @@
 #include "partners/CustomersDlg.h"
 #include "partners/SelectCustomerDlg.h"
 
-#include <QCoreApplication>
+#include <QApplication>
+#include <QPointer>
 
 // The library's entry points; all else in it is hidden.
 
-static QWidget *hostWindow = nullptr;
+namespace {
+
+QPointer<QWidget> hostWindow;
+
+} // namespace
 
 std::uint8_t InitDLL(QWidget *host, const char *)
 {
     hostWindow = host;
-    return QCoreApplication::instance() != nullptr;
+    return qobject_cast<QApplication *>(QCoreApplication::instance()) != nullptr;
 }
 
 std::uint8_t ChoiceCustomers(TSelectCustomers *record, std::uint8_t, std::int32_t mode)

@@ -42,6 +42,15 @@ TEST(DateManager, FindsPeriodsByDay)
     }
 }
 
+TEST(DateManager, KnowsWhereYearsBegin)
+{
+    TDateManager axis;
+    axis.Setup(PeriodKind::Quarter, {2008, 10, 1}, {2010, 1, 1}); // period 1 ends on 1 October 2008
+    const struct { QDate end; int first; } cases[] = {{{2008, 10, 1}, 1}, {{2009, 1, 1}, 1}, {{2009, 4, 1}, 3}, {{2010, 1, 1}, 3}};
+    for (const auto &c : cases)
+        EXPECT_EQ(axis.GetYearStartIndex(c.end), c.first) << qPrintable(c.end.toString());
+}
+
 TEST(DateManager, RefusesMorePeriodsThanACenturyHas)
 {
     TDateManager axis;

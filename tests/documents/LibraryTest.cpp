@@ -182,10 +182,3 @@ TEST_F(Library, KeepsLinkedPicturesBesideTheirDocument)
         EXPECT_EQ(pictures(), files);
     }
 }
-
-int main(int argc, char **argv)
-{
-    QApplication application(argc, argv);
-    testing::InitGoogleTest(&argc, argv);
-    return RUN_ALL_TESTS();
-}

@@ -1,3 +1,4 @@
+#include "base/ProblemsFilter.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/CopyPeriods.h"
 #include "model/objects/EcoLetters.h"
@@ -12,14 +13,19 @@
 namespace {
 
 constexpr ValueColumn columns[] = {{.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0}, {.code = 5, .column = 1, .kind = Kind::Quantity}};
-constexpr ValueColumn partnerColumns[] = {{.code = 5, .column = 0, .kind = Kind::Quantity}, {.code = 0, .column = 1, .role = Role::Sum},
+constexpr ValueColumn partnerColumns[] = {{.code = 5, .column = 0, .kind = Kind::Quantity, .role = Role::Quantity}, {.code = 0, .column = 1, .role = Role::Sum},
                                           {.code = 2, .column = 2, .role = Role::Price}};
 
-// Works out its price.
+// Works out its price, and has a unit of measure.
 class Partner final : public TDescItem {
 public:
     using TDescItem::TDescItem;
     void stored(int period, int) override { store(period, 2, value(period, 1) / value(period, 0)); }
+    int GetUnitCode() const override { return m_unit; }
+    void SetUnitCode(int unit) override { m_unit = unit; }
+
+private:
+    int m_unit = 168;
 };
 
 constexpr RowClass rows[] = {{"TTestHeader", makeRow<THeaderItem>, columns}, {"TTestGlobal", makeRow<TGlobalItem>, {}},
@@ -31,6 +37,7 @@ public:
     Rows() : TTreeFamily(1, 1) {}
     const char *className() const override { return ClassName; }
     void Evaluate(int, int) override {}
+    bool CanJoin() const override { return true; }
 };
 
 struct Variant {
@@ -172,6 +179,59 @@ TEST(Item, TakesOverWhatAnotherClassHoldsUnderTheSameCodes)
     EXPECT_EQ(partner.GetData(1, 2), Fixed::whole(3));
 }
 
+TEST(Item, GivesTheValuesOfChosenDatesToAnotherVariant)
+{
+    Months months;
+    Variant year(PeriodKind::Month, QDate(2009, 1, 1), QDate(2010, 1, 1));
+    for (std::int16_t ident : {1, 2, 3}) {
+        enter(months.row(ident), {0, 1, 2, 3});
+        if (ident != 3)
+            enter(year.row(ident), {0, 10, 20, 30, 40});
+    }
+    months.row(2).SetDeleted(true);
+    months.family.JoinTo(year.family, {.dates = {QDate(2009, 3, 1), QDate(2020, 1, 1)}});
+    EXPECT_EQ(year.row(1).GetData(2, 0), Fixed::whole(20));
+    EXPECT_EQ(year.row(1).GetData(3, 0), Fixed::whole(2));
+    EXPECT_EQ(year.row(1).GetData(4, 0), Fixed::whole(40));
+    EXPECT_EQ(year.row(2).GetData(3, 0), Fixed::whole(30));
+    EXPECT_FALSE(year.family.FindItem({1, 3}));
+}
+
+TEST(Item, ConvertsQuantitiesAndPricesToAnotherUnit)
+{
+    Months months;
+    months.row(1);
+    TVyrItem &tons = *months.family.ensureRow({.className = "TTestPartner", .id = {2, 1}, .parent = {1, 1}});
+    months.family.Parse();
+    tons.SetData(1, 0, Fixed::whole(6000));
+    tons.SetData(1, 5, Fixed::whole(2));
+    months.row(1).SetNewUnitValue(166, 1000); // kilograms
+    EXPECT_EQ(tons.GetUnitCode(), 166);
+    qputenv("TARVIK_DATA", TEMPLATES "/..");
+    EXPECT_EQ(tons.GetUnitName(), QStringLiteral("кг"));
+    qunsetenv("TARVIK_DATA");
+    EXPECT_EQ(tons.GetData(1, 5), Fixed::whole(2000));
+    EXPECT_EQ(tons.GetData(1, 2), Fixed::whole(3));
+    EXPECT_EQ(tons.GetData(1, 0), Fixed::whole(6000));
+}
+
+TEST(Item, AnswersQuestionsByNumber)
+{
+    Months months;
+    months.project->Init();
+    months.project->scaleValue = 1000;
+    THeaderItem &row = months.row(1);
+    row.SetName(QStringLiteral("Мука"));
+    enter(row, {0, 4000, 1000, 7000});
+    row.SetData(3, 5, Fixed::whole(9));
+    const struct { int code, period, value; Param answer; } cases[] = {
+        {2, 0, 0, QStringLiteral("Мука")}, {197, 3, 0, Fixed::whole(7)}, {197, 3, 5, Fixed::whole(9)}, {199, 0, 5, int(Kind::Quantity)}, {249, 0, 0, 1},
+        {280, 3, 0, Fixed::whole(7000)}, {281, 3, 0, Fixed::whole(1000)}, {282, 3, 0, Fixed::whole(4000)}, {283, 2, 0, Fixed::whole(5000)}};
+    for (const auto &c : cases)
+        EXPECT_EQ(row.GetParam(c.code, c.period, c.value), std::optional(c.answer)) << c.code;
+    EXPECT_FALSE(row.GetParam(9999));
+}
+
 TEST(Item, KeepsAllFlagsThroughAFile)
 {
     Months months;
@@ -179,12 +239,13 @@ TEST(Item, KeepsAllFlagsThroughAFile)
     row.AssignEcoFlags({15, 43, 60}); // none has a bit in the word
     EXPECT_TRUE(row.HasEcoFlag(43));
     EXPECT_EQ(row.Flags(), 0u);
+    row.SetFlags(TVyrItem::AtEndOfInterval); // element 35
     TagWriter writer;
     row.SaveToStream(writer);
     TagReader reader(writer.bytes());
     THeaderItem &copy = months.row(8);
     copy.LoadFromStream(reader);
-    EXPECT_EQ(copy.GetEcoFlags(), EcoSet({15, 43, 60}));
+    EXPECT_EQ(copy.GetEcoFlags(), EcoSet({15, 35, 43, 60}));
     EXPECT_EQ(reader.left(), 0);
 }
 
@@ -215,6 +276,21 @@ TEST(Item, ReadsTheFlagsOfOlderFiles)
     }
 }
 
+TEST(Item, RefusesBlocksOfAnotherSize)
+{
+    Months months;
+    for (int columns : {-1, 0, 3}) { // none: a small file could claim the memory of many rows
+        TagWriter writer;
+        writer.WriteInteger(0), writer.WriteBoolean(false), writer.WriteBoolean(false);
+        for (int number : {1, 9, 0, 0, 0, 0, columns})
+            writer.WriteInteger(number);
+        writer.writeRaw(std::array<char, 3 * 13 * 8>{});
+        TagReader reader(writer.bytes());
+        EXPECT_THROW(months.row(9).LoadHeadFromStream(reader), EReadError) << columns;
+        EXPECT_GE(reader.left(), 3 * 13 * 8);
+    }
+}
+
 TEST(Item, TellsTheWindowsThatShowItWhenItEnds)
 {
     struct Window : RowObserver {
@@ -229,6 +305,38 @@ TEST(Item, TellsTheWindowsThatShowItWhenItEnds)
     months.family.Remove(row);
     EXPECT_EQ(first.told, 1);
     EXPECT_EQ(second.told, 0);
+}
+
+TEST(Item, MayBelongOnlyToVariantsWithAgriculturalTaxOrWithoutIt)
+{
+    Months months;
+    THeaderItem &with = months.row(1), &without = months.row(2);
+    with.AssignEcoFlags({29});
+    without.AssignEcoFlags({32});
+    const auto applicable = [&](bool isFact, int entType, bool option) {
+        months.project->isFact = isFact;
+        months.project->entType = entType;
+        months.project->setOption('E', option);
+        return std::pair(months.family.IsItemApplicable(with), months.family.IsItemApplicable(without));
+    };
+    EXPECT_EQ(applicable(false, 4, true), std::pair(true, false));
+    EXPECT_EQ(applicable(false, 4, false), std::pair(false, true));
+    EXPECT_EQ(applicable(false, 1, false), std::pair(true, true));
+    EXPECT_EQ(applicable(true, 4, true), std::pair(true, true));
+}
+
+TEST(Item, ItsProblemsCountUnlessTheUserHidesThem)
+{
+    Months months;
+    months.row(1).AddError(3, 11071, QStringLiteral("марте"), QStringLiteral("Мука"));
+    problemsFilter().set(ProblemsFilter::Other, false);
+    months.project->isFact = true;
+    EXPECT_EQ(months.family.GetErrorCount(), 0);
+    months.project->isFact = false; // the choice is one for statements
+    EXPECT_EQ(months.family.GetErrorCount(), 1);
+    problemsFilter() = {};
+    months.project->isFact = true;
+    EXPECT_EQ(months.family.GetErrorCount(), 1);
 }
 
 TEST(Item, TakesItsProblemsAlong)

@@ -212,7 +212,9 @@ TEST_F(Manager, AnEnterpriseMissingFromTheRegisterKeepsItsDetails)
     };
     ProjectCreateStruct wishes = plan(QStringLiteral("А"));
     wishes.EntNum = 5;
-    ASSERT_TRUE(manager->SaveProject(*manager->CreateProjectFromParams(wishes)));
+    TProject *made = manager->CreateProjectFromParams(wishes);
+    EXPECT_EQ(made->GetParam(610, 5), Param(QStringLiteral("Иванов"))); // as headers of documents ask for it
+    ASSERT_TRUE(manager->SaveProject(*made));
     for (const bool throws : {false, true}) {
         enterprises = [throws](TOrgInfoRec &) { return throws ? throw Error(QStringLiteral("Нет библиотеки")) : false; };
         start();

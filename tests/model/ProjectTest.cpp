@@ -5,7 +5,6 @@
 #include "model/objects/DescItem.h"
 #include "model/objects/TreeFamily.h"
 #include "model/variant/Currency.h"
-#include "model/variant/ExpandList.h"
 
 namespace {
 
@@ -123,11 +122,10 @@ TEST(Project, OpensTheRowsThatAWindowStartsWith)
     auto &costs = project->add(makeOwned<Costs<1>>());
     TVyrItem &direct = *costs.ensureRow({.className = "TCostRow", .id = {2, 0}}), &wages = *costs.ensureRow({.className = "TCostRow", .id = {2, 7}});
     direct.SetMark(99, true);
-    RegisterExpandedItem(1000, 1, 2, 7);
     project->ParseFamilies();
     EXPECT_TRUE(direct.HasMark(16));
     EXPECT_FALSE(direct.HasMark(99));
-    EXPECT_TRUE(wages.HasMark(85) && wages.HasMark(1000) && !wages.HasMark(16));
+    EXPECT_TRUE(wages.HasMark(85) && !wages.HasMark(16));
 }
 
 TEST(Project, MovedInTimeTakesTheFormsOfItsNewPeriods)
@@ -162,12 +160,12 @@ TEST(Project, AnswersWhatOthersAskByNumber)
 
 TEST(Project, GivesItsDataToAVariantThatUnitesSeveral)
 {
-    struct Joined final : TFamily, JoiningFamily {
+    struct Joined final : TFamily {
         Joined() : TFamily(1, 1) {}
         const char *className() const override { return "TJoined"; }
         void Parse() override {}
         void Evaluate(int, int) override { ++evaluations; }
-        void JoinTo(TFamily &target, const JoinRecord &what) override { static_cast<Joined &>(target).dates += int(what.dates.size()); }
+        void JoinTo(TFamily &target, const JoinRecord &what) const override { static_cast<Joined &>(target).dates += int(what.dates.size()); }
         int dates = 0, evaluations = 0;
     };
     const auto one = variant(true, 1), all = variant(true, 1);

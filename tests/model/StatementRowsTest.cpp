@@ -108,6 +108,43 @@ TEST_F(Years, UserRowsLastThroughSaving)
     }
 }
 
+TEST_F(Years, ARowGetsANameThatIsFree)
+{
+    auto &family = familyOf<TFinLocalInFamily>(*variant, 104);
+    TFinLocalInpItem &row = addRow(*variant, 2700, u"Недостачи");
+    addRow(*variant, 2700, u"Прочее");
+    variant->SetDataChanged(false);
+    EXPECT_FALSE(family.RenameUserRow(row, QStringLiteral("Прочее")));
+    EXPECT_TRUE(family.RenameUserRow(row, QStringLiteral("Недостачи")));
+    EXPECT_FALSE(variant->GetDataChanged());
+    EXPECT_TRUE(family.RenameUserRow(row, QStringLiteral("Потери")));
+    EXPECT_EQ(row.GetFinItemName(4), QStringLiteral("Потери"));
+    for (const auto &[code, answer] : {std::pair(660, 1), {661, 1}, {662, 0}}) // whether the user has rows
+        EXPECT_EQ(variant->GetParam(code), Param(answer)) << code;
+    EXPECT_TRUE(variant->GetDataChanged());
+}
+
+TEST_F(Years, UserRowsKeepTheirPlaces)
+{
+    const auto other = factVariant(PeriodKind::Year, QDate(2010, 1, 1), QDate(2013, 1, 1));
+    addRow(*other, 1500, u"Второй"); // so its number is the smaller one
+    for (const char16_t *name : {u"Первый", u"Второй"})
+        addRow(*variant, 1500, name);
+    const QTemporaryDir folder;
+    const QString file = folder.filePath(QStringLiteral("000001.var"));
+    ProjectCreateStruct wishes;
+    variant->AskParam(wishes);
+    const auto changed = createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = variant.get()}, wishes, &statementHost());
+    changed->SaveToFile(file);
+    const auto read = openVariant(file, &statementHost());
+    for (const TProject *copy : {variant.get(), changed.get(), read.get()}) {
+        QStringList names;
+        for (const TFinLocalInpItem *row : balanceRow(*copy, 1500).subRows(4))
+            names << row->GetFinItemName(4);
+        EXPECT_EQ(names.join(u' '), QStringLiteral("прочие незавершенное строительство Первый Второй"));
+    }
+}
+
 TEST_F(Years, CopiesKeepTheTotalAcrossForms)
 {
     addRow(*variant, 1350, u"Прокат");

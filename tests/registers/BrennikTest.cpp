@@ -210,6 +210,18 @@ TEST_F(Brennik, ConfirmsNothingWhereThereIsNoChoice)
     EXPECT_FALSE(choose(TPartnerRecord::AssetSupplier));
 }
 
+TEST_F(Brennik, ChoosesNameAfterName)
+{
+    inNextDialog([](QDialog &) {
+        for (const QString &name : {u"вега"_s, u"алмаз"_s})
+            type(name), press(Qt::Key_Return);
+        click(u"Добавить"_s); // whom the list shows next
+        press(Qt::Key_Return);
+    });
+    EXPECT_TRUE(choose());
+    EXPECT_EQ(choice().toStdString(), "-1 1 Алмаз; -1 2 Береза; -1 4 Вега");
+}
+
 TEST_F(Brennik, OffersThoseOfTheRole)
 {
     inNextDialog([](QDialog &) {

@@ -82,6 +82,7 @@ TEST(Templates, RefuseTablesThatDoNotFitTogether)
         {"global/104.tsv", "1210+1220", "1210+1230", "104/1200 reads 104/1230, which does not exist"},
         {"global/104.tsv", "3100+3200", "3100+3990", "104/3990 is worked out from itself"},
         {"global/104.tsv", "1210+1220\t1220", "1210+1220\t1300", "104/1200 has no part 1300 that takes a difference"},
+        {"global/104.tsv", "1300\t1990\t130\tME+", "1300\t1990\t130\tME+U", "104/1300 is worked out and can't have rows of the user"},
         {"global/104.tsv", "\t1512\t1500\t", "\t1512\t1501\t", "there is no row 1501"},
         {"global/105.tsv", "Выручка\n", "Выручка €漢\n", "a character has no place in code page 1251"},
         {"global/105.tsv", "100-200", "100-", "Ошибка в формуле \"100-\", позиция 5"},

@@ -17,6 +17,7 @@ using namespace Qt::StringLiterals;
 int main(int argc, char **argv)
 {
     QApplication application(argc, argv);
+    application.setApplicationName(u"Tarvik"_s); // tools/drive.sh waits for its windows
     QTranslator russian;
     if (russian.load(u"qtbase_ru"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
         application.installTranslator(&russian);

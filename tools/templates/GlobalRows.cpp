@@ -147,6 +147,15 @@ public:
 private:
     static QString placeOf(const Statement &statement, const TFinGlobalInpItem &row) { return u"%1/%2"_s.arg(statement.number).arg(row.GetIdentNo()); }
 
+    // Rows of the user below it would take the place of its formula.
+    bool hidesFormula(const TFinGlobalInpItem &row) const
+    {
+        bool takesRows = false;
+        for (int edition = 0; edition < FormEdition::Count; ++edition)
+            takesRows |= row.GetItemFlags(edition).has(FinFlag::UserRows);
+        return takesRows && m_edition >= FormEdition::Form2000 && m_edition < FormEdition::Count && !row.GetFormula(m_edition).isEmpty();
+    }
+
     // Rows of families that are no statements are the business of the variant templates.
     void visit(const Statement &statement, const TFinGlobalInpItem &row)
     {
@@ -154,6 +163,8 @@ private:
             return;
         if (!m_open.insert(&row).second)
             throw Error(u"%1 is worked out from itself"_s.arg(placeOf(statement, row)));
+        if (hidesFormula(row))
+            throw Error(u"%1 is worked out and can't have rows of the user"_s.arg(placeOf(statement, row)));
         const Formula &formula = m_edition == FormEdition::Count ? row.GetPlanFormula() : row.GetFormula(m_edition);
         const auto operands = formula.operands();
         const int rest = m_edition == FormEdition::Count ? 0 : row.GetRestIdent(m_edition);

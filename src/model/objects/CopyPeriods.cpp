@@ -20,14 +20,9 @@ std::vector<SamePeriod> samePeriods(const TVyrItem &source, const TVyrItem &targ
     return same;
 }
 
-} // namespace
-
-void copyPeriods(const TVyrItem &source, TVyrItem &target)
+void copyValues(const TVyrItem &source, TVyrItem &target, std::span<const SamePeriod> periods)
 {
-    if (!source.variant() || !target.variant())
-        return;
     const UpdateLock lock(target);
-    const std::vector<SamePeriod> periods = samePeriods(source, target);
     for (const ValueColumn &column : target.rowClass().columns) {
         const ValueColumn *const known = source.columnOf(column.code);
         if (!known || !column.stored || known->real != column.real)
@@ -35,4 +30,23 @@ void copyPeriods(const TVyrItem &source, TVyrItem &target)
         for (const SamePeriod &same : periods)
             target.store(same.target, column.column, source.value(same.source, known->column));
     }
+}
+
+} // namespace
+
+void copyPeriods(const TVyrItem &source, TVyrItem &target)
+{
+    if (source.variant() && target.variant())
+        copyValues(source, target, samePeriods(source, target));
+}
+
+void copyPeriods(const TVyrItem &source, TVyrItem &target, std::span<const QDate> dates)
+{
+    if (!source.variant() || !target.variant())
+        return;
+    std::vector<SamePeriod> periods = samePeriods(source, target);
+    std::erase_if(periods, [&](const SamePeriod &same) {
+        return std::find(dates.begin(), dates.end(), target.variant()->periods().GetDate(same.target)) == dates.end();
+    });
+    copyValues(source, target, periods);
 }

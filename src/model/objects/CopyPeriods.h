@@ -1,7 +1,12 @@
 #pragma once
 
+#include <QDate>
+
+#include <span>
+
 class TVyrItem;
 
 // Takes over what `source` holds for the same dates, by the codes that both rows know. Nothing follows from the values,
 // and money needs no conversion: the unit in which a variant shows it is none in which it is kept.
 void copyPeriods(const TVyrItem &source, TVyrItem &target);
+void copyPeriods(const TVyrItem &source, TVyrItem &target, std::span<const QDate> dates); // of these dates alone

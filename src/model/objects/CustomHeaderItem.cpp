@@ -3,13 +3,18 @@
 #include "EcoLetters.h"
 #include "LoadScope.h"
 
+void TCustomHeaderItem::SetFlags(std::uint32_t flags)
+{
+    AssignEcoFlags(m_ecoFlags.without(EcoSet::fromWord(UINT32_MAX)).with(EcoSet::fromWord(flags)));
+}
+
 void TCustomHeaderItem::AssignEcoFlags(EcoSet flags)
 {
     if (flags == m_ecoFlags)
         return;
     const bool sameWord = flags.word() == Flags();
     m_ecoFlags = flags;
-    SetFlags(flags.word());
+    TDescItem::SetFlags(flags.word());
     if (sameWord) // the difference shows only in flags without a bit
         reshaped();
 }

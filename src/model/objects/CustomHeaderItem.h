@@ -7,6 +7,7 @@ class TCustomHeaderItem : public TDescItem {
 public:
     using TDescItem::TDescItem;
 
+    void SetFlags(std::uint32_t flags) override;
     EcoSet GetEcoFlags() const override { return m_ecoFlags; }
     void AssignEcoFlags(EcoSet flags) override;
     void SetEcoFlags(EcoSet flags, bool include) override;

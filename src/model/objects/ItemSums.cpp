@@ -40,6 +40,13 @@ template<class Better> Fixed extreme(const TVyrItem &row, int code, int from, in
 
 } // namespace
 
+Fixed GetScaledData(const TVyrItem &row, int period, int code)
+{
+    const Fixed value = row.GetData(period, code);
+    const VariantContext *context = row.variant();
+    return context && isMoney(row.GetValueKind(code)) ? Fixed::nearest(static_cast<long double>(value.raw()) / context->GetScaleValue()) : value;
+}
+
 Fixed GetWeightedSum(const TVyrItem &row, int code, int from, int to)
 {
     return scaledSum(row, code, from, to, shownFactor(row));

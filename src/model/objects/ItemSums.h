@@ -10,6 +10,7 @@ class TVyrItem;
 // What is read from a row over several periods. Ranges from..to are cut to the variant's periods, except for extremes,
 // whose callers name periods of the variant. A displayed period covers as many periods as the display settings say.
 
+Fixed GetScaledData(const TVyrItem &row, int period, int code);        // money in the variant's unit: thousands, say
 Fixed GetWeightedSum(const TVyrItem &row, int code, int from, int to); // in the unit that windows show
 Fixed GetWeightedAverage(const TVyrItem &row, int denominator, int numerator, int from, int to); // 0 for a divisor of 0
 Fixed GetYearSum(const TVyrItem &row, int code, int period);           // of the displayed period that ends there

@@ -57,8 +57,12 @@ void TByGlbFamily::SaveTailToStream(TagWriter &writer) const
     writer.WriteInteger(Count());
     if (Count() == 0)
         return;
+    std::vector<TVyrItem *> listed = displayOrder(); // which rows of the user have from the file alone
+    std::erase_if(listed, [this](const TVyrItem *row) {
+        return std::any_of(unlisted().begin(), unlisted().end(), [row](const auto &other) { return other.get() == row; });
+    });
     writer.WriteListBegin();
-    for (TVyrItem *row : rows()) {
+    for (TVyrItem *row : listed) {
         writer.WriteInteger(row->GetGroupNo());
         writer.WriteInteger(row->GetIdentNo());
         saveExtra(*row, writer);

@@ -17,7 +17,11 @@ public:
     void SaveTailToStream(TagWriter &writer) const override;
 
 protected:
-    void joined() override { CreateItems(); }
+    void joined() override
+    {
+        CreateItems();
+        LinkItemsToParents(); // before rows of the user come, which stand behind those of the template
+    }
     virtual void CreateItems();
     TMasteredItem &createItem(TVyrItem &master);
 

@@ -48,9 +48,15 @@ void TFinLocalInFamily::RemoveUserRow(TFinLocalInpItem &row)
     Remove(row);
 }
 
-void TFinLocalInFamily::RenameUserRow(TFinLocalInpItem &row, const QString &name)
+bool TFinLocalInFamily::RenameUserRow(TFinLocalInpItem &row, const QString &name)
 {
-    row.SetMasterItem(templates().GetNewGlobalUserInpItem(row.parentRow()->master(), name));
+    TFinGlobalInpItem &master = templates().GetNewGlobalUserInpItem(row.parentRow()->master(), name);
+    const TVyrItem *present = FindItem(master.id());
+    if (present)
+        return present == &row;
+    row.SetMasterItem(master);
+    variant()->SetDataChanged(true);
+    return true;
 }
 
 bool TFinLocalInFamily::hasUserRows() const
@@ -150,7 +156,7 @@ void TFinLocalInFamily::loadRow(ItemId id, TagReader &reader)
 void TFinLocalInFamily::CloneTo(TFamily &target) const
 {
     auto &copy = static_cast<TFinLocalInFamily &>(target);
-    for (TVyrItem *item : rows()) {
+    for (TVyrItem *item : displayOrder()) {
         auto *row = static_cast<TFinLocalInpItem *>(item);
         auto *parent = row->parentRow() ? static_cast<TFinLocalInpItem *>(copy.FindItem(row->parentRow()->id())) : nullptr;
         if (parent && isUserIdent(row->GetIdentNo()) && !copy.FindItem(row->id())) {

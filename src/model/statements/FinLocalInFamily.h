@@ -20,7 +20,8 @@ public:
     // the last one gives them back.
     TFinLocalInpItem &AddUserRow(TFinLocalInpItem &parent, TFinGlobalInpItem &master);
     void RemoveUserRow(TFinLocalInpItem &row);
-    void RenameUserRow(TFinLocalInpItem &row, const QString &name); // rows of the old name in other variants keep it
+    // Rows of the old name in other variants keep it. False: its parent has a row of the new name.
+    bool RenameUserRow(TFinLocalInpItem &row, const QString &name);
     bool hasUserRows() const;
 
     // In every row. Money of before 1998 is converted.

@@ -4,9 +4,6 @@
 
 #include "model/objects/DescItem.h"
 
-#include <optional>
-#include <span>
-
 // Evaluates the rows below a total, then adds up what they answer as code 0. Rows marked as deductions are subtracted,
 // unless the total says otherwise.
 void OneTotalEvaluate(TVyrItem &total, PeriodRange periods);
@@ -40,11 +37,5 @@ public:
     Fixed GetSValue(int period, int code = 0) const { return GetData(period, code); }
     void SetSValue(int period, Fixed value, int code = 0) { SetData(period, code, value); }
 };
-
-// Where the rows of one table go in another.
-struct TTwoItemStruct {
-    ItemId source, destination; // a negative destination: nowhere
-};
-std::optional<ItemId> SearchInList(std::span<const TTwoItemStruct> list, ItemId source);
 
 void registerSimpleItems();

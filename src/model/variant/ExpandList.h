@@ -2,6 +2,5 @@
 
 class TFamily;
 
-// Rows that stand open in windows of a kind until the user folds them.
-void RegisterExpandedItem(int viewKind, int family, int group, int ident);
-void ApplyExpandedItems(TFamily &family); // forgets which of its rows the user has opened and folded
+// Opens the rows that stand open in windows of a kind until the user folds them, and closes all others.
+void ApplyExpandedItems(TFamily &family);

@@ -83,7 +83,7 @@ int TProject::GetYearEndIndex() const
     return index;
 }
 
-std::optional<TProject::Param> TProject::GetParam(int code, int index, int extra) const
+std::optional<Param> TProject::GetParam(int code, int index, int extra) const
 {
     const auto number = [](std::optional<int> value) { return value ? std::optional<Param>(*value) : std::nullopt; };
     const auto pair = [&](int first) { return analysis.pairs.at(std::size_t(first + std::clamp(extra, 0, 1))); };
@@ -96,6 +96,7 @@ std::optional<TProject::Param> TProject::GetParam(int code, int index, int extra
     case 608: return pair(2);
     case 610: return detail(m_orgRecord, index);
     case 611: return attachedFileName;
+    case 612: return 0;
     case 614: return GetYearEndIndex();
     case 615: return GetOKVEDCaption(index == 0 ? m_orgRecord.okved : okved);
     case 616: return extraCodeId > 0 ? GetOKONXCaption(extraCode) : QString();
@@ -116,6 +117,7 @@ std::optional<TProject::Param> TProject::GetParam(int code, int index, int extra
     case 640: return okpo;
     case 641: return QString::number(okopf);
     case 642: return QString::number(okfs);
+    case 660: return int(entType != 8 && (hasUserRows(*this, 104) || hasUserRows(*this, 105)));
     case 661: return int(hasUserRows(*this, 104));
     case 662: return int(hasUserRows(*this, 105));
     case 689: return int(IsReportEmpty(index, extra));

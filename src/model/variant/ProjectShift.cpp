@@ -1,5 +1,6 @@
 #include "Project.h"
 
+#include "model/objects/DatedFamily.h"
 #include "model/statements/FinLocalInFamily.h"
 #include "model/statements/FormEdition.h"
 

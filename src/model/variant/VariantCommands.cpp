@@ -43,8 +43,10 @@ QString TProjectManager::templatePath(const ProjectCreateStruct &wishes) const
 TProject *TProjectManager::CreateProjectFromParams(const ProjectCreateStruct &wishes, const std::function<void(TProject &)> &fill)
 {
     Owned<TProject> project;
-    attempt([&] { project = createVariant({.templateName = templatePath(wishes), .fill = fill}, wishes, this); },
-            u"Ошибка %1 при создании нового варианта");
+    attempt([&] {
+        project = createVariant({.templateName = templatePath(wishes), .fill = fill}, wishes, this);
+        project->LoadOrgRecord();
+    }, u"Ошибка %1 при создании нового варианта");
     return show(std::move(project));
 }
 

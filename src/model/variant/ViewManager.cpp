@@ -39,10 +39,15 @@ TViewManager::~TViewManager()
     }
 }
 
+bool TViewManager::isOpen(const IView *view) const
+{
+    return std::find(m_views.begin(), m_views.end(), view) != m_views.end();
+}
+
 template<class Visit> void TViewManager::forEachView(Visit visit) const
 {
     for (IView *view : std::vector(m_views)) {
-        if (std::find(m_views.begin(), m_views.end(), view) != m_views.end())
+        if (isOpen(view))
             visit(*view);
     }
 }
@@ -62,7 +67,7 @@ IView *TViewManager::FindView(int kind) const
 
 void TViewManager::AttachView(IView &view)
 {
-    if (std::find(m_views.begin(), m_views.end(), &view) != m_views.end())
+    if (isOpen(&view))
         return;
     m_views.push_back(&view);
     view.m_link = this;
@@ -208,9 +213,8 @@ void TViewManager::PostToViews(const VmMessage &message)
 Arg TViewManager::PerformToViews(const VmMessage &message, int kind)
 {
     Arg answer;
-    const std::vector<IView *> views(m_views.rbegin(), m_views.rend());
-    for (IView *view : views) {
-        if (std::find(m_views.begin(), m_views.end(), view) != m_views.end() && (kind == 0 || view->ViewKind() == kind))
+    for (IView *view : newestFirst()) {
+        if (isOpen(view) && (kind == 0 || view->ViewKind() == kind))
             answer = SendCommand(view, message);
     }
     return answer;
@@ -228,10 +232,10 @@ bool TViewManager::IsLocked() const
 
 template<class Test> void TViewManager::closeViews(Test test)
 {
-    forEachView([&](IView &view) {
-        if (test(view) && ViewClosing(view))
-            view.DeleteView();
-    });
+    for (IView *view : newestFirst()) {
+        if (isOpen(view) && test(*view) && ViewClosing(*view))
+            view->DeleteView();
+    }
 }
 
 void TViewManager::CloseItemViews(const TVyrItem *item, int kind)

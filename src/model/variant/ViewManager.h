@@ -63,7 +63,9 @@ public:
     void defaultHandler(VmMessage &message) override; // windows, newest first, until one answers; the sender never hears it
 
 private:
-    template<class Visit> void forEachView(Visit visit) const; // oldest first; a window may close others
+    std::vector<IView *> newestFirst() const { return {m_views.rbegin(), m_views.rend()}; }
+    bool isOpen(const IView *view) const;           // a window may close others while all are visited
+    template<class Visit> void forEachView(Visit visit) const; // oldest first
     template<class Test> void closeViews(Test test);
     IView *create(int kind, bool silent);
     void makeFirst();

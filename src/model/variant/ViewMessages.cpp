@@ -1,7 +1,5 @@
 #include "ProjectManager.h"
 
-#include <algorithm>
-
 namespace {
 constexpr int Chart = 1001, FirstOutputFamily = 110;
 }
@@ -71,9 +69,8 @@ bool TViewManager::handle(VmMessage &message)
 void TViewManager::defaultHandler(VmMessage &message)
 {
     VmMessage offered = message; // what a window answers stays among the windows
-    const std::vector<IView *> views(m_views.rbegin(), m_views.rend());
-    for (IView *view : views) {
-        if (std::find(m_views.begin(), m_views.end(), view) == m_views.end())
+    for (IView *view : newestFirst()) {
+        if (!isOpen(view))
             continue;
         offered.result = SendCommand(view, offered);
         if (offered.isAnswered())

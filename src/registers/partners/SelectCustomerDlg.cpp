@@ -59,8 +59,10 @@ TfmSelectCustomer::TfmSelectCustomer(const TSelectCustomersForItem &request, con
         return m_available[std::size_t(row)].PartnerName.contains(sought, Qt::CaseInsensitive);
     };
     const auto chooseFound = [this] {
+        const int index = m_left->current();
         m_choose->click();
         m_search->clear(); // for the next name, or for Enter to confirm
+        m_left->setCurrentNear(index);
     };
     m_search = m_left->addSearch(fits, chooseFound);
     Fields *fields = addFields();

@@ -2,7 +2,6 @@
 
 #include "registers/enterprises/CodeDialog.h"
 
-#include "base/DataFolder.h"
 #include "base/Error.h"
 
 using namespace Qt::StringLiterals;
@@ -10,7 +9,7 @@ using namespace Qt::StringLiterals;
 TdmInput::TdmInput()
 {
     try {
-        m_okved = Classifier(TextTable::readFixedWidth(dataFolder(u"Templates"_s) + u"/OKVED.dbf"_s), 8);
+        m_okved = Classifier::activities();
     } catch (const Error &error) {
         m_problem = error.text();
     }
@@ -20,9 +19,5 @@ bool TdmInput::pick(QString &code, QWidget *parent) const
 {
     if (!m_problem.isEmpty())
         throw Error(m_problem);
-    CodeDialog dialog(u"ОКВЭД"_s, m_okved, code, parent);
-    if (!dialog.run())
-        return false;
-    code = dialog.code();
-    return true;
+    return CodeDialog::pick(u"ОКВЭД"_s, m_okved, code, parent);
 }

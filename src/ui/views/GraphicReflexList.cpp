@@ -17,7 +17,7 @@ Fixed TGraphicReflector::GetData(int period) const
         return {};
     const Fixed value = m_row->GetData(period, code);
     const VariantContext *variant = m_row->variant();
-    const bool scaled = variant && (kind == Kind::Money || kind == Kind::Price);
+    const bool scaled = variant && isMoney(kind);
     return scaled ? Fixed::nearest(static_cast<long double>(value.raw()) / variant->GetScaleValue()) : value;
 }
 

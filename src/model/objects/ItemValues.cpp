@@ -1,0 +1,176 @@
+#include "VyrItem.h"
+
+#include "LoadScope.h"
+
+#include <algorithm>
+#include <bit>
+
+static_assert(std::is_trivially_copyable_v<Fixed> && sizeof(Fixed) == 8, "blocks are stored as they lie in memory");
+
+void TVyrItem::setPeriods(int lastPeriod)
+{
+    const std::size_t columns = std::size_t(m_class.columnCount()), before = std::size_t(m_lastPeriod + 1);
+    m_lastPeriod = std::max(lastPeriod, 0);
+    const std::size_t count = std::size_t(m_lastPeriod + 1);
+    std::vector<Fixed> values(columns * count);
+    if (!m_values.empty()) {
+        for (std::size_t column = 0; column < columns; ++column)
+            std::copy_n(m_values.begin() + std::ptrdiff_t(column * before), std::min(before, count), values.begin() + std::ptrdiff_t(column * count));
+    }
+    m_values = std::move(values);
+}
+
+const ValueColumn *TVyrItem::columnOf(int code) const
+{
+    const auto found = std::find_if(m_class.columns.begin(), m_class.columns.end(), [&](const auto &c) { return c.code == code; });
+    return found == m_class.columns.end() ? nullptr : &*found;
+}
+
+Fixed TVyrItem::GetData(int period, int code) const
+{
+    const ValueColumn *column = columnOf(code);
+    if (!column || period < 0 || period > m_lastPeriod)
+        return {};
+    return column->real ? Fixed::fromReal(realValue(period, column->column)).value_or(Fixed()) : value(period, column->column);
+}
+
+void TVyrItem::SetData(int period, int code, Fixed value)
+{
+    const ValueColumn *column = columnOf(code);
+    if (!column)
+        return;
+    if (column->real)
+        storeReal(period, column->column, double(value.toReal()));
+    else
+        store(period, column->column, value);
+}
+
+Kind TVyrItem::GetValueKind(int code) const
+{
+    const ValueColumn *column = columnOf(code);
+    return column && (m_flags & NoValues) == 0 ? column->kind : Kind::None;
+}
+
+bool TVyrItem::CanStoreValue(int period, int code) const
+{
+    const ValueColumn *column = columnOf(code);
+    return column && column->entered && !HasChildren() && period >= column->firstPeriod && period <= m_lastPeriod;
+}
+
+double TVyrItem::realValue(int period, int column) const
+{
+    return std::bit_cast<double>(value(period, column).raw());
+}
+
+bool TVyrItem::storeReal(int period, int column, double value)
+{
+    return store(period, column, Fixed::fromRaw(std::bit_cast<std::int64_t>(value)));
+}
+
+bool TVyrItem::store(int period, int column, Fixed value)
+{
+    const auto first = std::find_if(m_class.columns.begin(), m_class.columns.end(), [&](const auto &c) { return c.column == column; });
+    if (first == m_class.columns.end() || period < first->firstPeriod || period > m_lastPeriod)
+        return false;
+    Fixed &place = m_values[cell(period, column)];
+    if (place == value)
+        return false;
+    VariantContext *const context = variant();
+    const bool edit = !IsUpdating() && context && context->followsEdits();
+    const UpdateLock lock(*this);
+    place = value;
+    if (context)
+        context->rowChanged(*this, period, column);
+    if (edit)
+        stored(period, column);
+    return true;
+}
+
+void TVyrItem::SetNewUnitValue(int unit, double factor)
+{
+    if (unit == GetUnitCode())
+        return;
+    SetUnitCode(unit);
+    for (TItemStub *branch : branches())
+        static_cast<TVyrItem *>(branch)->SetNewUnitValue(unit, factor);
+    if (!branches().empty() || !(factor > 0))
+        return;
+    const UpdateLock lock(*this);
+    for (const ValueColumn &column : m_class.columns) {
+        if (column.real || (column.role != Role::Quantity && column.role != Role::Price))
+            continue;
+        const long double times = column.role == Role::Quantity ? factor : 1 / static_cast<long double>(factor);
+        for (int period = column.firstPeriod; period <= m_lastPeriod; ++period)
+            store(period, column.column, Fixed::nearest(static_cast<long double>(value(period, column.column).raw()) * times));
+    }
+}
+
+Fixed TVyrItem::GetSum(int code, int from, int to) const
+{
+    Fixed sum;
+    for (int period = std::max(from, 0); period <= std::min(to, m_lastPeriod); ++period)
+        sum += GetData(period, code);
+    return sum;
+}
+
+void TVyrItem::ClearAllData()
+{
+    std::fill(m_values.begin(), m_values.end(), Fixed());
+    reshaped();
+}
+
+void TVyrItem::CopyPeriodData(int code, int from, int to)
+{
+    if (IsDeleted() || from >= to)
+        return;
+    for (TItemStub *branch : branches())
+        static_cast<TVyrItem *>(branch)->CopyPeriodData(code, from, to);
+    if (!branches().empty() || !CanStoreValue(to, code))
+        return;
+    const Fixed value = GetData(from, code);
+    for (int period = from + 1; period <= to; ++period)
+        SetData(period, code, value);
+}
+
+void TVyrItem::ClearPeriodData(int code, int from, int to)
+{
+    if (IsDeleted())
+        return;
+    for (TItemStub *branch : branches())
+        static_cast<TVyrItem *>(branch)->ClearPeriodData(code, from, to);
+    if (!branches().empty() || !CanStoreValue(to, code))
+        return;
+    for (int period = from; period <= to; ++period)
+        SetData(period, code, Fixed());
+}
+
+bool TVyrItem::hasStoredValues() const
+{
+    const VariantContext *context = variant();
+    return !m_values.empty() && m_lastPeriod > 0 && context && !context->GetIsCreateNewProject();
+}
+
+void TVyrItem::SaveHeadToStream(TagWriter &writer) const
+{
+    TItemStub::SaveHeadToStream(writer);
+    writer.WriteInteger(std::bit_cast<std::int32_t>(m_flags));
+    if (!hasStoredValues())
+        return;
+    const int columns = m_class.columnCount(true);
+    writer.WriteInteger(columns);
+    writer.writeRaw(m_values.data(), std::size_t(columns) * std::size_t(m_lastPeriod + 1) * sizeof(Fixed));
+}
+
+void TVyrItem::LoadHeadFromStream(TagReader &reader)
+{
+    TItemStub::LoadHeadFromStream(reader);
+    m_flags = oldFlags(std::bit_cast<std::uint32_t>(reader.ReadInteger()));
+    if (!hasStoredValues())
+        return;
+    const bool told = !LoadScope::isBelow(27);
+    const int most = m_class.columnCount(true);
+    const int columns = told ? reader.ReadInteger() : m_class.storedColumns ? m_class.storedColumns(LoadScope::version()) : m_class.columnCount();
+    if (columns > most || columns < (told ? std::min(most, 1) : 0)) // rows without values would claim more memory than the file has
+        throw EReadError();
+    reader.readRaw(m_values.data(), std::size_t(columns) * std::size_t(m_lastPeriod + 1) * sizeof(Fixed));
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <QWidget>
+
+class QKeyEvent;
+class QLineEdit;
+class QTimer;
+class QToolButton;
+
+// A value that is picked in another window: by the button, a double click or the space bar. Delete empties it.
+// That window also opens when something is typed here, once the user pauses or goes on, and looks for it.
+class PickEdit : public QWidget {
+    Q_OBJECT
+
+public:
+    PickEdit();
+    void show(const QString &text);
+
+Q_SIGNALS:
+    void asked();
+    void emptied();
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
+
+private:
+    bool takesKey(const QKeyEvent &press);
+    void type(const QString &text);
+    void ask();
+
+    QString m_whole, m_typed;
+    QLineEdit *m_text;
+    QToolButton *m_button;
+    QTimer *m_pause;
+};

@@ -1,0 +1,21 @@
+#include <gtest/gtest.h>
+
+#include <QApplication>
+
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+
+extern "C" Q_DECL_EXPORT const char *__lsan_default_suppressions() { return "leak:libfontconfig\n"; }
+#endif
+
+// Runs the tests that open windows.
+int main(int argc, char **argv)
+{
+    QApplication application(argc, argv);
+    testing::InitGoogleTest(&argc, argv);
+    const int result = RUN_ALL_TESTS();
+#ifdef __SANITIZE_ADDRESS__
+    __lsan_do_leak_check(); // at the end of the program Qt's painting threads are ending too, and look like leaks now and then
+#endif
+    return result;
+}
