@@ -66,13 +66,6 @@ struct Forms : Windows {
     }
     TProject &project() { return *manager->GetCurrentProject(); }
     TVyrItem &row(ItemId id) { return requireRow(project(), TestFamily::Number, id.group, id.ident); }
-    QStringList titles(const TPrimaryGridForm &form)
-    {
-        QStringList titles;
-        for (int column = form.table().fixedCols(); column < form.table().colCount(); ++column)
-            titles += form.table().look({column, GridCell::Header}).text;
-        return titles;
-    }
 };
 
 } // namespace
