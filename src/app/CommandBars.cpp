@@ -36,7 +36,7 @@ CommandBars::CommandBars(TMainPlanForm &form) : m_form(form), m_bar(new QToolBar
     form.addToolBar(m_bar);
     for (const Command &command : programCommands())
         add(command);
-    m_bar->addSeparator();
+    m_entries.push_back({m_bar->addSeparator(), [&form] { return form.manager().Count() > 0; }, [] { return true; }});
     for (const ViewCommand &command : viewCommands())
         add(command);
     addProblems();

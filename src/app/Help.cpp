@@ -2,9 +2,7 @@
 
 #include "base/DataFolder.h"
 #include "widgets/MsgUtils.h"
-
-#include <QDesktopServices>
-#include <QUrl>
+#include "widgets/OpenFile.h"
 
 using namespace Qt::StringLiterals;
 
@@ -28,5 +26,5 @@ void showHelp(const QString &topic)
     if (page.isEmpty())
         ShowInfo(u"Справка не найдена"_s);
     else
-        QDesktopServices::openUrl(QUrl::fromLocalFile(page));
+        openFile(page);
 }

@@ -27,6 +27,8 @@ namespace {
 const QString section = u"MainWindow"_s, placeKey = u"Geometry"_s, variantsKey = u"Variants"_s;
 const QString barSection = u"POSITION_PRECISION_WND"_s, barKey = u"State"_s;
 
+constexpr int WidestEnterprise = 300;
+
 QString hex(const QByteArray &bytes) { return QString::fromLatin1(bytes.toHex()); }
 QByteArray fromHex(const QString &text) { return QByteArray::fromHex(text.toLatin1()); }
 
@@ -43,6 +45,8 @@ TMainPlanForm::TMainPlanForm(TProjectManager &manager)
         updateSoon();
     };
     m_area->setBackground(palette().window());
+    m_area->setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded); // when it is made smaller, its windows stay where they are
+    m_area->setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     setCentralWidget(m_area);
     TPrimaryForm::Host = [this](TPrimaryForm &form) { host(form); };
 
@@ -97,9 +101,12 @@ void TMainPlanForm::listWindows()
         if (action->data().isValid())
             delete action;
     }
+    menu->addSeparator()->setData(0);
     int number = 0;
     for (QMdiSubWindow *window : m_area->subWindowList()) {
-        const QString title = window->windowTitle().replace(u'&', u"&&"_s);
+        const auto &form = static_cast<TPrimaryForm &>(*window->widget());
+        const QString enterprise = menu->fontMetrics().elidedText(form.GetProject().entName, Qt::ElideRight, WidestEnterprise);
+        const QString title = u"%1 [%2: %3]"_s.arg(form.GetViewName(), enterprise, form.GetProject().prjName).replace(u'&', u"&&"_s);
         QAction *action = menu->addAction(++number < 10 ? u"&%1  %2"_s.arg(number).arg(title) : title);
         action->setData(number);
         action->setCheckable(true);
@@ -144,7 +151,7 @@ void TMainPlanForm::update()
     if (project)
         m_start->offer(project->GetFullPrjName(), m_commands->actions({"actBalance", "actReport", "actIncomeAndExpenses", "actPropertyForSimple"}));
     else
-        m_start->offer(u"Отчетность или бизнес-план предприятия хранится в варианте"_s, m_commands->actions({"actNew", "actOpen", "actLoad"}));
+        m_start->offer(u"Отчетность и бизнес-планы хранятся в вариантах"_s, m_commands->actions({"actNew", "actOpen", "actLoad"}));
 }
 
 void TMainPlanForm::post(const VmMessage &message)

@@ -1,15 +1,15 @@
 #include "PlanInfo.h"
 
+#include "VariantFiles.h"
 #include "VariantText.h"
 
 #include "base/Cp1251.h"
 #include "model/variant/Project.h"
+#include "widgets/OpenFile.h"
 
-#include <QDesktopServices>
 #include <QFileDialog>
 #include <QPlainTextEdit>
 #include <QPushButton>
-#include <QUrl>
 
 using namespace Qt::StringLiterals;
 
@@ -28,12 +28,12 @@ TfmPlanInfo::TfmPlanInfo(const TProject &project, QWidget *parent)
     m_notes->setPlainText(project.notes.trimmed());
     const auto nameOf = [](const QString &path) { return QFileInfo(path).fileName(); };
     const auto choose = [this](QString &path) {
-        const QString chosen = QFileDialog::getOpenFileName(this, u"Документ к варианту"_s, QFileInfo(path).path());
+        const QString chosen = QFileDialog::getOpenFileName(this, u"Документ к варианту"_s, path.isEmpty() ? usualFolder() : QFileInfo(path).path());
         path = chosen.isEmpty() ? path : chosen;
         return !chosen.isEmpty();
     };
     f->picked(u"&Документ:"_s, m_document, nameOf, choose);
-    m_open = addButton(u"О&ткрыть документ"_s, {}, [this] { QDesktopServices::openUrl(QUrl::fromLocalFile(m_document)); });
+    m_open = addButton(u"О&ткрыть документ"_s, {}, [this] { openFile(m_document); });
     f->setDisabled(project.readOnly);
     resize(560, 420);
 }

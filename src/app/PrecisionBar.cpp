@@ -22,10 +22,12 @@ constexpr struct {
     {ValueKind::Coefficient, u"Коэффициенты"}, {ValueKind::Percent, u"Проценты"}, {ValueKind::Days, u"Дни"},
 };
 
+constexpr QChar Blank = u'\u00a0';
+
 constexpr struct {
-    char16_t character;
+    QChar character;
     const char16_t *name;
-} separators[] = {{u',', u"запятая"}, {u'.', u"точка"}, {u'\u00a0', u"пробел"}, {u'\'', u"апостроф"}};
+} separators[] = {{u',', u"запятая"}, {u'.', u"точка"}, {Blank, u"пробел"}, {u'\'', u"апостроф"}};
 
 } // namespace
 
@@ -52,30 +54,29 @@ PrecisionBar::PrecisionBar(TProjectManager &manager)
     addSeparator();
     for (const auto &[character, name] : separators) {
         if (character == u',' || character == u'.')
-            m_decimal->addItem(QString::fromUtf16(name), QChar(character));
-        m_thousands->addItem(QString::fromUtf16(name), QChar(character));
+            m_decimal->addItem(QString::fromUtf16(name), character);
+        m_thousands->addItem(QString::fromUtf16(name), character);
     }
     addField(u"Дробь"_s, m_decimal, u"Что отделяет дробную часть"_s);
     addField(u"Тысячи"_s, m_thousands, u"Что отделяет тысячи"_s);
-    showSeparators();
+    m_decimal->setCurrentIndex(m_decimal->findData(NumberText::separators().decimal));
+    m_thousands->setCurrentIndex(m_thousands->findData(NumberText::separators().thousands));
     connect(toggleViewAction(), &QAction::triggered, this, [this](bool shown) {
         if (shown)
             findChild<QSpinBox *>()->setFocus();
     });
     for (QComboBox *choice : {m_decimal, m_thousands}) {
-        connect(choice, &QComboBox::activated, this, [this] {
+        connect(choice, &QComboBox::activated, this, [this, choice] {
+            if (m_decimal->currentData() == m_thousands->currentData()) { // what was chosen holds, the other one makes room
+                if (choice == m_decimal)
+                    m_thousands->setCurrentIndex(m_thousands->findData(Blank));
+                else
+                    m_decimal->setCurrentIndex(1 - m_decimal->currentIndex());
+            }
             NumberText::setSeparators({m_decimal->currentData().toChar(), m_thousands->currentData().toChar()});
-            showSeparators();
             broadcastChange();
         });
     }
-}
-
-void PrecisionBar::showSeparators()
-{
-    const NumberText::Separators &chosen = NumberText::separators();
-    m_decimal->setCurrentIndex(m_decimal->findData(chosen.decimal));
-    m_thousands->setCurrentIndex(m_thousands->findData(chosen.thousands));
 }
 
 void PrecisionBar::broadcastChange()

@@ -11,7 +11,6 @@ public:
     explicit PrecisionBar(TProjectManager &manager);
 
 private:
-    void showSeparators(); // those that hold: two equal ones are refused
     void broadcastChange();
 
     TProjectManager &m_manager;

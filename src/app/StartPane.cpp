@@ -36,9 +36,16 @@ void StartPane::offer(const QString &heading, const QList<QAction *> &actions)
         connect(button, &QPushButton::clicked, action, &QAction::trigger);
         m_layout->addWidget(button);
     }
-    centre();
     if (isVisible())
         takeKeys();
+}
+
+bool StartPane::event(QEvent *event)
+{
+    const bool handled = QWidget::event(event);
+    if (event->type() == QEvent::LayoutRequest) // only now its new buttons count
+        centre();
+    return handled;
 }
 
 void StartPane::takeKeys()

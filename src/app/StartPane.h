@@ -14,6 +14,7 @@ public:
     void offer(const QString &heading, const QList<QAction *> &actions);
 
 protected:
+    bool event(QEvent *event) override;
     void showEvent(QShowEvent *event) override;
     bool eventFilter(QObject *watched, QEvent *event) override;
 

@@ -2,7 +2,7 @@
 
 class TMainPlanForm;
 
-// What the commands do with variants, enterprises and partners. Each asks in its dialog first, and may be cancelled there.
+// What the commands do with variants and enterprises. Each asks in its dialog first, and may be cancelled there.
 void CreateNewVariant(TMainPlanForm &form);
 void ShowVariantList(TMainPlanForm &form);
 void LoadVariantFromFile(TMainPlanForm &form);
@@ -15,4 +15,3 @@ void ShowPlanInfo(TMainPlanForm &form);
 void ShowAccountingPolicyDialog(TMainPlanForm &form);
 
 void RunEnterpriseManager(TMainPlanForm &form);
-void ShowCustomerInfo(TMainPlanForm &form);

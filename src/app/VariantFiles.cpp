@@ -18,18 +18,12 @@ const QString factFiles = u"Фактические варианты (*.fct)"_s, 
 
 QString ask(QFileDialog &dialog, const QStringList &suffixes)
 {
-    const QString last = IniFile(SettingsIniPath()).text(section, lastDirectory);
-    for (const QString &folder : {last, QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation), QDir::homePath()}) {
-        if (!folder.isEmpty() && QDir(folder).exists()) {
-            dialog.setDirectory(folder);
-            break;
-        }
-    }
+    dialog.setDirectory(usualFolder());
     if (dialog.exec() != QDialog::Accepted)
         return {};
     const QFileInfo file(dialog.selectedFiles().value(0));
     if (!suffixes.contains(file.suffix(), Qt::CaseInsensitive)) {
-        ShowError(u"Некорректное имя файла"_s);
+        ShowError(u"Некорректное имя файла\n\nНужен файл с расширением .%1"_s.arg(suffixes.join(u" или ."_s)));
         return {};
     }
     storeSettings([&](IniFile &settings) { settings.set(section, lastDirectory, file.absolutePath()); });
@@ -37,6 +31,16 @@ QString ask(QFileDialog &dialog, const QStringList &suffixes)
 }
 
 } // namespace
+
+QString usualFolder()
+{
+    const QString last = IniFile(SettingsIniPath()).text(section, lastDirectory);
+    for (const QString &folder : {last, QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation)}) {
+        if (!folder.isEmpty() && QDir(folder).exists())
+            return folder;
+    }
+    return QDir::homePath();
+}
 
 QString AskVariantFileToLoad(QWidget *parent)
 {

@@ -4,6 +4,7 @@
 #include "VariantCommands.h"
 #include "VariantText.h"
 
+#include "base/TextOrder.h"
 #include "model/variant/ProjectManager.h"
 #include "widgets/MsgUtils.h"
 
@@ -59,6 +60,9 @@ void VariantList::list()
 {
     const int row = std::max(m_list->current(), 0);
     m_variants = m_manager.Variants().list();
+    std::stable_sort(m_variants.begin(), m_variants.end(), [](const auto &a, const auto &b) { // damaged files last
+        return a.head && (!b.head || compareTexts(a.head->description.entName, b.head->description.entName) < 0);
+    });
     std::vector<ListView::Row> rows;
     for (const VariantFolder::Entry &entry : m_variants)
         rows.push_back({cellsOf(entry)});

@@ -19,7 +19,7 @@ protected:
 
 private:
     const VariantFolder::Entry *current() const;
-    void list(); // the current one stays current
+    void list(); // those of an enterprise together; the current row stays
     void remove();
 
     TMainPlanForm &m_form;

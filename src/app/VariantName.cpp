@@ -9,6 +9,7 @@ using namespace Qt::StringLiterals;
 VariantName::VariantName(const QString &name, QWidget *parent) : Dialog(u"Сохранить как новый вариант"_s, parent), m_old(name), m_name(name)
 {
     addFields()->text(u"&Название:"_s, m_name, ProjectCreateStruct::LongestPrjName);
+    resize(440, sizeHint().height());
 }
 
 void VariantName::updateControls()

@@ -1,13 +1,13 @@
 #include "QtShell.h"
 
+#include "OpenFile.h"
+
 #include "base/DataFolder.h"
 
 #include <QApplication>
-#include <QDesktopServices>
 #include <QFileDialog>
 #include <QMessageBox>
 #include <QPushButton>
-#include <QUrl>
 
 #include <algorithm>
 #include <climits>
@@ -100,7 +100,7 @@ Answer QtShell::ask(const Message &message)
     if (const QString page = helpPage(message.helpTopic); !page.isEmpty()) {
         QPushButton *help = box.addButton(u"&Помощь"_s, QMessageBox::HelpRole);
         help->disconnect(&box); // it doesn't close the box
-        QObject::connect(help, &QPushButton::clicked, &box, [page] { QDesktopServices::openUrl(QUrl::fromLocalFile(page)); });
+        QObject::connect(help, &QPushButton::clicked, &box, [page] { openFile(page); });
     }
     box.exec();
     for (const auto &[answer, button] : shown) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/MainPlanForm.h"
+#include "base/DataFolder.h"
 #include "model/variant/ProjectManager.h"
 #include "model/variant/VariantLife.h"
 #include "ui/Views.h"
@@ -20,7 +21,6 @@ public:
         static const bool once = (registerModelClasses(), registerViews(), true);
         static_cast<void>(once);
         QDir(folder).mkpath(QStringLiteral("Variants"));
-        QFile::link(QCoreApplication::applicationDirPath() + QStringLiteral("/Templates"), folder + QStringLiteral("/Templates"));
         qputenv("TARVIK_DATA", QFile::encodeName(folder));
         qputenv("XDG_CONFIG_HOME", QFile::encodeName(folder + QStringLiteral("/settings")));
         start();
@@ -29,7 +29,7 @@ public:
 
     void start()
     {
-        manager = std::make_unique<TProjectManager>(shell(), m_folder + QStringLiteral("/Variants"), m_folder + QStringLiteral("/Templates"));
+        manager = std::make_unique<TProjectManager>(shell(), m_folder + QStringLiteral("/Variants"), dataFolder(QStringLiteral("Templates")));
         manager->LoadGlobalInfo();
         manager->Variants().restoreEnterprises();
         window = std::make_unique<TMainPlanForm>(*manager);

@@ -145,7 +145,7 @@ TEST_F(Manager, SavesNowhereWithAWordToTheUser)
     EXPECT_EQ(shell.texts, QStringList(QStringLiteral("Ошибка при записи в файл %1").arg(nowhere)));
     manager->Variants() = VariantFolder(QStringLiteral("/proc"));
     EXPECT_FALSE(manager->SaveProject(project));
-    EXPECT_EQ(shell.texts.last(), QStringLiteral("Ошибка при записи в файл /proc/000001.var"));
+    EXPECT_TRUE(shell.texts.last().startsWith(QStringLiteral("Ошибка при записи в файл /proc/000001.var\n")));
     EXPECT_TRUE(project.GetDataChanged());
     EXPECT_FALSE(project.varNum);
 }
@@ -225,6 +225,16 @@ TEST_F(Manager, AnEnterpriseMissingFromTheRegisterKeepsItsDetails)
     }
     manager->Variants().restoreEnterprises(); // the register itself was lost
     EXPECT_TRUE(SafeFile::read(path("Variants/LPerson.dbs")).contains("\r\n5\t"));
+}
+
+TEST_F(Manager, AnOpenVariantKeepsItsNumberWhenItsFileIsGone)
+{
+    TProject &first = create("А"), &second = create("Б");
+    ASSERT_TRUE(manager->SaveProject(first));
+    QFile::remove(path("Variants/000001.var"));
+    ASSERT_TRUE(manager->SaveProject(second));
+    ASSERT_TRUE(manager->SaveProject(first));
+    EXPECT_EQ(manager->Variants().list().size(), 2u);
 }
 
 TEST_F(Manager, ADeletedVariantLeavesNothingBehind)

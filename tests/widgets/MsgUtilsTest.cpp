@@ -2,6 +2,7 @@
 
 #include "base/Error.h"
 #include "widgets/MsgUtils.h"
+#include "widgets/OpenFile.h"
 
 #include <gtest/gtest.h>
 
@@ -55,6 +56,17 @@ TEST(MsgUtils, EscapeDoesNothingWhereNoAnswerRefuses)
         box.findChildren<QPushButton *>().last()->click();
     });
     EXPECT_EQ(shell().ask({.answers = Answer::Change | Answer::Continue}), Answer::Continue);
+}
+
+TEST(OpenFile, SaysThatNoProgramOpensIt)
+{
+    QString text;
+    inNextDialog([&](QDialog &box) {
+        text = static_cast<QMessageBox &>(box).text();
+        box.accept();
+    });
+    openFile(u"/data/Записка.doc"_s);
+    EXPECT_TRUE(text.endsWith(u"/data/Записка.doc"_s));
 }
 
 TEST(MsgUtils, ShowsWhatAnEventThrowsAsPlainText)

@@ -79,6 +79,7 @@ private:
     TProject *show(Owned<TProject> project);         // joins the open ones, with the windows it had
     bool mayClose(TViewManager &views);
     void close(const TViewManager &views);
+    int newNumber() const;
     void write(TProject &project, std::optional<int> varNum);
     bool store(TProject &project, std::optional<int> varNum); // no number: a new one
     QString templatePath(const ProjectCreateStruct &wishes) const;

@@ -135,11 +135,19 @@ bool TProjectManager::SaveProjectToFile(TProject &project, const QString &fileNa
     return true;
 }
 
+int TProjectManager::newNumber() const
+{
+    int number = m_folder.nextNumber();
+    for (const auto &views : m_views) // the file of an open variant may be gone, but will come back when it is saved
+        number = std::max(number, views->Project().varNum.value_or(0) + 1);
+    return number;
+}
+
 // Saved or not: the number is the variant's own only when its file stands.
 void TProjectManager::write(TProject &project, std::optional<int> varNum)
 {
     const std::optional<int> before = project.varNum;
-    project.varNum = varNum ? varNum : m_folder.nextNumber();
+    project.varNum = varNum ? varNum : newNumber();
     try {
         project.command([] {}); // nothing stays to be worked out
         project.SaveToFile(m_folder.fileName(*project.varNum));
@@ -153,7 +161,8 @@ void TProjectManager::write(TProject &project, std::optional<int> varNum)
 
 bool TProjectManager::store(TProject &project, std::optional<int> varNum)
 {
-    const bool saved = attempt([&] { write(project, varNum); });
+    const bool saved = attempt([&] { write(project, varNum); },
+                               u"%1\n\nВариант остался открытым. Его можно сохранить в другую папку командой \"Сохранить в файл...\".");
     if (saved && !project.attachedFileName.isEmpty())
         attempt([&] { m_folder.setDocument(*project.varNum, project.attachedFileName); });
     SendCommand(ViewManagerOf(project), {.id = Vm::UpdateCaption});
