@@ -1,12 +1,13 @@
 #include "HFNavigator.h"
 
-#include <QComboBox>
+#include "ChoiceBox.h"
+
 #include <QHBoxLayout>
 #include <QToolButton>
 
 using namespace Qt::StringLiterals;
 
-THFNavigator::THFNavigator() : m_periods(new QComboBox)
+THFNavigator::THFNavigator() : m_periods(new ChoiceBox)
 {
     auto *layout = new QHBoxLayout(this);
     layout->setContentsMargins({});
@@ -17,8 +18,6 @@ THFNavigator::THFNavigator() : m_periods(new QComboBox)
     m_next = addButton(u"›"_s, u"На следующий период"_s, GridStep::NextPeriod);
     m_last = addButton(u"»"_s, u"На последний период"_s, GridStep::LastPeriod);
     m_periods->setFocusPolicy(Qt::NoFocus);
-    m_periods->setStyleSheet(u"combobox-popup: 0"_s); // a list that scrolls: ten years of months are higher than the screen
-    m_periods->setMaxVisibleItems(24);
     connect(m_periods, &QComboBox::activated, this, &THFNavigator::chosen);
 }
 
