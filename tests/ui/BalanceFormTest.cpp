@@ -21,6 +21,11 @@ struct Balance : Windows {
     TFinLocalInpItem &row(const TBalanceForm &form, int ident) { return *form.family().inputRow(ident); }
 
     static void goTo(TBalanceForm &form, int ident, int column = 2) { form.grid().setCurrent({column, form.table().indexOf(*form.family().inputRow(ident)).value()}); }
+    static ViewButton command(const TBalanceForm &form, const QString &text) // of its menu
+    {
+        const QList<ViewButton> menu = form.table().spec().menu;
+        return *std::find_if(menu.begin(), menu.end(), [&](const ViewButton &b) { return b.text == text; });
+    }
     static QString captions(const TBalanceForm &form)
     {
         QStringList captions;
@@ -154,14 +159,23 @@ TEST_F(Balance, AddsRenamesAndDeletesRows)
     EXPECT_EQ(row(again, 1100).GetData(1, 0), Fixed::whole(5));
 }
 
+TEST_F(Balance, TakesRowsSinceTheFormThatNamesThem)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 1999, 2000);
+    for (int period : {1, 2}) {
+        form.setPeriod(period);
+        goTo(form, 1100);
+        EXPECT_EQ(command(form, u"Добавление статьи ..."_s).enabled(form), period == 2);
+    }
+}
+
 TEST_F(Balance, CopiesAndClears)
 {
     TBalanceForm &form = open(PeriodKind::Quarter, 2010, 2012);
     const auto run = [&](const QString &text) {
-        const QList<ViewButton> menu = form.table().spec().menu;
-        const auto found = std::find_if(menu.begin(), menu.end(), [&](const ViewButton &b) { return b.text == text; });
-        EXPECT_TRUE(!found->enabled || found->enabled(form)) << qPrintable(text);
-        form.run(*found);
+        const ViewButton button = command(form, text);
+        EXPECT_TRUE(!button.enabled || button.enabled(form)) << qPrintable(text);
+        form.run(button);
     };
     row(form, 1100).SetData(4, 0, Fixed::whole(5));
     form.setPeriod(4);

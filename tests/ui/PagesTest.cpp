@@ -4,6 +4,7 @@
 #include "model/variant/ViewKinds.h"
 #include "ui/dialogs/InsertItemForm.h"
 #include "ui/dialogs/LookUpDlg.h"
+#include "ui/views/ViewButtons.h"
 
 #include <QComboBox>
 #include <QTabBar>
@@ -12,7 +13,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int PagesKind = 900, OutputKind = 901;
+constexpr int PagesKind = 900, OutputKind = 901, PartsKind = 902, GroupsKind = 903;
 
 TableSpec woods(TProject &project)
 {
@@ -37,24 +38,34 @@ struct OutputForm final : TPrimaryGridForm {
     }
 };
 
+// What hangs below the one row to which the window is bound.
+struct PartsForm final : TPrimaryGridForm {
+    using TPrimaryGridForm::TPrimaryGridForm;
+    bool isOfRow() const override { return true; }
+    TableSpec describe(const ViewContext &c) const override { return {.family = TestFamily::Number, .rows = {{.from = c.item}}, .features = Feature::Charts}; }
+};
+
+struct GroupsForm final : TPrimaryGridForm {
+    using TPrimaryGridForm::TPrimaryGridForm;
+    TableSpec describe(const ViewContext &) const override
+    {
+        return {.family = TestFamily::Number, .rows = {{}}, .buttons = {opensOfRow(PartsKind, u"Состав"_s, {})}};
+    }
+};
+
 struct Forms : Windows {
     Forms()
     {
         RegisterViewClass<PagesForm>(PagesKind);
         RegisterViewClass<OutputForm>(OutputKind);
+        RegisterViewClass<PartsForm>(PartsKind);
+        RegisterViewClass<GroupsForm>(GroupsKind);
         TProject &project = create(PeriodKind::Quarter, 2011, 2012);
         project.add(makeOwned<TestFamily>()).Parse();
         project.calculator().run();
     }
     TProject &project() { return *manager->GetCurrentProject(); }
     TVyrItem &row(ItemId id) { return requireRow(project(), TestFamily::Number, id.group, id.ident); }
-    QStringList titles(const TPrimaryGridForm &form)
-    {
-        QStringList titles;
-        for (int column = form.table().fixedCols(); column < form.table().colCount(); ++column)
-            titles += form.table().look({column, GridCell::Header}).text;
-        return titles;
-    }
 };
 
 } // namespace
@@ -77,6 +88,25 @@ TEST_F(Forms, ARefusedTextKeepsItsPage)
     form.findChild<QTabBar *>()->setCurrentIndex(1);
     EXPECT_EQ(form.findChild<QTabBar *>()->currentIndex(), 0);
     EXPECT_EQ(names(form).front(), u"Дуб");
+}
+
+TEST_F(Forms, AButtonOpensTheWindowOfTheCurrentRow)
+{
+    auto &groups = show<GroupsForm>(GroupsKind);
+    groups.goTo(row(TestFamily::metal));
+    click(groups, u"Состав"_s);
+    auto &parts = dynamic_cast<PartsForm &>(*manager->CurrentViewManager()->LastView());
+    EXPECT_EQ(names(parts), QStringList(u"Сталь"_s));
+    parts.table().toggleMark(parts.current().row);
+    EXPECT_EQ(parts.GetGraphicReflectors()->itemId, TestFamily::metal);
+    const auto open = manager->CurrentViewManager()->views().size();
+    click(groups, u"Состав"_s);
+    EXPECT_EQ(manager->CurrentViewManager()->views().size(), open); // the same one again
+
+    project().family(TestFamily::Number)->Remove(row(TestFamily::metal));
+    EXPECT_EQ(parts.GetViewItem(), nullptr);
+    SendCommand(manager->CurrentViewManager(), {.id = Vm::UpdateView});
+    EXPECT_EQ(names(parts), QStringList(QString()));
 }
 
 TEST_F(Forms, DisplaySettingsChangeWhatWindowsShow)

@@ -2,6 +2,7 @@
 
 #include "ui/statements/BalanceForm.h"
 
+#include <QComboBox>
 #include <QLineEdit>
 #include <QMdiArea>
 #include <QMdiSubWindow>
@@ -40,6 +41,22 @@ TEST_F(InTheMainWindow, NamesItsVariantUnlessTheFrameDoes)
     EXPECT_TRUE(form.windowTitle().endsWith(u"…]"));
     area.activeSubWindow()->showMaximized();
     EXPECT_EQ(form.windowTitle(), u"Баланс (форма №1)");
+    QMdiSubWindow &frame = *area.activeSubWindow();
+    const QSize whole = form.size();
+    frame.showNormal();
+    frame.resize(frame.size() + whole - form.size());
+    frame.showMaximized(); // to the same size
+    EXPECT_EQ(form.windowTitle(), u"Баланс (форма №1)");
+}
+
+TEST_F(InTheMainWindow, ANarrowOneKeepsItsPeriodReadable)
+{
+    create(PeriodKind::Year, 2011, 2012);
+    auto &form = show<TBalanceForm>(2);
+    area.activeSubWindow()->resize(320, 400);
+    QCoreApplication::processEvents();
+    const auto &periods = *form.findChild<QComboBox *>();
+    EXPECT_GE(periods.width(), periods.sizeHint().width());
 }
 
 TEST_F(InTheMainWindow, StoresWhatIsTypedBeforeItCloses)

@@ -28,7 +28,7 @@ TEST_F(SimplifiedTax, StartsWithTheVariantOrTheYear)
                                                       .IsFact = true, .TimeType = PeriodKind::Month, .FromTime = c.first.addMonths(1), .ToTime = QDate(2012, 1, 1),
                                                       .PrjName = u"УСН"_s, .CurrencyID = 810, .CurrencyRateKind = -1}));
         const auto &form = show<TFinInputIncomeAndExpensesForm>(606);
-        EXPECT_EQ(form.table().look({1, GridCell::Header}).text, QString::fromUtf16(c.title));
+        EXPECT_EQ(titles(form).front(), QString::fromUtf16(c.title));
     }
 }
 
@@ -65,12 +65,12 @@ TEST_F(SimplifiedTax, PutsRowsToUseAndDropsThemWithTheirValues)
 TEST_F(SimplifiedTax, TellsWhenNoRowIsLeft)
 {
     auto &form = open<TFinInputPropertyForm>(PeriodKind::Year, 2011, 607);
-    EXPECT_EQ(form.table().look({1, GridCell::Header}).text, u"на 31.12.2011 г.");
+    EXPECT_EQ(titles(form).front(), u"на 31.12.2011 г.");
     for (int ident : {2500, 2600})
         static_cast<TFinLocalInpMonoItem *>(form.family().inputRow(ident))->setInUse(true);
     goTo(form, 2000);
     form.useRow();
     EXPECT_EQ(shell.texts, QStringList(u"Нет больше статей для добавления в выбранную!"_s));
-    EXPECT_EQ(form.table().store(std::array{CellText{{1, form.table().indexOf(*form.family().inputRow(2100)).value()}, u"-1"_s}}),
+    EXPECT_EQ(form.table().store(std::array{CellText{{1, form.table().indexOf(*form.family().inputRow(2100)).value()}, u"-1"_s}})->why,
               u"Значение не может быть отрицательным!");
 }

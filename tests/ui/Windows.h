@@ -64,6 +64,13 @@ protected:
             names += form.table().look({0, row}).text;
         return names;
     }
+    static QStringList titles(const TPrimaryGridForm &form)
+    {
+        QStringList titles;
+        for (int column = form.table().fixedCols(); column < form.table().colCount(); ++column)
+            titles += form.table().look({column, GridCell::Header}).text.replace(QChar::Nbsp, QChar::Space);
+        return titles;
+    }
 
     QTemporaryDir folder;
     ScriptedShell shell;

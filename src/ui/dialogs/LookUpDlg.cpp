@@ -15,17 +15,17 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // Whether a period holds data: a full dot or an empty one.
-QIcon dot(const QWidget &box, bool full)
+QIcon dot(const QComboBox &box, bool full)
 {
     const int side = box.fontMetrics().xHeight();
-    QPixmap picture(QSize(side, side) * box.devicePixelRatioF());
+    QPixmap picture(box.iconSize() * box.devicePixelRatioF()); // a smaller one would be stretched
     picture.setDevicePixelRatio(box.devicePixelRatioF());
     picture.fill(Qt::transparent);
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(box.palette().color(QPalette::PlaceholderText));
     painter.setBrush(full ? painter.pen().color() : Qt::transparent);
-    painter.drawEllipse(QRectF(0.5, 0.5, side - 1, side - 1));
+    painter.drawEllipse(QRectF(QPointF(), box.iconSize()).center(), side / 2.0, side / 2.0);
     return picture;
 }
 

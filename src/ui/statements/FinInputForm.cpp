@@ -6,6 +6,7 @@
 #include "UserRows.h"
 
 #include "base/Shell.h"
+#include "model/statements/FormEdition.h"
 #include "model/statements/FinLocalInFamily.h"
 #include "model/variant/ViewKinds.h"
 #include "model/variant/ViewManager.h"
@@ -25,7 +26,8 @@ const TFinLocalInpItem *rowOf(const TPrimaryGridForm &form)
 bool takesRows(const TPrimaryGridForm &form)
 {
     const TFinLocalInpItem *row = rowOf(form);
-    return row && (row->isUserRow() || row->hasFlag(form.period(), FinFlag::UserRows));
+    const bool hasNames = row && row->edition(form.period()) >= FormEdition::Form2000; // those of added rows begin with that form
+    return hasNames && (row->isUserRow() || row->hasFlag(form.period(), FinFlag::UserRows));
 }
 
 bool isUserRow(const TPrimaryGridForm &form)

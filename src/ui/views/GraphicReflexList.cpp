@@ -7,13 +7,6 @@
 TGraphicReflector::TGraphicReflector(TVyrItem &row, const QString &name, int valueCode)
     : family(row.GetFamily() ? row.GetFamily()->GetFamilyNo() : 0), id(row.id()), caption(name), kind(row.GetValueKind(valueCode)), code(valueCode), m_row(&row)
 {
-    row.attach(*this);
-}
-
-TGraphicReflector::~TGraphicReflector()
-{
-    if (m_row)
-        m_row->detach(*this);
 }
 
 Fixed TGraphicReflector::GetData(int period) const

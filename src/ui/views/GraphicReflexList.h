@@ -1,17 +1,14 @@
 #pragma once
 
-#include "model/objects/VyrItem.h"
+#include "RowPointer.h"
 
 #include <functional>
 #include <list>
 
 // One line of a chart: the values of a row that was marked in a table.
-class TGraphicReflector final : public RowObserver {
+class TGraphicReflector final {
 public:
     TGraphicReflector(TVyrItem &row, const QString &caption, int code);
-    ~TGraphicReflector() override;
-    TGraphicReflector(const TGraphicReflector &) = delete;
-    TGraphicReflector &operator=(const TGraphicReflector &) = delete;
 
     TVyrItem *row() const { return m_row; } // nothing when it has ended
     Fixed GetData(int period) const;        // money in the variant's unit
@@ -23,10 +20,8 @@ public:
     int code = 0, rowIndex = 0, tag = 0;
     std::function<Fixed(int period)> OnGetData; // in place of the row's values
 
-    void rowEnds() override { m_row = nullptr; }
-
 private:
-    TVyrItem *m_row;
+    RowPointer m_row;
 };
 
 // What a table hands to the chart of its marked rows.

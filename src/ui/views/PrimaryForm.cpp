@@ -79,7 +79,10 @@ void TPrimaryForm::FormCreate()
     Host(*this);
     if (auto *place = qobject_cast<QMdiSubWindow *>(parentWidget())) {
         connect(place, &QMdiSubWindow::windowStateChanged, this, [this](Qt::WindowStates before, Qt::WindowStates now) {
-            if (ViewLink() && now.testFlag(Qt::WindowActive) && !before.testFlag(Qt::WindowActive))
+            if (!ViewLink())
+                return;
+            updateCaption();
+            if (now.testFlag(Qt::WindowActive) && !before.testFlag(Qt::WindowActive))
                 ViewLink()->ViewActivated(*this);
         });
     }

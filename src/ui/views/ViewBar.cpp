@@ -3,11 +3,8 @@
 #include "PrimaryGridForm.h"
 
 #include "model/variant/Project.h"
+#include "widgets/HFNavigator.h"
 #include "widgets/TextEdits.h"
-
-#include <QComboBox>
-#include <QHBoxLayout>
-#include <QToolButton>
 
 using namespace Qt::StringLiterals;
 
@@ -15,49 +12,42 @@ namespace {
 constexpr int GroupGap = 12;
 }
 
-ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_dates(new QComboBox), m_row(new QHBoxLayout)
+ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_periods(new THFNavigator), m_periodTools(addWidget(m_periods)), m_space(addGap(0))
 {
-    auto *line = new QHBoxLayout(this);
-    line->setContentsMargins(4, 3, 4, 3);
-    line->setSpacing(2);
-    const struct { const char16_t *text, *hint; GridStep step; } steps[] = {
-        {u"«", u"На первый период", GridStep::FirstPeriod}, {u"‹", u"На предыдущий период", GridStep::PreviousPeriod},
-        {u"›", u"На следующий период", GridStep::NextPeriod}, {u"»", u"На последний период", GridStep::LastPeriod},
-    };
-    for (const auto &s : steps) {
-        m_steps.push_back(addTool(*line, QString::fromUtf16(s.text), QString::fromUtf16(s.hint), [this, step = s.step] { m_form.go(step); }));
-        if (s.step == GridStep::PreviousPeriod)
-            line->addWidget(m_dates);
-    }
-    m_dates->setFocusPolicy(Qt::NoFocus);
-    connect(m_dates, &QComboBox::activated, this, [this] {
-        m_form.run({.run = [period = m_dates->currentData().toInt()](TPrimaryGridForm &f) { f.setPeriod(period); }});
+    m_periods->setContentsMargins(0, 0, GroupGap, 0);
+    connect(m_periods, &THFNavigator::stepped, this, [this](GridStep step) { m_form.run({.run = [step](TPrimaryGridForm &f) { f.go(step); }}); });
+    connect(m_periods, &THFNavigator::chosen, this, [this](int index) {
+        m_form.run({.run = [index](TPrimaryGridForm &f) { f.setPeriod(f.periodChoice().from + index); }});
+        listPeriods(); // goes back when a typed text was refused
     });
-    m_row->setSpacing(2);
-    line->addLayout(m_row);
-    line->addStretch(1);
+    widgetForAction(m_space)->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     const struct { const char16_t *text, *hint; After after; } directions[] = {
         {u"↵", u"Режим ввода данных по периоду", After::Period}, {u"→", u"Режим ввода данных по строке", After::Right},
         {u"↓", u"Режим ввода данных по колонке", After::Down},
     };
     for (const auto &d : directions) {
-        QToolButton *button = addTool(*line, QString::fromUtf16(d.text), QString::fromUtf16(d.hint),
-                                      [this, after = d.after] { m_form.after = m_form.after == after ? After::Stay : after; });
-        button->setCheckable(true);
-        m_after.emplace_back(button, d.after);
+        QAction *tool = addTool(QString::fromUtf16(d.text), QString::fromUtf16(d.hint),
+                                [after = d.after](TPrimaryGridForm &f) { f.after = f.after == after ? After::Stay : after; });
+        tool->setCheckable(true);
+        m_after.emplace_back(tool, d.after);
     }
 }
 
-QToolButton *ViewBar::addTool(QHBoxLayout &row, const QString &text, const QString &hint, const std::function<void()> &run)
+QAction *ViewBar::addTool(const QString &text, const QString &hint, std::function<void(TPrimaryGridForm &)> run, QAction *before)
 {
-    auto *button = new QToolButton;
-    button->setText(text);
-    button->setToolTip(plainHint(hint));
-    button->setAutoRaise(true);
-    button->setFocusPolicy(Qt::NoFocus);
-    connect(button, &QToolButton::clicked, this, [this, run] { m_form.run({.run = [run](TPrimaryGridForm &) { run(); }}); });
-    row.addWidget(button);
-    return button;
+    auto *tool = new QAction(hint.isEmpty() ? text : hint, this); // the menu has room for it
+    tool->setIconText(text);
+    tool->setToolTip(plainHint(hint));
+    connect(tool, &QAction::triggered, this, [this, button = ViewButton{.run = std::move(run)}] { m_form.run(button); });
+    insertAction(before, tool);
+    return tool;
+}
+
+QAction *ViewBar::addGap(int width, QAction *before)
+{
+    auto *gap = new QWidget;
+    gap->setMinimumWidth(width);
+    return insertWidget(before, gap);
 }
 
 void ViewBar::describe()
@@ -70,49 +60,39 @@ void ViewBar::describe()
 void ViewBar::listPeriods()
 {
     const PeriodRange choice = m_form.periodChoice();
-    const bool one = m_form.table().spec().periods == Periods::Current, opening = choice.to == 0; // there is nothing to choose
-    m_dates->clear();
-    for (int period : choice)
-        m_dates->addItem(DateToText(m_form.GetProject().periods().GetDate(period)), period);
-    m_dates->setCurrentIndex(m_dates->findData(m_form.period()));
-    m_dates->setVisible(one && !opening);
-    for (QToolButton *step : m_steps)
-        step->setVisible(!one || !opening);
+    const bool one = m_form.table().spec().periods == Periods::Current;
+    QStringList dates;
+    for (int period : one ? choice : PeriodRange{1, 0})
+        dates += DateToText(m_form.GetProject().periods().GetDate(period));
+    m_periods->setPeriods(dates, m_form.period() - choice.from);
+    m_periodTools->setVisible(!one || choice.to > 0); // in the opening balance there is nothing to choose
 }
 
 void ViewBar::listButtons()
 {
     const QList<ViewButton> &described = m_form.table().spec().buttons;
     const bool same = std::equal(m_buttons.begin(), m_buttons.end(), described.begin(), described.end(),
-                                 [](const QToolButton *button, const ViewButton &b) { return button->text() == b.text; });
+                                 [](const QAction *tool, const ViewButton &b) { return tool->iconText() == b.text; });
     if (same)
         return;
-    while (QLayoutItem *item = m_row->takeAt(0)) {
-        if (QWidget *button = item->widget()) {
-            button->hide();
-            button->deleteLater(); // it may be the one that was clicked
-        }
-        delete item;
+    for (QAction *tool : m_buttons) {
+        removeAction(tool);
+        tool->deleteLater(); // it may be the one that was clicked
     }
     m_buttons.clear();
-    m_row->addSpacing(GroupGap);
     for (int place = 0; place < described.size(); ++place) {
-        const bool isGap = !described[place].run;
-        if (isGap)
-            m_row->addSpacing(GroupGap);
-        m_buttons.push_back(addTool(*m_row, described[place].text, described[place].hint, [this, place] {
-            const ViewButton pressed = m_form.table().spec().buttons[place]; // a copy: it may change the description
-            pressed.run(m_form);
-        }));
-        m_buttons.back()->setVisible(!isGap);
+        const ViewButton &b = described[place];
+        m_buttons.push_back(!b.run ? addGap(GroupGap, m_space) : addTool(b.text, b.hint, [place](TPrimaryGridForm &f) {
+            const ViewButton pressed = f.table().spec().buttons[place]; // a copy: it may change the description
+            pressed.run(f);
+        }, m_space));
     }
 }
 
 void ViewBar::update()
 {
     const TableSpec &spec = m_form.table().spec();
-    for (std::size_t i = 0; i < m_steps.size(); ++i)
-        m_steps[i]->setEnabled(m_form.canGo(i < 2 ? GridStep::PreviousPeriod : GridStep::NextPeriod));
+    m_periods->enable(m_form.canGo(GridStep::PreviousPeriod), m_form.canGo(GridStep::NextPeriod));
     for (std::size_t i = 0; i < m_buttons.size(); ++i) {
         const ViewButton &b = spec.buttons[qsizetype(i)];
         m_buttons[i]->setCheckable(b.pressed.has_value());
@@ -120,9 +100,9 @@ void ViewBar::update()
         m_buttons[i]->setEnabled(!b.enabled || b.enabled(m_form));
     }
     const bool one = spec.periods == Periods::Current;
-    for (const auto &[button, after] : m_after) {
+    for (const auto &[tool, after] : m_after) {
         const bool leadsSomewhere = after == After::Down || (after == After::Right ? !one : one || spec.columns.size() > 1);
-        button->setVisible(!m_form.table().readOnly && leadsSomewhere);
-        button->setChecked(m_form.after == after);
+        tool->setVisible(!m_form.table().readOnly && leadsSomewhere);
+        tool->setChecked(m_form.after == after);
     }
 }

@@ -2,15 +2,14 @@
 
 #include "TableSpec.h"
 
-#include <QWidget>
+#include <QToolBar>
 
-class QComboBox;
-class QHBoxLayout;
-class QToolButton;
+class THFNavigator;
 class TPrimaryGridForm;
 
 // The row of tools above a table: periods, what the description names, where Enter leads. They never take the focus.
-class ViewBar final : public QWidget {
+// What a narrow window has no room for stands in a menu at the end.
+class ViewBar final : public QToolBar {
 public:
     explicit ViewBar(TPrimaryGridForm &form);
 
@@ -18,14 +17,14 @@ public:
     void update();   // after the cursor has moved
 
 private:
-    QToolButton *addTool(QHBoxLayout &row, const QString &text, const QString &hint, const std::function<void()> &run);
+    QAction *addTool(const QString &text, const QString &hint, std::function<void(TPrimaryGridForm &)> run, QAction *before = nullptr);
+    QAction *addGap(int width, QAction *before = nullptr);
     void listPeriods();
     void listButtons();
 
     TPrimaryGridForm &m_form;
-    std::vector<QToolButton *> m_steps;
-    QComboBox *m_dates;
-    QHBoxLayout *m_row;
-    std::vector<QToolButton *> m_buttons; // as the description names them
-    std::vector<std::pair<QToolButton *, After>> m_after;
+    THFNavigator *m_periods;
+    QAction *m_periodTools, *m_space; // behind the buttons
+    std::vector<QAction *> m_buttons; // as the description names them
+    std::vector<std::pair<QAction *, After>> m_after;
 };
