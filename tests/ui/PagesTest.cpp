@@ -13,7 +13,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int PagesKind = 900, OutputKind = 901, PartsKind = 902, GroupsKind = 903;
+constexpr int PagesKind = 900, OutputKind = 901, PartsKind = 902, GroupsKind = 903, FactorsKind = 904;
 
 TableSpec woods(TProject &project)
 {
@@ -53,6 +53,16 @@ struct GroupsForm final : TPrimaryGridForm {
     }
 };
 
+// One row in several lines.
+struct FactorsForm final : TPrimaryGridForm {
+    using TPrimaryGridForm::TPrimaryGridForm;
+    TableSpec describe(const ViewContext &c) const override
+    {
+        const RowRule wood{.from = c.project.findRow(TestFamily::Number, 1, 11), .take = Take::Row};
+        return {.family = TestFamily::Number, .rows = {wood, wood}, .columns = {{u"Сумма"_s, 0}, {u"Количество"_s, 2}, {u"Цена"_s, 0}}, .features = Feature::ActiveFactor};
+    }
+};
+
 struct Forms : Windows {
     Forms()
     {
@@ -60,6 +70,7 @@ struct Forms : Windows {
         RegisterViewClass<OutputForm>(OutputKind);
         RegisterViewClass<PartsForm>(PartsKind);
         RegisterViewClass<GroupsForm>(GroupsKind);
+        RegisterViewClass<FactorsForm>(FactorsKind);
         TProject &project = create(PeriodKind::Quarter, 2011, 2012);
         project.add(makeOwned<TestFamily>()).Parse();
         project.calculator().run();
@@ -97,6 +108,8 @@ TEST_F(Forms, AButtonOpensTheWindowOfTheCurrentRow)
     click(groups, u"Состав"_s);
     auto &parts = dynamic_cast<PartsForm &>(*manager->CurrentViewManager()->LastView());
     EXPECT_EQ(names(parts), QStringList(u"Сталь"_s));
+    parts.SetViewName(u"Состав"_s);
+    EXPECT_TRUE(parts.windowTitle().startsWith(u"2. Металл. Состав ["_s)) << qPrintable(parts.windowTitle());
     parts.table().toggleMark(parts.current().row);
     EXPECT_EQ(parts.GetGraphicReflectors()->itemId, TestFamily::metal);
     const auto open = manager->CurrentViewManager()->views().size();
@@ -107,6 +120,24 @@ TEST_F(Forms, AButtonOpensTheWindowOfTheCurrentRow)
     EXPECT_EQ(parts.GetViewItem(), nullptr);
     SendCommand(manager->CurrentViewManager(), {.id = Vm::UpdateView});
     EXPECT_EQ(names(parts), QStringList(QString()));
+}
+
+TEST_F(Forms, ADoubleClickOnACaptionChoosesWhatIsWorkedOut)
+{
+    auto &form = show<FactorsForm>(FactorsKind);
+    const struct { GridCell caption; int factor; } cases[] = {{{6, 0}, 2}, {{5, 0}, 2}, {{4, GridCell::Header}, 2}, {{4, 0}, 0}}; // the quantity is always entered
+    for (const auto &c : cases) {
+        Q_EMIT form.grid().captionChosen(c.caption);
+        EXPECT_EQ(project().GetActiveFactor(TestFamily::Number), c.factor) << c.caption.column << ' ' << c.caption.row;
+    }
+}
+
+TEST_F(Forms, TheCursorStaysInItsLineOfARow)
+{
+    auto &form = show<FactorsForm>(FactorsKind);
+    form.grid().setCurrent({2, 2});
+    SendCommand(manager->CurrentViewManager(), {.id = Vm::UpdateView});
+    EXPECT_EQ(form.current(), (GridCell{2, 2}));
 }
 
 TEST_F(Forms, DisplaySettingsChangeWhatWindowsShow)

@@ -6,6 +6,9 @@
 #include "widgets/HFNavigator.h"
 #include "widgets/TextEdits.h"
 
+#include <QMenu>
+#include <QWidgetAction>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -55,6 +58,16 @@ void ViewBar::describe()
     listPeriods();
     listButtons();
     update();
+}
+
+void ViewBar::offerIn(QMenu &menu)
+{
+    for (QAction *tool : actions()) {
+        if (qobject_cast<QWidgetAction *>(tool))
+            menu.addSeparator();
+        else
+            menu.addAction(tool);
+    }
 }
 
 void ViewBar::listPeriods()
