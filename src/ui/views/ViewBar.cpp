@@ -68,6 +68,7 @@ void ViewBar::offerIn(QMenu &menu)
         else
             menu.addAction(tool);
     }
+    menu.menuAction()->setVisible(!menu.isEmpty());
 }
 
 void ViewBar::listPeriods()
