@@ -7,7 +7,9 @@
 #include "ui/views/ViewButtons.h"
 
 #include <QComboBox>
+#include <QScopeGuard>
 #include <QTabBar>
+#include <QTabWidget>
 
 using namespace Qt::StringLiterals;
 
@@ -41,7 +43,6 @@ struct OutputForm final : TPrimaryGridForm {
 // What hangs below the one row to which the window is bound.
 struct PartsForm final : TPrimaryGridForm {
     using TPrimaryGridForm::TPrimaryGridForm;
-    bool isOfRow() const override { return true; }
     TableSpec describe(const ViewContext &c) const override { return {.family = TestFamily::Number, .rows = {{.from = c.item}}, .features = Feature::Charts}; }
 };
 
@@ -166,6 +167,24 @@ TEST_F(Forms, DisplaySettingsChangeWhatWindowsShow)
     QCoreApplication::processEvents();
     EXPECT_EQ(titles(form), (QStringList{u"за 2011 г."_s, u"за 2012 г."_s}));
     EXPECT_EQ(form.table().shownValue({1, 0}), Fixed::whole(7));
+}
+
+TEST_F(Forms, DisplaySettingsHaveTheHelpOfEachPage)
+{
+    qputenv("TARVIK_DATA", QFile::encodeName(folder.path()));
+    const auto restore = qScopeGuard([] { qunsetenv("TARVIK_DATA"); });
+    ASSERT_TRUE(QDir(folder.path()).mkpath(u"help"_s));
+    ASSERT_TRUE(QFile(folder.filePath(u"help/10052.html"_s)).open(QIODevice::WriteOnly)); // about the analysis alone
+    TLookUpDlg dialog(nullptr);
+    const auto hasHelp = [&] {
+        const auto buttons = dialog.findChildren<QPushButton *>();
+        return std::any_of(buttons.begin(), buttons.end(), [](const QPushButton *b) { return b->text() == u"&Помощь" && !b->isHidden(); });
+    };
+    EXPECT_FALSE(hasHelp());
+    dialog.findChild<QTabWidget *>()->setCurrentIndex(1);
+    EXPECT_TRUE(hasHelp());
+    dialog.findChild<QTabWidget *>()->setCurrentIndex(0);
+    EXPECT_FALSE(hasHelp());
 }
 
 TEST(ShownPeriods, EndWhereTheCalendarsPeriodsDo)

@@ -113,7 +113,7 @@ bool TViewManager::ViewClosing(IView &view)
 
 void TViewManager::SelectionChanged() { m_owner.SelectionChanged(); }
 
-IView *TViewManager::create(int kind, bool silent)
+IView *TViewManager::create(int kind, bool silent, TVyrItem *item)
 {
     IShell &shell = m_owner.shell();
     if (!hasViewClass(kind)) {
@@ -122,7 +122,7 @@ IView *TViewManager::create(int kind, bool silent)
         return nullptr;
     }
     try {
-        IView *const view = GetViewClass(kind)(*this, kind);
+        IView *const view = GetViewClass(kind)(*this, kind, item);
         AttachView(*view);
         view->BringToFront();
         ViewActivated(*view);
@@ -150,10 +150,7 @@ IView *TViewManager::ShowItemView(int kind, TVyrItem &item)
             return view;
         }
     }
-    IView *const view = create(kind, false);
-    if (view)
-        view->SetViewItem(item);
-    return view;
+    return create(kind, false, &item);
 }
 
 IView *TViewManager::ShowGraphic()

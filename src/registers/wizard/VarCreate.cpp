@@ -140,7 +140,7 @@ void TpgVarCreate::Store()
         m_params.BaseVarNum.reset();
 }
 
-int TpgVarCreate::helpTopic() const
+QString TpgVarCreate::helpTopic() const
 {
-    return m_mode == WizardMode::Create ? 10293 : 10190;
+    return m_mode == WizardMode::Create ? u"10293"_s : u"10190"_s;
 }
