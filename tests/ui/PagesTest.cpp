@@ -123,6 +123,15 @@ TEST_F(Forms, AButtonOpensTheWindowOfTheCurrentRow)
     EXPECT_EQ(names(parts), QStringList(QString()));
 }
 
+TEST_F(Forms, ShowFromTheStartWhereEnterLeads)
+{
+    const auto &parts = dynamic_cast<PartsForm &>(*manager->CurrentViewManager()->ShowItemView(PartsKind, row(TestFamily::metal)));
+    QStringList pressed;
+    for (const QToolButton *button : parts.findChildren<QToolButton *>())
+        pressed << (button->isChecked() ? button->text() : QString());
+    EXPECT_TRUE(pressed.contains(u"↓"_s));
+}
+
 TEST_F(Forms, ADoubleClickOnACaptionChoosesWhatIsWorkedOut)
 {
     auto &form = show<FactorsForm>(FactorsKind);
