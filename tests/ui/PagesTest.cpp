@@ -28,7 +28,7 @@ struct PagesForm final : TPrimaryGridForm {
     {
         TableSpec metals = woods(c.project);
         metals.rows = {{.from = c.project.findRow(TestFamily::Number, 1, 20)}};
-        return {{u"Дерево"_s, woods(c.project)}, {u"Металл"_s, metals}};
+        return {{u"Дерево"_s, woods(c.project)}, {u"Металл"_s, metals}, {u"Всего"_s, {.family = TestFamily::Number, .rows = {{}}}}};
     }
 };
 
@@ -91,6 +91,10 @@ TEST_F(Forms, PagesShareTheirPeriods)
     form.findChild<QTabBar *>()->setCurrentIndex(1);
     EXPECT_EQ(names(form), QStringList(u"Сталь"_s));
     EXPECT_EQ(form.current().column, 3);
+    form.after = After::Period;
+    form.findChild<QTabBar *>()->setCurrentIndex(2); // with one column
+    EXPECT_EQ(form.current().column, 2);
+    EXPECT_EQ(form.after, After::Down);
 }
 
 TEST_F(Forms, ARefusedTextKeepsItsPage)
