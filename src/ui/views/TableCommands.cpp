@@ -110,15 +110,13 @@ GridCell TableModel::following(GridCell cell, After after) const
 
 // Copies and clears
 
-std::vector<TVyrItem *> TableModel::coveredRows() const
+template<class Run> void TableModel::forAllRows(int column, Run run) const
 {
-    std::vector<TVyrItem *> rows;
     for (const RowRule &rule : m_spec.rows) {
         const TFamily *family = rule.from ? nullptr : m_project->family(m_spec.family);
-        const std::vector<TVyrItem *> found = family ? family->rows() : rule.take == Take::Row ? std::vector{rule.from} : rowsUnder(rule, rule.from);
-        rows.insert(rows.end(), found.begin(), found.end());
+        for (TVyrItem *row : family ? family->rows() : rule.take == Take::Row ? std::vector{rule.from} : rowsUnder(rule, rule.from))
+            run(*row, codeOf(*row, rule, column));
     }
-    return rows;
 }
 
 void TableModel::copyRow(GridCell from)
@@ -137,24 +135,16 @@ void TableModel::clearRow(GridCell from)
 
 void TableModel::copyPeriod(GridCell from)
 {
-    const Cell cell = cellAt(from);
-    if (cell.code == Cell::Name || cell.period >= m_project->periods().lastIndex())
-        return;
-    m_project->command([&] {
-        for (TVyrItem *row : coveredRows())
-            row->CopyPeriodData(cell.code, cell.period, cell.period + 1);
-    });
+    const int period = periodAt(from.column);
+    if (from.column >= fixedCols() && period < m_project->periods().lastIndex())
+        m_project->command([&] { forAllRows(from.column, [period](TVyrItem &row, int code) { row.CopyPeriodData(code, period, period + 1); }); });
 }
 
 void TableModel::clearPeriod(GridCell from)
 {
-    const Cell cell = cellAt(from);
-    if (cell.code == Cell::Name)
-        return;
-    m_project->command([&] {
-        for (TVyrItem *row : coveredRows())
-            row->ClearPeriodData(cell.code, cell.period, cell.period);
-    });
+    const int period = periodAt(from.column);
+    if (from.column >= fixedCols())
+        m_project->command([&] { forAllRows(from.column, [period](TVyrItem &row, int code) { row.ClearPeriodData(code, period, period); }); });
 }
 
 bool TableModel::canMove(int from, int to) const
