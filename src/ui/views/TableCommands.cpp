@@ -151,7 +151,8 @@ bool TableModel::canMove(int from, int to) const
 {
     constexpr std::uint32_t fixedInPlace = 0x3;
     const TVyrItem *row = rowAt(from), *target = rowAt(to);
-    return !readOnly && row && target && row->parent() && row->parent() == target->parent() && (row->Flags() & fixedInPlace) == 0;
+    return !readOnly && row && target && row->parent() && row->parent() == target->parent() && (row->Flags() & fixedInPlace) == 0
+           && lineAt(from)->rule.take == Take::Children;
 }
 
 int TableModel::move(int from, int to)
