@@ -77,7 +77,7 @@ After TableModel::firstAfter() const
 {
     if (m_spec.after != After::ByVariant)
         return m_spec.after;
-    return m_spec.columns.size() > 1 ? After::Stay : m_project->GetIsFact() ? After::Down : After::Right;
+    return m_spec.columns.size() > 1 ? After::Stay : m_project->GetIsFact() || m_spec.hasOnePeriod() ? After::Down : After::Right;
 }
 
 GridCell TableModel::following(GridCell cell, After after) const

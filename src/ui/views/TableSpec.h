@@ -121,6 +121,8 @@ struct TableSpec {
     QString (*refusal)(const TVyrItem &row, const Cell &cell, Fixed value) = nullptr; // why the row can't take it
     Features features = {};
     QList<ViewButton> buttons = {}, menu = {};
+
+    bool hasOnePeriod() const { return periods == Periods::Current || periods == Periods::Opening; } // its columns need no title above them
 };
 
 // What a description may depend on.
