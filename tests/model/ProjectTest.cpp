@@ -1,10 +1,10 @@
 #include "OpenVariants.h"
 #include "StatementVariant.h"
 
+#include "base/Currency.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/DescItem.h"
 #include "model/objects/TreeFamily.h"
-#include "model/variant/Currency.h"
 
 namespace {
 
@@ -83,6 +83,7 @@ TEST(Project, ShowsPeriodsAsLongAsAskedFor)
     }
     EXPECT_EQ(project->GetLookUpScaledCurrencyName(), QStringLiteral("тыс. руб."));
     EXPECT_EQ(Currency::moneyUnit(846, 1e6), QStringLiteral("млн.ф.ст."));
+    EXPECT_EQ(Currency::rate(840, 810), 1);
 }
 
 TEST(Project, RefusesAPeriodThatEndsBeforeItBegins)
