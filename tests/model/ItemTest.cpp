@@ -14,7 +14,8 @@ namespace {
 
 constexpr ValueColumn columns[] = {{.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0}, {.code = 5, .column = 1, .kind = Kind::Quantity}};
 constexpr ValueColumn partnerColumns[] = {{.code = 5, .column = 0, .kind = Kind::Quantity, .role = Role::Quantity}, {.code = 0, .column = 1, .role = Role::Sum},
-                                          {.code = 2, .column = 2, .role = Role::Price}};
+                                          {.code = 2, .column = 2, .role = Role::Price},
+                                          {.code = 34, .column = 0, .kind = Kind::Quantity, .role = Role::Quantity}}; // the first one again
 
 // Works out its price, and has a unit of measure.
 class Partner final : public TDescItem {
@@ -349,7 +350,10 @@ TEST(Item, TakesItsProblemsAlong)
     second.AddError(3, 11071, QStringLiteral("марте"), QStringLiteral("Хлеб"));
     EXPECT_EQ(months.family.errors.GetCount(), 2);
     EXPECT_EQ(months.family.errors[0].Text, QStringLiteral("В марте остаток продукции Мука становится отрицательным."));
+    months.family.AddError(3, 11051, QStringLiteral("март"));
     months.family.Remove(first);
-    EXPECT_EQ(months.family.errors.GetCount(), 1);
+    EXPECT_EQ(months.family.errors.GetCount(), 2);
     EXPECT_EQ(months.family.warnings.GetCount(), 0);
+    months.family.DeleteProblems({}, {0, 12}); // those of no row
+    EXPECT_EQ(months.family.errors.GetCount(), 1);
 }

@@ -241,6 +241,20 @@ TEST_F(MirroredFamily, HasTheRowsOfItsKindOfVariant)
     EXPECT_EQ(idents(Wishes::Agriculture, true), "12467");
 }
 
+TEST_F(MirroredFamily, AddsUpWhatATotalBorrows)
+{
+    const auto variant = plan(Wishes::Services);
+    const auto row = [&](int ident) -> TVyrItem & { return requireRow(*variant, 90, 16, ident); };
+    variant->command([&] {
+        row(1).borrow(row(2));
+        row(5).borrow(row(2));
+        row(2).SetData(1, 0, f(5));
+        row(7).SetData(1, 0, f(100));
+    });
+    EXPECT_EQ(row(1).GetData(1, 0), f(105));
+    EXPECT_EQ(row(5).GetData(1, 0), f(5));
+}
+
 TEST_F(MirroredFamily, AddsUpAndKeepsItsValuesAlone)
 {
     const auto variant = plan(Wishes::Services);

@@ -69,16 +69,16 @@ bool TVyrItem::storeReal(int period, int column, double value)
 
 bool TVyrItem::store(int period, int column, Fixed value)
 {
-    const auto first = std::find_if(m_class.columns.begin(), m_class.columns.end(), [&](const auto &c) { return c.column == column; });
-    if (first == m_class.columns.end() || period < first->firstPeriod || period > m_lastPeriod)
+    const ValueColumn *const place = m_class.column(column);
+    if (!place || period < place->firstPeriod || period > m_lastPeriod)
         return false;
-    Fixed &place = m_values[cell(period, column)];
-    if (place == value)
+    Fixed &present = m_values[cell(period, column)];
+    if (present == value)
         return false;
     VariantContext *const context = variant();
     const bool edit = !IsUpdating() && context && context->followsEdits();
     const UpdateLock lock(*this);
-    place = value;
+    present = value;
     if (context)
         context->rowChanged(*this, period, column);
     if (edit)
@@ -97,7 +97,7 @@ void TVyrItem::SetNewUnitValue(int unit, double factor)
         return;
     const UpdateLock lock(*this);
     for (const ValueColumn &column : m_class.columns) {
-        if (column.real || (column.role != Role::Quantity && column.role != Role::Price))
+        if (&column != m_class.column(column.column) || column.real || (column.role != Role::Quantity && column.role != Role::Price))
             continue;
         const long double times = column.role == Role::Quantity ? factor : 1 / static_cast<long double>(factor);
         for (int period = column.firstPeriod; period <= m_lastPeriod; ++period)

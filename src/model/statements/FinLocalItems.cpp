@@ -68,6 +68,12 @@ bool TFinLocalInpItem::isDeduction(int period) const
     return formRow().hasFlag(period, FinFlag::Deduction);
 }
 
+std::optional<Param> TFinLocalInpItem::GetParam(int question, int period, int code) const
+{
+    constexpr int Sign = 191; // in which way documents print a value
+    return question == Sign ? int(isDeduction(period) ? 2 : 1) : TFinLocalBaseItem::GetParam(question, period, code);
+}
+
 bool TFinLocalInpItem::isComputed(int period) const
 {
     if (!variant()->GetIsFact() && period > 0)
