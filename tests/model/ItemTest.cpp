@@ -24,6 +24,8 @@ public:
     void stored(int period, int) override { store(period, 2, value(period, 1) / value(period, 0)); }
     int GetUnitCode() const override { return m_unit; }
     void SetUnitCode(int unit) override { m_unit = unit; }
+    bool CanStoreValue(int period, int code) const override { return period != closed && TDescItem::CanStoreValue(period, code); }
+    int closed = 0;
 
 private:
     int m_unit = 168;
@@ -140,6 +142,12 @@ TEST(Item, CopiesAndClearsPeriodsOfTheRowsBelow)
     EXPECT_EQ(gone.GetData(3, 0), Fixed());
     total.ClearPeriodData(0, 2, 3);
     EXPECT_EQ(part.GetSum(0, 1, 12), Fixed::whole(6));
+
+    auto &partner = static_cast<Partner &>(*months.family.ensureRow({.className = "TTestPartner", .id = {2, 1}}));
+    partner.SetData(1, 5, Fixed::whole(1));
+    partner.closed = 4; // can't be entered
+    partner.CopyPeriodData(5, 1, 4);
+    EXPECT_EQ(partner.GetSum(5, 1, 12), Fixed::whole(3));
 }
 
 TEST(Item, ACopyFindsItsValuesByDateWhateverItsMoneyIsShownIn)

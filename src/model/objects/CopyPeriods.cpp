@@ -25,7 +25,7 @@ void copyValues(const TVyrItem &source, TVyrItem &target, std::span<const SamePe
     const UpdateLock lock(target);
     for (const ValueColumn &column : target.rowClass().columns) {
         const ValueColumn *const known = source.columnOf(column.code);
-        if (&column != target.rowClass().column(column.column) || !known || !column.stored || known->real != column.real)
+        if (!known || !column.stored || known->real != column.real)
             continue;
         for (const SamePeriod &same : periods)
             target.store(same.target, column.column, source.value(same.source, known->column));

@@ -125,11 +125,8 @@ void TVyrItem::CopyPeriodData(int code, int from, int to)
         return;
     for (TItemStub *branch : branches())
         static_cast<TVyrItem *>(branch)->CopyPeriodData(code, from, to);
-    if (!branches().empty() || !CanStoreValue(to, code))
-        return;
-    const Fixed value = GetData(from, code);
-    for (int period = from + 1; period <= to; ++period)
-        SetData(period, code, value);
+    if (branches().empty())
+        enterPeriods(code, {from + 1, to}, GetData(from, code));
 }
 
 void TVyrItem::ClearPeriodData(int code, int from, int to)
@@ -138,10 +135,16 @@ void TVyrItem::ClearPeriodData(int code, int from, int to)
         return;
     for (TItemStub *branch : branches())
         static_cast<TVyrItem *>(branch)->ClearPeriodData(code, from, to);
-    if (!branches().empty() || !CanStoreValue(to, code))
-        return;
-    for (int period = from; period <= to; ++period)
-        SetData(period, code, Fixed());
+    if (branches().empty())
+        enterPeriods(code, {from, to}, Fixed());
+}
+
+void TVyrItem::enterPeriods(int code, PeriodRange periods, Fixed value)
+{
+    for (int period : periods) {
+        if (CanStoreValue(period, code))
+            SetData(period, code, value);
+    }
 }
 
 bool TVyrItem::hasStoredValues() const
