@@ -101,10 +101,10 @@ TEST(ItemSums, AgreeWithSumsWorkedOutByHand)
     EXPECT_EQ(GetMin(row, 0, 1, 4), Fixed::whole(-4));
     EXPECT_EQ(GetStepMax(row, 0, 2, 4), Fixed::whole(25));
     EXPECT_EQ(GetStepAverage(row, 0, 1, 4), Fixed::whole(8));
-    EXPECT_EQ(GetIntervalValue(row, 0, 2, 3), Fixed::whole(25));
-    EXPECT_EQ(GetIntervalValue(row, 0, 1, 4), Fixed::whole(22));
+    EXPECT_EQ(row.GetIntervalValue(0, 2, 3), Fixed::whole(25));
+    EXPECT_EQ(row.GetIntervalValue(0, 1, 4), Fixed::whole(22));
     row.SetFlags(TVyrItem::AtEndOfInterval);
-    EXPECT_EQ(GetIntervalValue(row, 0, 1, 4), Fixed::whole(1));
+    EXPECT_EQ(row.GetIntervalValue(0, 1, 4), Fixed::whole(1));
     row.SetData(1, 5, Fixed::whole(4));
     EXPECT_EQ(GetWeightedAverage(row, 5, 0, 0, 12), Fixed::whole(8));
     EXPECT_EQ(GetWeightedAverage(row, 7, 0, 0, 12), Fixed());

@@ -97,8 +97,7 @@ TEST(ForecastBalance, CarriesTheOpeningBalanceForward)
         for (const auto &[ident, amount] : {std::pair(1300, 70), {1900, 570}, {2960, 600}, {4870, -100}, {6200, 100}, {7000, 600}})
             EXPECT_EQ(value(ident, period), f(amount)) << ident << ' ' << period;
     }
-    const auto &row = static_cast<const TFinLocalOutItem &>(requireRow(*plan, 108, 10, 2960));
-    EXPECT_EQ(row.GetIntervalValue(1, 3), f(600)); // a state, no flow
+    EXPECT_EQ(requireRow(*plan, 108, 10, 2960).GetIntervalValue(0, 1, 3), f(600)); // a state, no flow
     EXPECT_FALSE(balanceRow(*plan, 1210).CanStoreValue(1, 0));
 }
 

@@ -113,6 +113,12 @@ Fixed TVyrItem::GetSum(int code, int from, int to) const
     return sum;
 }
 
+Fixed TVyrItem::GetIntervalValue(int code, int from, int to) const
+{
+    const bool last = to - 1 <= from || (m_flags & AtEndOfInterval) != 0; // a state, no flow
+    return last ? GetData(to, code) : GetSum(code, from + 1, to);
+}
+
 void TVyrItem::ClearAllData()
 {
     std::fill(m_values.begin(), m_values.end(), Fixed());

@@ -81,8 +81,7 @@ public:
     EcoSet GetTemplateFlags() const { return source() ? GetFinItemFlags(lastPeriod()) : EcoSet(); }
     int GetRowLevel() const { return source() ? TFinLocalBaseItem::GetRowLevel(lastPeriod()) : 0; }
 
-    // What came after period `from` up to `to`; of a balance sheet the state at `to`.
-    Fixed GetIntervalValue(int from, int to) const;
+    Fixed GetIntervalValue(int code, int from, int to) const override; // of a balance sheet the state at `to`
 };
 
 void registerLocalStatementRows();
