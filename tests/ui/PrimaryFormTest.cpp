@@ -112,14 +112,14 @@ TEST_F(InTheMainWindow, FollowsAVariantWithOtherCharacteristics)
     const QStringList rows = names(form);
     ProjectCreateStruct record;
     before.AskParam(record);
-    record.ToTime = QDate(2013, 1, 1);
+    record.FromTime = QDate(2010, 4, 1), record.ToTime = QDate(2013, 1, 1);
     record.ScaleID = 3, record.ScaleValue = 1000;
     TProject *after = manager->ChangeVariantParams(before, record);
     ASSERT_TRUE(after);
     QCoreApplication::processEvents();
     EXPECT_EQ(&form.GetProject(), after);
-    EXPECT_EQ(form.period(), 2);
-    EXPECT_EQ(form.periodChoice().to, 8);
+    EXPECT_EQ(form.period(), 6); // the same days
+    EXPECT_EQ(form.periodChoice().to, 12);
     EXPECT_EQ(names(form), rows); // folded as before
     EXPECT_EQ(form.table().look({0, form.current().row}).text, u"Итого по разделу II");
     form.goTo(requireRow(*after, 104, 0, 1100));
