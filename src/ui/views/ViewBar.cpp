@@ -6,13 +6,15 @@
 #include "widgets/HFNavigator.h"
 #include "widgets/TextEdits.h"
 
+#include <QLabel>
+
 using namespace Qt::StringLiterals;
 
 namespace {
 constexpr int GroupGap = 12;
 }
 
-ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_periods(new THFNavigator), m_periodTools(addWidget(m_periods)), m_space(addGap(0))
+ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_periods(new THFNavigator), m_periodTools(addWidget(m_periods)), m_space(addGap(0)), m_unit(new QLabel)
 {
     m_periods->setContentsMargins(0, 0, GroupGap, 0);
     connect(m_periods, &THFNavigator::stepped, this, [this](GridStep step) { m_form.run({.run = [step](TPrimaryGridForm &f) { f.go(step); }}); });
@@ -21,6 +23,8 @@ ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_periods(new THFNaviga
         listPeriods(); // goes back when a typed text was refused
     });
     widgetForAction(m_space)->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
+    m_unit->setContentsMargins(GroupGap, 0, GroupGap, 0);
+    addWidget(m_unit);
     const struct { const char16_t *text, *hint; After after; } directions[] = {
         {u"↵", u"Режим ввода данных по периоду", After::Period}, {u"→", u"Режим ввода данных по строке", After::Right},
         {u"↓", u"Режим ввода данных по колонке", After::Down},
@@ -54,6 +58,8 @@ void ViewBar::describe()
 {
     listPeriods();
     listButtons();
+    const TProject &project = m_form.GetProject();
+    m_unit->setText(m_form.table().spec().periods == Periods::LookUp ? project.GetLookUpScaledCurrencyName() : project.GetMoneyUnitCaption());
     update();
 }
 
