@@ -23,8 +23,6 @@ ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_periods(new THFNaviga
         listPeriods(); // goes back when a typed text was refused
     });
     widgetForAction(m_space)->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
-    m_unit->setContentsMargins(GroupGap, 0, GroupGap, 0);
-    addWidget(m_unit);
     const struct { const char16_t *text, *hint; After after; } directions[] = {
         {u"↵", u"Режим ввода данных по периоду", After::Period}, {u"→", u"Режим ввода данных по строке", After::Right},
         {u"↓", u"Режим ввода данных по колонке", After::Down},
@@ -35,6 +33,8 @@ ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_periods(new THFNaviga
         tool->setCheckable(true);
         m_after.emplace_back(tool, d.after);
     }
+    m_unit->setContentsMargins(GroupGap, 0, GroupGap, 0);
+    addWidget(m_unit);
 }
 
 QAction *ViewBar::addTool(const QString &text, const QString &hint, std::function<void(TPrimaryGridForm &)> run, QAction *before)

@@ -8,7 +8,7 @@ class QLabel;
 class THFNavigator;
 class TPrimaryGridForm;
 
-// The row of tools above a table: periods, what the description names, the unit of its money, where Enter leads. They never take the focus.
+// The row of tools above a table: periods, what the description names, where Enter leads, the unit of money. They never take the focus.
 // What a narrow window has no room for stands in a menu at the end.
 class ViewBar final : public QToolBar {
 public:
