@@ -108,6 +108,9 @@ TEST_F(Balance, ChangesPeriodsWithoutMovingTheCursor)
     QCoreApplication::processEvents();
     EXPECT_EQ(form.period(), 8);
     EXPECT_EQ(form.currentRow(), cash);
+    start();
+    ASSERT_TRUE(manager->OpenVariant(1));
+    EXPECT_EQ(show<TBalanceForm>(2).period(), 8);
 }
 
 TEST_F(Balance, TakesWhatIsTypedAndPasted)
