@@ -1,6 +1,6 @@
 #include "LookUpDlg.h"
 
-#include "model/variant/Currency.h"
+#include "base/Currency.h"
 #include "model/variant/ProjectManager.h"
 
 #include <QComboBox>

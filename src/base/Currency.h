@@ -22,6 +22,8 @@ struct Scale {
 std::span<const Scale> scales();
 
 QString moneyUnit(int code, double scale);  // тыс. руб.
-double rate(int from, int to);              // 1 for the same currency; else 0: not known
+constexpr double rate(int /*from*/, int /*to*/) { return 1; } // so another money unit changes no amount
+
+int IsoCurrencyFromOldId(int id, int version); // what a file of that format version calls it
 
 } // namespace Currency
