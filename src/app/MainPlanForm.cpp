@@ -78,6 +78,7 @@ void TMainPlanForm::host(TPrimaryForm &form)
     QMdiSubWindow *window = m_area->addSubWindow(&form);
     window->setWindowIcon(form.windowIcon());
     connect(window, &QObject::destroyed, this, &TMainPlanForm::updateSoon);
+    connect(window, &QMdiSubWindow::windowStateChanged, this, &TMainPlanForm::updateSoon); // Qt puts its own mark into our caption then
     if (isFirst)
         return window->showMaximized();
     window->show(); // where Qt finds room

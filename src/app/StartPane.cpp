@@ -50,8 +50,10 @@ bool StartPane::event(QEvent *event)
 
 void StartPane::takeKeys()
 {
-    if (auto *first = findChild<QPushButton *>())
+    if (auto *first = findChild<QPushButton *>()) {
+        first->show(); // while a dialog is closing, a hidden one would not get them
         first->setFocus();
+    }
 }
 
 void StartPane::showEvent(QShowEvent *event)

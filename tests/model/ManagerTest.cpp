@@ -168,6 +168,8 @@ TEST_F(Manager, AVariantFromAFileBecomesANewOneOfTheEnterpriseChosen)
     ASSERT_TRUE(loaded);
     EXPECT_EQ(loaded->GetFullPrjName(), QStringLiteral("Завод: А"));
     EXPECT_EQ(manager->GetEntNum(), 7);
+    shell.answers = {Answer::Cancel}; // it isn't among the variants yet
+    EXPECT_FALSE(manager->CloseQuery());
     EXPECT_TRUE(manager->SaveProject(*manager->GetCurrentProject()));
     EXPECT_EQ(loaded->varNum, 2);
 }

@@ -134,6 +134,19 @@ TEST_F(Wizard, ChangesOnlyWhatTheUserChanges)
     EXPECT_EQ(record.VarNum, 7);
 }
 
+TEST_F(Wizard, PutsWhatIsTypedInPlaceOfTheFirstYear)
+{
+    record = {.IsFact = true, .TimeType = PeriodKind::Year, .FromTime = {2016, 1, 1}, .ToTime = {2016, 1, 1}, .PrjName = u"Report"_s, .EntNum = 1};
+    const auto steps = [] {
+        QApplication::setActiveWindow(QApplication::activeModalWidget());
+        press(Qt::Key_Return);
+        type(u"2014"_s);
+        press(Qt::Key_Return);
+    };
+    EXPECT_EQ(run(WizardMode::Change, steps), Changed);
+    EXPECT_EQ(record.FromTime, QDate(2015, 1, 1));
+}
+
 TEST_F(Wizard, LeavesTheRecordAloneWhenItIsCancelled)
 {
     record = {.IsFact = true, .TimeType = PeriodKind::Month, .FromTime = {2008, 2, 1}, .ToTime = {2009, 1, 1}, .PrjName = u"Report"_s, .EntNum = 1};

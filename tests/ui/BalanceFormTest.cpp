@@ -64,6 +64,9 @@ TEST_F(Balance, HasTheColumnsAndSectionsOfEachForm)
         EXPECT_EQ(captions(form), QString::fromUtf16(c.captions));
         click(form, u"III"_s);
         EXPECT_EQ(form.table().look({0, form.current().row}).text, QString::fromUtf16(c.third));
+        click(form, u"ПИ"_s);
+        click(form, u"I"_s);
+        EXPECT_LT(form.grid().core().topRow(), form.current().row - 3); // what the total adds up is in sight, too
         manager->CloseAllProjects(true);
     }
 }
@@ -121,6 +124,9 @@ TEST_F(Balance, ChangesPeriodsWithoutMovingTheCursor)
     QCoreApplication::processEvents();
     EXPECT_EQ(form.period(), 8);
     EXPECT_EQ(form.currentRow(), cash);
+    start();
+    ASSERT_TRUE(manager->OpenVariant(1));
+    EXPECT_EQ(show<TBalanceForm>(2).period(), 8);
 }
 
 TEST_F(Balance, TakesWhatIsTypedAndPasted)

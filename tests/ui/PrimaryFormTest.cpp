@@ -73,6 +73,25 @@ TEST_F(InTheMainWindow, StoresWhatIsTypedBeforeItCloses)
     EXPECT_EQ(requireRow(project, 104, 0, 1100).GetData(1, 0), Fixed::whole(12));
 }
 
+TEST_F(InTheMainWindow, StoresWhatIsTypedBeforeACommandAndGoesOnTyping)
+{
+    TProject &project = create(PeriodKind::Year, 2011, 2013);
+    auto &form = show<TBalanceForm>(2);
+    QApplication::setActiveWindow(&area);
+    form.grid().setFocus();
+    QTest::keyClicks(&form.grid(), u"5"_s);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_K, Qt::ControlModifier); // copies it to all later years
+    EXPECT_EQ(requireRow(project, 104, 0, 1100).GetSum(0, 1, 3), Fixed::whole(15));
+    QTest::keyClicks(&form.grid(), u"7"_s);
+    for (QToolButton *button : form.findChildren<QToolButton *>()) {
+        if (button->text() == u"›")
+            QTest::mouseClick(button, Qt::LeftButton);
+    }
+    EXPECT_EQ(form.period(), 2);
+    EXPECT_EQ(requireRow(project, 104, 0, 1100).GetData(1, 0), Fixed::whole(7));
+    EXPECT_EQ(QApplication::focusWidget(), &form.grid());
+}
+
 TEST_F(InTheMainWindow, ActivatingAWindowMakesItsVariantCurrent)
 {
     TProject &first = create(PeriodKind::Year, 2011, 2011), &second = create(PeriodKind::Year, 2012, 2012);
@@ -87,15 +106,22 @@ TEST_F(InTheMainWindow, FollowsAVariantWithOtherCharacteristics)
     requireRow(before, 104, 0, 1100).SetData(2, 0, Fixed::whole(5000));
     auto &form = show<TBalanceForm>(2);
     form.setPeriod(2);
+    form.goTo(requireRow(before, 104, 0, 1500));
+    form.table().toggle(form.current().row);
+    form.goTo(requireRow(before, 104, 0, 2900));
+    const QStringList rows = names(form);
     ProjectCreateStruct record;
     before.AskParam(record);
-    record.ToTime = QDate(2013, 1, 1);
+    record.FromTime = QDate(2010, 4, 1), record.ToTime = QDate(2013, 1, 1);
     record.ScaleID = 3, record.ScaleValue = 1000;
     TProject *after = manager->ChangeVariantParams(before, record);
     ASSERT_TRUE(after);
     QCoreApplication::processEvents();
     EXPECT_EQ(&form.GetProject(), after);
-    EXPECT_EQ(form.period(), 2);
-    EXPECT_EQ(form.periodChoice().to, 8);
+    EXPECT_EQ(form.period(), 6); // the same days
+    EXPECT_EQ(form.periodChoice().to, 12);
+    EXPECT_EQ(names(form), rows); // folded as before
+    EXPECT_EQ(form.table().look({0, form.current().row}).text, u"Итого по разделу II");
+    form.goTo(requireRow(*after, 104, 0, 1100));
     EXPECT_EQ(form.table().shownValue(form.current()), Fixed::whole(5));
 }

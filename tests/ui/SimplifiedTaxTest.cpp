@@ -38,6 +38,7 @@ TEST_F(SimplifiedTax, PutsRowsToUseAndDropsThemWithTheirValues)
     const QString sales = u"Доходы от продажи имущества"_s;
     EXPECT_FALSE(names(form).contains(sales));
     goTo(form, 1000);
+    EXPECT_FALSE(form.table().whyLocked(form.current()).isEmpty()); // how a row is added
     inNextDialog([](QDialog &dialog) {
         auto *rows = dialog.findChild<QComboBox *>();
         EXPECT_EQ(rows->count(), 3);

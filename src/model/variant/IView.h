@@ -32,6 +32,8 @@ public:
     virtual QString GetViewName() const = 0;   // without the variant's name
     virtual QRect ViewBounds() const = 0;      // empty: it fills the main window
     virtual void SetViewBounds(const QRect &bounds) = 0;
+    virtual int ShownPeriod() const { return 1; } // of a window that shows one at a time
+    virtual void ShowPeriod(int) {}
     virtual void BringToFront() = 0;           // out of an icon too
     virtual void InvalidateView() = 0;         // values may be others: reads and paints them anew
     virtual bool CommitEdit() { return true; } // stores what is being typed; refused, it stays open and answers false

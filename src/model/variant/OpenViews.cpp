@@ -28,6 +28,7 @@ QString remembered(const TProject &project)
 }
 
 QString placeOf(int kind) { return QStringLiteral("Bounds_%1").arg(kind); }
+QString periodOf(int kind) { return QStringLiteral("Period_%1").arg(kind); }
 
 QString textOf(const QRect &r) { return QStringLiteral("%1,%2,%3,%4").arg(r.x()).arg(r.y()).arg(r.width()).arg(r.height()); }
 
@@ -63,6 +64,7 @@ void TViewManager::SaveOpenViews() const
         for (const IView *view : shown) {
             kinds.prepend(QString::number(view->ViewKind()));
             settings.set(section, placeOf(view->ViewKind()), textOf(view->ViewBounds()));
+            settings.set(section, periodOf(view->ViewKind()), view->ShownPeriod());
         }
         settings.set(section, listOf(*m_project), kinds.join(u','));
         settings.save();
@@ -86,5 +88,6 @@ void TViewManager::RestoreOpenViews()
             continue;
         if (const std::optional<QRect> bounds = boundsOf(settings.text(sectionOf(*m_project), placeOf(kind))))
             view->SetViewBounds(*bounds);
+        view->ShowPeriod(settings.integer(sectionOf(*m_project), periodOf(kind), 1));
     }
 }

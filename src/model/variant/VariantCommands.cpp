@@ -97,6 +97,7 @@ TProject *TProjectManager::LoadProjectFromFile(const QString &fileName, const Li
         return nullptr;
     project->entNum = LastEnterprise = record.EntNum;
     project->entName = record.EntName;
+    project->SetDataChanged(true); // the program has no copy yet
     attempt([&] { keepAttachment(*project); });
     return show(std::move(project));
 }

@@ -44,6 +44,7 @@ void TwndWizardFrame::ShowPage(int index)
     m_pages->setCurrentIndex(index);
     setHelp(next.helpTopic());
     updateControls();
+    setFocus(); // the stack has chosen a field too, but not marked its text
     next.firstField()->setFocus(Qt::TabFocusReason);
     setAttribute(Qt::WA_KeyboardFocusChange); // shows where it is
 }

@@ -40,11 +40,21 @@ QString refusal(const TVyrItem &row, const Cell &cell, Fixed value)
     return !why.isEmpty() && value < Fixed() ? u"Значение не может быть отрицательным!"_s : why;
 }
 
-bool takesRows(const TPrimaryGridForm &form)
+bool isParent(const TVyrItem &row)
 {
     constexpr ItemId parents[] = {{6, 1000}, {6, 2000}, {7, 2000}};
+    return std::find(std::begin(parents), std::end(parents), row.id()) != std::end(parents);
+}
+
+bool takesRows(const TPrimaryGridForm &form)
+{
     const TVyrItem *row = form.currentRow();
-    return row && !form.table().readOnly && std::find(std::begin(parents), std::end(parents), row->id()) != std::end(parents);
+    return row && !form.table().readOnly && isParent(*row);
+}
+
+QString whyLocked(const TVyrItem &row)
+{
+    return isParent(row) ? u"Сумма статей. Добавить статью: Ctrl+Ins"_s : QString();
 }
 
 bool isRemovable(const TPrimaryGridForm &form)
@@ -63,6 +73,7 @@ TableSpec TFinInputReductiveForm::reductive() const
     t.leading = {};
     t.look = look;
     t.refusal = refusal;
+    t.whyLocked = whyLocked;
     t.menu = {command(u"Добавление статьи ..."_s, &TFinInputReductiveForm::useRow, takesRows, Qt::CTRL | Qt::Key_Insert),
               command(u"Удаление статьи ..."_s, &TFinInputReductiveForm::dropRow, isRemovable, Qt::CTRL | Qt::Key_Delete), gap()};
     t.menu << finDataCommands();

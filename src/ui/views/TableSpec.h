@@ -119,6 +119,7 @@ struct TableSpec {
     RowLook (*look)(const TVyrItem &row, const Cell &cell) = ecoLook;
     RowBool storedLast = never;                          // of a pasted block: totals that can be entered
     QString (*refusal)(const TVyrItem &row, const Cell &cell, Fixed value) = nullptr; // why the row can't take it
+    QString (*whyLocked)(const TVyrItem &row) = nullptr; // told to who types where nothing can be entered
     Features features = {};
     QList<ViewButton> buttons = {}, menu = {};
 

@@ -6,6 +6,7 @@
 #include "widgets/HFNavigator.h"
 #include "widgets/TextEdits.h"
 
+#include <QLabel>
 #include <QMenu>
 #include <QWidgetAction>
 
@@ -15,7 +16,7 @@ namespace {
 constexpr int GroupGap = 12;
 }
 
-ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_periods(new THFNavigator), m_periodTools(addWidget(m_periods)), m_space(addGap(0))
+ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_periods(new THFNavigator), m_periodTools(addWidget(m_periods)), m_space(addGap(0)), m_unit(new QLabel)
 {
     m_periods->setContentsMargins(0, 0, GroupGap, 0);
     connect(m_periods, &THFNavigator::stepped, this, [this](GridStep step) { m_form.run({.run = [step](TPrimaryGridForm &f) { f.go(step); }}); });
@@ -34,6 +35,8 @@ ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_periods(new THFNaviga
         tool->setCheckable(true);
         m_after.emplace_back(tool, d.after);
     }
+    m_unit->setContentsMargins(GroupGap, 0, GroupGap, 0);
+    addWidget(m_unit);
 }
 
 QAction *ViewBar::addTool(const QString &text, const QString &hint, std::function<void(TPrimaryGridForm &)> run, QAction *before)
@@ -57,6 +60,8 @@ void ViewBar::describe()
 {
     listPeriods();
     listButtons();
+    const TProject &project = m_form.GetProject();
+    m_unit->setText(m_form.table().spec().periods == Periods::LookUp ? project.GetLookUpScaledCurrencyName() : project.GetMoneyUnitCaption());
     update();
 }
 

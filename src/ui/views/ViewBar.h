@@ -4,10 +4,11 @@
 
 #include <QToolBar>
 
+class QLabel;
 class THFNavigator;
 class TPrimaryGridForm;
 
-// The row of tools above a table: periods, what the description names, where Enter leads. They never take the focus.
+// The row of tools above a table: periods, what the description names, where Enter leads, the unit of money. They never take the focus.
 // What a narrow window has no room for stands in a menu at the end.
 class ViewBar final : public QToolBar {
 public:
@@ -26,6 +27,7 @@ private:
     TPrimaryGridForm &m_form;
     THFNavigator *m_periods;
     QAction *m_periodTools, *m_space; // behind the buttons
+    QLabel *m_unit;
     std::vector<QAction *> m_buttons; // as the description names them
     std::vector<std::pair<QAction *, After>> m_after;
 };
