@@ -172,7 +172,7 @@ int TViewManager::DefaultViewKind() const
 {
     if (m_defaultKind != 0)
         return m_defaultKind;
-    return m_project->IsUnion() && !m_project->isFact ? 600 : m_project->entType == 8 ? 607 : Balance;
+    return m_project->IsUnion() && !m_project->isFact ? 600 : m_project->IsSimplifiedTax() ? 607 : Balance;
 }
 
 void TViewManager::RecalcProject(int family, int from)

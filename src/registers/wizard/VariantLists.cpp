@@ -1,19 +1,20 @@
 #include "VariantLists.h"
 
+#include "base/Activity.h"
 #include "base/PeriodCaption.h"
-#include "base/ProjectCreateStruct.h"
 
 using namespace Qt::StringLiterals;
 
 VariantLists::Options VariantLists::activities(bool isFact, int current)
 {
-    using P = ProjectCreateStruct;
-    Options options{{P::Production, u"Производство"_s}, {P::Trade, u"Торговля"_s}, {P::Services, u"Услуги"_s},
-                    {P::Agriculture, u"Сельское хозяйство"_s}, {P::OtherActivity, u"Прочая деятельность"_s}};
+    QList<int> kinds = {Activity::Production, Activity::Trade, Activity::Services, Activity::Agriculture, Activity::Other};
     if (isFact)
-        options.append({P::SimplifiedTaxation, u"Упрощенная система налогообложения"_s});
-    if (current == 0)
-        options.append({0, u"Смешанная деятельность"_s});
+        kinds << Activity::SimplifiedTax;
+    if (current == Activity::Mixed)
+        kinds << Activity::Mixed;
+    Options options;
+    for (int kind : kinds)
+        options.append({Activity::toStored(kind), Activity::name(kind)});
     return options;
 }
 

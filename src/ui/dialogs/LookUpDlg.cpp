@@ -174,7 +174,7 @@ void TLookUpDlg::updateControls()
     for (int i = 0; i < m_from->count(); ++i)
         before += m_from->itemData(i).toInt() >= m_settings.from && m_from->itemData(i).toInt() < m_settings.to;
     fillAnalysis(project, before);
-    m_pages->setTabVisible(2, project.GetEntType() != 8);
+    m_pages->setTabVisible(2, !project.IsSimplifiedTax());
     okButton->setEnabled(m_settings.from <= m_settings.to);
     m_apply->setEnabled(okButton->isEnabled() && m_settings != m_stored);
     m_reset->setEnabled(m_settings != m_stored);
@@ -205,7 +205,7 @@ void TLookUpDlg::fillPeriods(const TProject &project)
 
 void TLookUpDlg::fillAnalysis(const TProject &project, int periodsBefore)
 {
-    const QString average = project.GetEntType() == 8 ? u"Усредненные по доходам и расходам"_s : u"Усреднённые по форме 2"_s;
+    const QString average = project.IsSimplifiedTax() ? u"Усредненные по доходам и расходам"_s : u"Усреднённые по форме 2"_s;
     Options values = {{PerPeriod, u"По периоду"_s}, {PerYear, u"Приведенные к году"_s}, {SinceYearBegan, u"Нарастающим итогом в пределах года"_s}, {Average, average}};
     if (!project.isFact)
         values = {values[PerPeriod], values[SinceYearBegan]};

@@ -83,7 +83,7 @@ TableSpec TBalanceForm::describe(const ViewContext &c) const
     if (c.project.isFact) {
         t.buttons << gap() << opens(520, u"Доп."_s, u"Дополнительные данные"_s);
         t.menu << command(u"Копирование данных на начало года"_s, &TBalanceForm::copyToYearStart, startsYears);
-    } else if (c.project.planKind == 2) {
+    } else if (c.project.planKind == ProjectCreateStruct::OperatingEnterpriseProject) {
         t.buttons << gap() << opens(97, u"СС"_s, u"Собственные средства"_s);
     }
     return t;

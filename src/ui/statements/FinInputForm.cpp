@@ -57,7 +57,7 @@ PeriodRange TFinInputForm::periodChoice() const
 bool TFinInputForm::isReadOnly() const
 {
     const TProject &project = GetProject();
-    return TPrimaryGridForm::isReadOnly() || (project.planKind == 2 && project.baseVarNum); // the variant that it is built on has the values
+    return TPrimaryGridForm::isReadOnly() || (project.planKind == ProjectCreateStruct::OperatingEnterpriseProject && project.baseVarNum); // the variant that it is built on has the values
 }
 
 TFinLocalInFamily &TFinInputForm::family() const
