@@ -2,22 +2,19 @@
 
 #include "model/variant/Project.h"
 
-#include <QLabel>
 #include <QPushButton>
 
 using namespace Qt::StringLiterals;
 
 TPrjWarningDlg::TPrjWarningDlg(const ProjectCreateStruct &variant, QWidget *parent) : Dialog(u"Внимание !"_s, parent)
 {
-    auto *warning = new QLabel(u"Вариант, загруженный из файла, необходимо отождествить с одним из предприятий в списке программы "
-                               "или создать для него новое предприятие!!!"_s);
-    warning->setWordWrap(true);
-    add(warning);
+    addText(u"Вариант, загруженный из файла, необходимо отождествить с одним из предприятий в списке программы "
+              "или создать для него новое предприятие!!!"_s);
     Fields *f = addFields();
     const std::pair<QString, QString> known[] = {
         {u"Предприятие:"_s, variant.EntName}, {u"ОКВЭД:"_s, variant.CodeOKVED.isEmpty() ? QString() : GetOKVEDCaption(variant.CodeOKVED)}, {u"ОКПО:"_s, variant.CodeOKPO}, {u"ИНН:"_s, variant.CodeINN}};
     for (const auto &[label, text] : known)
-        f->shown(label, [text] { return text; });
+        f->shown(label, text);
     cancelButton->hide();
     resize(480, 240);
 }

@@ -6,8 +6,13 @@
 namespace {
 
 constexpr Currency::Entry currencies[] = {
-    {810, u"Рубль", u"руб."}, {840, u"Доллар США", u"долл."}, {978, u"ЕВРО", u"ЕВРО"}, {826, u"Английский фунт", u"ф.ст."},
-    {392, u"Японская йена", u"йен"}, {48, u"Немецкая марка", u"DEM"}, {22, u"Французский франк", u"FRF"},
+    {Currency::Rouble, u"Рубль", u"руб.", u"рубль"},
+    {840, u"Доллар США", u"долл.", u"доллар США"},
+    {978, u"ЕВРО", u"ЕВРО", u"ЕВРО"},
+    {Currency::Pound, u"Английский фунт", u"ф.ст.", u"фунт стерлингов"},
+    {392, u"Японская йена", u"йен", u"японская йена"},
+    {48, u"Немецкая марка", u"DEM", u"немецкая марка", true},
+    {22, u"Французский франк", u"FRF", u"французский франк", true},
 };
 constexpr Currency::Scale allScales[] = {
     {0, 1, u"Единицы", u""}, {3, 1e3, u"Тысячи", u"тыс. "}, {6, 1e6, u"Миллионы", u"млн."}, {9, 1e9, u"Миллиарды", u"млрд."},
@@ -20,9 +25,14 @@ std::span<const Currency::Scale> Currency::scales() { return allScales; }
 
 const Currency::Entry &Currency::byCode(int code)
 {
-    constexpr int OldPound = 846;
-    const auto found = std::find_if(std::begin(currencies), std::end(currencies), [&](const Entry &c) { return c.code == (code == OldPound ? 826 : code); });
+    const auto found = std::find_if(std::begin(currencies), std::end(currencies), [&](const Entry &c) { return c.code == current(code); });
     return found == std::end(currencies) ? currencies[0] : *found;
+}
+
+int Currency::current(int code)
+{
+    constexpr int OldPound = 846;
+    return code == OldPound ? int(Pound) : code;
 }
 
 QString Currency::moneyUnit(int code, double scale)

@@ -1,10 +1,10 @@
 #include "OpenVariants.h"
 #include "StatementVariant.h"
 
+#include "base/Currency.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/DescItem.h"
 #include "model/objects/TreeFamily.h"
-#include "model/variant/Currency.h"
 
 namespace {
 

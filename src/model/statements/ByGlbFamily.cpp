@@ -1,6 +1,5 @@
 #include "ByGlbFamily.h"
 
-#include "model/objects/ClassRegistry.h"
 #include "model/objects/EcoFlag.h"
 #include "model/objects/GlbFamily.h"
 #include "model/objects/LoadScope.h"
@@ -92,7 +91,7 @@ void TByGlbFamily::LoadTailFromStream(TagReader &reader)
         const int group = reader.ReadInteger(), ident = reader.ReadInteger();
         if (group != std::int16_t(group) || ident != std::int16_t(ident))
             throw EReadError();
-        loadRow({std::int16_t(group), std::int16_t(ident)}, reader);
+        loadRow(ItemId::of(group, ident), reader);
     }
     reader.ReadListEnd();
 }

@@ -3,8 +3,6 @@
 #include "model/objects/EcoFlag.h"
 #include "model/objects/HeaderItem.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr std::uint32_t Subtracted = EcoSet{EcoFlag::Deduction}.word(), AddsAll = EcoSet{EcoFlag::AddsDeductions}.word();

@@ -30,11 +30,7 @@ QString activityCaption(const QString &classifier, const QString &code)
 
 QString detail(const TOrgExtInfo &info, int index)
 {
-    constexpr QString TOrgExtInfo::*texts[] = {
-        &TOrgExtInfo::fullTitle, &TOrgExtInfo::factAddress, &TOrgExtInfo::legalAddress, &TOrgExtInfo::postAddress, &TOrgExtInfo::boss,
-        &TOrgExtInfo::bossPhone, &TOrgExtInfo::accountant, &TOrgExtInfo::accountantPhone, &TOrgExtInfo::email, &TOrgExtInfo::okato,
-        &TOrgExtInfo::okved, &TOrgExtInfo::webSite};
-    return index >= 1 && index <= int(std::size(texts)) ? info.*texts[index - 1] : QString();
+    return index >= 1 && index <= int(std::size(orgDetails)) ? info.*orgDetails[index - 1] : QString();
 }
 
 } // namespace

@@ -1,7 +1,6 @@
 #include "InsertItemForm.h"
 
 #include <QComboBox>
-#include <QLabel>
 #include <QPushButton>
 
 using namespace Qt::StringLiterals;
@@ -9,9 +8,7 @@ using namespace Qt::StringLiterals;
 TInsertItemForm::TInsertItemForm(TVyrItem &parent, QWidget *window, const InsertRules &rules)
     : Dialog(u"Добавление статьи"_s, window), m_rules(rules), m_places(rules.places(parent)), m_name(new QComboBox)
 {
-    auto *prompt = new QLabel(u"Введите название новой статьи или выберите статью из выпадающего списка."_s);
-    prompt->setWordWrap(true);
-    add(prompt);
+    addText(u"Введите название новой статьи или выберите статью из выпадающего списка."_s);
     m_name->setMinimumContentsLength(45);
     QList<Fields::Option> places;
     for (const TVyrItem *place : m_places)

@@ -1,6 +1,9 @@
 #include "LookUpDlg.h"
 
-#include "model/variant/Currency.h"
+#include "LookUpPeriods.h"
+
+#include "base/Currency.h"
+#include "base/PeriodCaption.h"
 #include "model/variant/ProjectManager.h"
 
 #include <QComboBox>
@@ -183,9 +186,8 @@ void TLookUpDlg::updateControls()
 void TLookUpDlg::fillPeriods(const TProject &project)
 {
     Options kinds, periods, before;
-    const QString names[] = {{}, u"Год"_s, u"Квартал"_s, u"Месяц"_s};
     for (int kind = 1; kind <= int(project.periods().kind()); ++kind)
-        kinds.append({kind, names[kind]});
+        kinds.append({kind, PeriodKindName(PeriodKind(kind))});
     refill(m_kind, kinds, m_settings.kind);
     if (std::exchange(m_listedKind, m_settings.kind) != m_settings.kind)
         m_settings.from = m_settings.to = 0; // all that there are

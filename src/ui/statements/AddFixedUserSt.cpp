@@ -6,6 +6,6 @@ TAddFixedUserStDlg::TAddFixedUserStDlg(const QString &parent, const QList<Fields
     : Dialog(u"Добавление статьи"_s, window), m_row(rows.front().id)
 {
     Fields *f = addFields();
-    f->shown(u"Вставить в статью:"_s, [parent] { return parent; });
+    f->shown(u"Вставить в статью:"_s, parent);
     f->choice(u"&Название статьи:"_s, m_row, rows);
 }

@@ -4,7 +4,6 @@
 #include "model/statements/FinLocalItems.h"
 
 #include <QComboBox>
-#include <QLabel>
 
 using namespace Qt::StringLiterals;
 
@@ -24,9 +23,7 @@ QString refusalOfRowName(const TFinLocalInpItem &parent, int period, const QStri
 TAddUserStDlg::TAddUserStDlg(const TFinLocalInpItem &parent, int period, QWidget *window)
     : Dialog(u"Добавление статьи"_s, window), m_parent(parent), m_period(period), m_name(new QComboBox)
 {
-    auto *prompt = new QLabel(u"Введите название новой статьи или выберите статью из выпадающего списка."_s);
-    prompt->setWordWrap(true);
-    add(prompt);
+    addText(u"Введите название новой статьи или выберите статью из выпадающего списка."_s);
     m_name->setEditable(true);
     m_name->setMinimumContentsLength(45);
     for (const TItemStub *foreseen : parent.master().branches()) {
@@ -36,7 +33,7 @@ TAddUserStDlg::TAddUserStDlg(const TFinLocalInpItem &parent, int period, QWidget
     m_name->setCurrentText({});
     m_name->lineEdit()->setMaxLength(255);
     Fields *f = addFields();
-    f->shown(u"Вставить в статью:"_s, [text = parent.GetFinItemName(period)] { return text; });
+    f->shown(u"Вставить в статью:"_s, parent.GetFinItemName(period));
     f->add(u"&Название статьи:"_s, m_name);
 }
 
