@@ -18,6 +18,12 @@ constexpr Currency::Scale allScales[] = {
     {0, 1, u"Единицы", u""}, {3, 1e3, u"Тысячи", u"тыс. "}, {6, 1e6, u"Миллионы", u"млн."}, {9, 1e9, u"Миллиарды", u"млрд."},
 };
 
+int present(int code)
+{
+    constexpr int OldPound = 846;
+    return code == OldPound ? int(Currency::Pound) : code;
+}
+
 } // namespace
 
 std::span<const Currency::Entry> Currency::list() { return currencies; }
@@ -25,14 +31,8 @@ std::span<const Currency::Scale> Currency::scales() { return allScales; }
 
 const Currency::Entry &Currency::byCode(int code)
 {
-    const auto found = std::find_if(std::begin(currencies), std::end(currencies), [&](const Entry &c) { return c.code == current(code); });
+    const auto found = std::find_if(std::begin(currencies), std::end(currencies), [&](const Entry &c) { return c.code == present(code); });
     return found == std::end(currencies) ? currencies[0] : *found;
-}
-
-int Currency::current(int code)
-{
-    constexpr int OldPound = 846;
-    return code == OldPound ? int(Pound) : code;
 }
 
 QString Currency::moneyUnit(int code, double scale)
@@ -41,4 +41,16 @@ QString Currency::moneyUnit(int code, double scale)
     return (found == std::end(allScales) ? QString() : QString::fromUtf16(found->prefix)) + QString::fromUtf16(byCode(code).shortName);
 }
 
-double Currency::rate(int from, int to) { return from == to ? 1 : 0; }
+int Currency::IsoCurrencyFromOldId(int id, int version)
+{
+    if (version > 0 && version < 24) { // numbers of the currency guide
+        switch (id) {
+        case 1: return 840;
+        case 2: return Rouble;
+        case 11: return Pound;
+        case 33: return 392;
+        case 199: return 978;
+        }
+    }
+    return present(id);
+}

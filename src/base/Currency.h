@@ -17,7 +17,6 @@ struct Entry {
 };
 std::span<const Entry> list();              // the national one first
 const Entry &byCode(int code);              // an unknown code is the national currency
-int current(int code);                      // old files have another one for the pound
 
 struct Scale {
     int id;                                 // power of ten
@@ -27,6 +26,8 @@ struct Scale {
 std::span<const Scale> scales();
 
 QString moneyUnit(int code, double scale);  // тыс. руб.
-double rate(int from, int to);              // 1 for the same currency; else 0: not known
+constexpr double rate(int /*from*/, int /*to*/) { return 1; } // so another money unit changes no amount
+
+int IsoCurrencyFromOldId(int id, int version); // what a file of that format version calls it
 
 } // namespace Currency

@@ -14,7 +14,8 @@ namespace {
 
 constexpr ValueColumn columns[] = {{.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0}, {.code = 5, .column = 1, .kind = Kind::Quantity}};
 constexpr ValueColumn partnerColumns[] = {{.code = 5, .column = 0, .kind = Kind::Quantity, .role = Role::Quantity}, {.code = 0, .column = 1, .role = Role::Sum},
-                                          {.code = 2, .column = 2, .role = Role::Price}};
+                                          {.code = 2, .column = 2, .role = Role::Price},
+                                          {.code = 34, .column = 0, .kind = Kind::Quantity, .role = Role::Quantity}}; // the first one again
 
 // Works out its price, and has a unit of measure.
 class Partner final : public TDescItem {
@@ -23,6 +24,8 @@ public:
     void stored(int period, int) override { store(period, 2, value(period, 1) / value(period, 0)); }
     int GetUnitCode() const override { return m_unit; }
     void SetUnitCode(int unit) override { m_unit = unit; }
+    bool CanStoreValue(int period, int code) const override { return period != closed && TDescItem::CanStoreValue(period, code); }
+    int closed = 0;
 
 private:
     int m_unit = 168;
@@ -98,10 +101,10 @@ TEST(ItemSums, AgreeWithSumsWorkedOutByHand)
     EXPECT_EQ(GetMin(row, 0, 1, 4), Fixed::whole(-4));
     EXPECT_EQ(GetStepMax(row, 0, 2, 4), Fixed::whole(25));
     EXPECT_EQ(GetStepAverage(row, 0, 1, 4), Fixed::whole(8));
-    EXPECT_EQ(GetIntervalValue(row, 0, 2, 3), Fixed::whole(25));
-    EXPECT_EQ(GetIntervalValue(row, 0, 1, 4), Fixed::whole(22));
+    EXPECT_EQ(row.GetIntervalValue(0, 2, 3), Fixed::whole(25));
+    EXPECT_EQ(row.GetIntervalValue(0, 1, 4), Fixed::whole(22));
     row.SetFlags(TVyrItem::AtEndOfInterval);
-    EXPECT_EQ(GetIntervalValue(row, 0, 1, 4), Fixed::whole(1));
+    EXPECT_EQ(row.GetIntervalValue(0, 1, 4), Fixed::whole(1));
     row.SetData(1, 5, Fixed::whole(4));
     EXPECT_EQ(GetWeightedAverage(row, 5, 0, 0, 12), Fixed::whole(8));
     EXPECT_EQ(GetWeightedAverage(row, 7, 0, 0, 12), Fixed());
@@ -139,6 +142,12 @@ TEST(Item, CopiesAndClearsPeriodsOfTheRowsBelow)
     EXPECT_EQ(gone.GetData(3, 0), Fixed());
     total.ClearPeriodData(0, 2, 3);
     EXPECT_EQ(part.GetSum(0, 1, 12), Fixed::whole(6));
+
+    auto &partner = static_cast<Partner &>(*months.family.ensureRow({.className = "TTestPartner", .id = {2, 1}}));
+    partner.SetData(1, 5, Fixed::whole(1));
+    partner.closed = 4; // can't be entered
+    partner.CopyPeriodData(5, 1, 4);
+    EXPECT_EQ(partner.GetSum(5, 1, 12), Fixed::whole(3));
 }
 
 TEST(Item, ACopyFindsItsValuesByDateWhateverItsMoneyIsShownIn)
@@ -349,7 +358,10 @@ TEST(Item, TakesItsProblemsAlong)
     second.AddError(3, 11071, QStringLiteral("марте"), QStringLiteral("Хлеб"));
     EXPECT_EQ(months.family.errors.GetCount(), 2);
     EXPECT_EQ(months.family.errors[0].Text, QStringLiteral("В марте остаток продукции Мука становится отрицательным."));
+    months.family.AddError(3, 11051, QStringLiteral("март"));
     months.family.Remove(first);
-    EXPECT_EQ(months.family.errors.GetCount(), 1);
+    EXPECT_EQ(months.family.errors.GetCount(), 2);
     EXPECT_EQ(months.family.warnings.GetCount(), 0);
+    months.family.DeleteProblems({}, {0, 12}); // those of no row
+    EXPECT_EQ(months.family.errors.GetCount(), 1);
 }

@@ -15,6 +15,7 @@ template<int Number> struct Costs final : TTreeFamily, OptionUser {
     const char *className() const override { return ClassName; }
     void Evaluate(int, int) override {}
     void optionChanges(char letter, bool on) override { told.push_back(on ? letter : char(-letter)); }
+    std::optional<Param> GetParam(int question, int index, int) const override { return question + index; }
     std::vector<char> told;
 };
 
@@ -83,6 +84,7 @@ TEST(Project, ShowsPeriodsAsLongAsAskedFor)
     }
     EXPECT_EQ(project->GetLookUpScaledCurrencyName(), QStringLiteral("тыс. руб."));
     EXPECT_EQ(Currency::moneyUnit(846, 1e6), QStringLiteral("млн.ф.ст."));
+    EXPECT_EQ(Currency::rate(840, 810), 1);
 }
 
 TEST(Project, RefusesAPeriodThatEndsBeforeItBegins)
@@ -141,6 +143,14 @@ TEST(Project, MovedInTimeTakesTheFormsOfItsNewPeriods)
     EXPECT_EQ(report(900, 4), Fixed::whole(7));
     EXPECT_EQ(report(1200, 4), Fixed());
     EXPECT_TRUE(project->IsNewVariant() && project->GetDataChanged());
+}
+
+TEST(Project, AsksTheFamilyThatKnows)
+{
+    const auto project = makeOwned<TProject>();
+    project->add(makeOwned<Costs<1>>());
+    EXPECT_EQ(project->GetParam(663, 2), Param(665));
+    EXPECT_FALSE(project->GetParam(663, 8192)); // the use of profit is another family
 }
 
 TEST(Project, AnswersWhatOthersAskByNumber)

@@ -97,8 +97,7 @@ TEST(ForecastBalance, CarriesTheOpeningBalanceForward)
         for (const auto &[ident, amount] : {std::pair(1300, 70), {1900, 570}, {2960, 600}, {4870, -100}, {6200, 100}, {7000, 600}})
             EXPECT_EQ(value(ident, period), f(amount)) << ident << ' ' << period;
     }
-    const auto &row = static_cast<const TFinLocalOutItem &>(requireRow(*plan, 108, 10, 2960));
-    EXPECT_EQ(row.GetIntervalValue(1, 3), f(600)); // a state, no flow
+    EXPECT_EQ(requireRow(*plan, 108, 10, 2960).GetIntervalValue(0, 1, 3), f(600)); // a state, no flow
     EXPECT_FALSE(balanceRow(*plan, 1210).CanStoreValue(1, 0));
 }
 
@@ -239,6 +238,20 @@ TEST_F(MirroredFamily, HasTheRowsOfItsKindOfVariant)
     EXPECT_EQ(idents(Wishes::Trade, false), "13567");
     EXPECT_EQ(idents(Wishes::Services, false), "123567");
     EXPECT_EQ(idents(Wishes::Agriculture, true), "12467");
+}
+
+TEST_F(MirroredFamily, AddsUpWhatATotalBorrows)
+{
+    const auto variant = plan(Wishes::Services);
+    const auto row = [&](int ident) -> TVyrItem & { return requireRow(*variant, 90, 16, ident); };
+    variant->command([&] {
+        row(1).borrow(row(2));
+        row(5).borrow(row(2));
+        row(2).SetData(1, 0, f(5));
+        row(7).SetData(1, 0, f(100));
+    });
+    EXPECT_EQ(row(1).GetData(1, 0), f(105));
+    EXPECT_EQ(row(5).GetData(1, 0), f(5));
 }
 
 TEST_F(MirroredFamily, AddsUpAndKeepsItsValuesAlone)

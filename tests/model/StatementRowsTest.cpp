@@ -44,6 +44,8 @@ TEST_F(Years, AnEnteredTotalGivesTheDifferenceToOnePart)
     };
     for (const auto &c : cases)
         EXPECT_EQ(row(c.ident).refusal(4, 0, f(c.value)), QString::fromUtf16(c.refusal)) << c.ident << ' ' << c.value;
+    EXPECT_EQ(row(2520).GetParam(191, 4), Param(2)); // own shares are a deduction: documents print them in brackets
+    EXPECT_EQ(row(2600).GetParam(191, 4), Param(1));
 
     enter(1900, 4, 5); // a result and nothing else
     EXPECT_EQ(row(1900).GetData(4, 0), f(1100));
@@ -72,6 +74,7 @@ TEST_F(Years, UserRowsTakeOverTheirParentsValues)
     TFinLocalInpItem &goods = addRow(*variant, 2700, u"Недостачи");
     EXPECT_EQ(goods.GetData(2, 0), f(70));
     EXPECT_EQ(goods.GetData(4, 1), f(90));
+    EXPECT_TRUE(goods.CanDelete() && !row(2700).CanDelete());
     TFinLocalInpItem &other = addRow(*variant, 2700, u"Прочее имущество");
     variant->command([&] { other.SetData(2, 0, f(5)); });
     EXPECT_EQ(row(2700).GetData(2, 0), f(75));

@@ -68,12 +68,6 @@ Fixed GetYearWeightedSum(const TVyrItem &row, int code, int period)
     return GetWeightedSum(row, code, std::max(period - ratioOf(row) + 1, 1), period);
 }
 
-Fixed GetIntervalValue(const TVyrItem &row, int code, int from, int to)
-{
-    const bool last = to - 1 <= from || (row.Flags() & TVyrItem::AtEndOfInterval) != 0;
-    return last ? row.GetData(to, code) : row.GetSum(code, from + 1, to);
-}
-
 Fixed GetMin(const TVyrItem &row, int code, int from, int to) { return extreme(row, code, from, to, 1, std::less<>()); }
 Fixed GetMax(const TVyrItem &row, int code, int from, int to) { return extreme(row, code, from, to, 1, std::greater<>()); }
 Fixed GetStepMin(const TVyrItem &row, int code, int from, int to) { return extreme(row, code, from, to, ratioOf(row), std::less<>()); }

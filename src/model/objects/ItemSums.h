@@ -16,9 +16,6 @@ Fixed GetWeightedAverage(const TVyrItem &row, int denominator, int numerator, in
 Fixed GetYearSum(const TVyrItem &row, int code, int period);           // of the displayed period that ends there
 Fixed GetYearWeightedSum(const TVyrItem &row, int code, int period);
 
-// What happened after `from` up to `to`; the last value itself for rows that show a state, not a flow.
-Fixed GetIntervalValue(const TVyrItem &row, int code, int from, int to);
-
 Fixed GetMin(const TVyrItem &row, int code, int from, int to);
 Fixed GetMax(const TVyrItem &row, int code, int from, int to);
 Fixed GetStepMin(const TVyrItem &row, int code, int from, int to);     // over the ends of displayed periods

@@ -69,16 +69,16 @@ bool TVyrItem::storeReal(int period, int column, double value)
 
 bool TVyrItem::store(int period, int column, Fixed value)
 {
-    const auto first = std::find_if(m_class.columns.begin(), m_class.columns.end(), [&](const auto &c) { return c.column == column; });
-    if (first == m_class.columns.end() || period < first->firstPeriod || period > m_lastPeriod)
+    const ValueColumn *const place = m_class.column(column);
+    if (!place || period < place->firstPeriod || period > m_lastPeriod)
         return false;
-    Fixed &place = m_values[cell(period, column)];
-    if (place == value)
+    Fixed &present = m_values[cell(period, column)];
+    if (present == value)
         return false;
     VariantContext *const context = variant();
     const bool edit = !IsUpdating() && context && context->followsEdits();
     const UpdateLock lock(*this);
-    place = value;
+    present = value;
     if (context)
         context->rowChanged(*this, period, column);
     if (edit)
@@ -97,7 +97,7 @@ void TVyrItem::SetNewUnitValue(int unit, double factor)
         return;
     const UpdateLock lock(*this);
     for (const ValueColumn &column : m_class.columns) {
-        if (column.real || (column.role != Role::Quantity && column.role != Role::Price))
+        if (&column != m_class.column(column.column) || column.real || (column.role != Role::Quantity && column.role != Role::Price))
             continue;
         const long double times = column.role == Role::Quantity ? factor : 1 / static_cast<long double>(factor);
         for (int period = column.firstPeriod; period <= m_lastPeriod; ++period)
@@ -113,6 +113,12 @@ Fixed TVyrItem::GetSum(int code, int from, int to) const
     return sum;
 }
 
+Fixed TVyrItem::GetIntervalValue(int code, int from, int to) const
+{
+    const bool last = to - 1 <= from || (m_flags & AtEndOfInterval) != 0; // a state, no flow
+    return last ? GetData(to, code) : GetSum(code, from + 1, to);
+}
+
 void TVyrItem::ClearAllData()
 {
     std::fill(m_values.begin(), m_values.end(), Fixed());
@@ -125,11 +131,8 @@ void TVyrItem::CopyPeriodData(int code, int from, int to)
         return;
     for (TItemStub *branch : branches())
         static_cast<TVyrItem *>(branch)->CopyPeriodData(code, from, to);
-    if (!branches().empty() || !CanStoreValue(to, code))
-        return;
-    const Fixed value = GetData(from, code);
-    for (int period = from + 1; period <= to; ++period)
-        SetData(period, code, value);
+    if (branches().empty())
+        enterPeriods(code, {from + 1, to}, GetData(from, code));
 }
 
 void TVyrItem::ClearPeriodData(int code, int from, int to)
@@ -138,10 +141,16 @@ void TVyrItem::ClearPeriodData(int code, int from, int to)
         return;
     for (TItemStub *branch : branches())
         static_cast<TVyrItem *>(branch)->ClearPeriodData(code, from, to);
-    if (!branches().empty() || !CanStoreValue(to, code))
-        return;
-    for (int period = from; period <= to; ++period)
-        SetData(period, code, Fixed());
+    if (branches().empty())
+        enterPeriods(code, {from, to}, Fixed());
+}
+
+void TVyrItem::enterPeriods(int code, PeriodRange periods, Fixed value)
+{
+    for (int period : periods) {
+        if (CanStoreValue(period, code))
+            SetData(period, code, value);
+    }
 }
 
 bool TVyrItem::hasStoredValues() const

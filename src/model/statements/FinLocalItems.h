@@ -30,6 +30,7 @@ public:
     using TFinLocalBaseItem::TFinLocalBaseItem;
 
     bool isUserRow() const { return master().isUserRow(); }
+    bool IsStandard() const override { return !isUserRow(); }
     TFinLocalInpItem *parentRow() const { return static_cast<TFinLocalInpItem *>(parent()); }
     std::vector<TFinLocalInpItem *> subRows(int period) const; // those that the period's form has
     int GetRowLevel(int period) const;
@@ -44,6 +45,7 @@ public:
     void SetData(int period, int code, Fixed value) override;
     QString refusal(int period, int code, Fixed value) const; // why the user can't enter it; empty: he can
 
+    std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
     void CopyPeriodData(int code, int from, int to) override;
     void ClearPeriodData(int code, int from, int to) override;
 
@@ -79,8 +81,7 @@ public:
     EcoSet GetTemplateFlags() const { return source() ? GetFinItemFlags(lastPeriod()) : EcoSet(); }
     int GetRowLevel() const { return source() ? TFinLocalBaseItem::GetRowLevel(lastPeriod()) : 0; }
 
-    // What came after period `from` up to `to`; of a balance sheet the state at `to`.
-    Fixed GetIntervalValue(int from, int to) const;
+    Fixed GetIntervalValue(int code, int from, int to) const override; // of a balance sheet the state at `to`
 };
 
 void registerLocalStatementRows();

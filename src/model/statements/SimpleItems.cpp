@@ -20,7 +20,7 @@ constexpr RowClass classes[] = {
 
 void evaluateTotal(TVyrItem &row, PeriodRange periods)
 {
-    if (!row.branches().empty() && !row.HasEcoFlag(EcoFlag::OwnValue))
+    if (row.HasChildren() && !row.HasEcoFlag(EcoFlag::OwnValue))
         OneTotalEvaluate(row, periods);
 }
 
@@ -29,15 +29,13 @@ void evaluateTotal(TVyrItem &row, PeriodRange periods)
 void OneTotalEvaluate(TVyrItem &total, PeriodRange periods)
 {
     const bool subtracts = (total.Flags() & AddsAll) == 0;
-    std::vector<const TVyrItem *> parts;
     for (TItemStub *branch : total.branches()) {
         auto &part = static_cast<TVyrItem &>(*branch);
-        if (part.IsDeleted())
-            continue;
-        if (part.GetFamily() == total.GetFamily())
+        if (!part.IsDeleted())
             part.evaluate(periods);
-        parts.push_back(&part);
     }
+    std::vector<TVyrItem *> parts = total.rowsBelow(); // those that it borrows are worked out by their own totals
+    std::erase_if(parts, [](const TVyrItem *part) { return part->IsDeleted(); });
     for (int period : periods) {
         Fixed sum;
         for (const TVyrItem *part : parts) {

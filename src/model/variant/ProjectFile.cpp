@@ -90,12 +90,7 @@ void TProject::SaveToFile(const QString &fileName)
         Attachment::write(writer, ask ? m_host->GetProjectDocumentName(*varNum) : attachedFileName);
     }
     checkFreeSpace(fileName, writer.bytes().size());
-    try {
-        SafeFile::replace(fileName, writer.bytes());
-    } catch (const Error &error) {
-        qWarning("%s: %s", qPrintable(fileName), error.what());
-        throw Error(QStringLiteral("Ошибка при записи в файл %1").arg(fileName));
-    }
+    SafeFile::replace(fileName, writer.bytes());
 }
 
 void TProject::LoadFromFile(const QString &fileName)

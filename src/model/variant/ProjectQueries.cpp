@@ -118,6 +118,19 @@ std::optional<Param> TProject::GetParam(int code, int index, int extra) const
     case 662: return int(hasUserRows(*this, 105));
     case 689: return int(IsReportEmpty(index, extra));
     case 690: return int(IsBalanceEmpty(index, extra));
-    default: return std::nullopt;
+    }
+    const TFamily *asked = familyAsked(code, index);
+    return asked ? asked->GetParam(code, index, extra) : std::nullopt;
+}
+
+const TFamily *TProject::familyAsked(int code, int index) const
+{
+    constexpr int UseOfProfit = 8192;
+    switch (code) {
+    case 655: return family(80);
+    case 663: return family(index == UseOfProfit ? 11 : 1);
+    case 664: return family(8);
+    case 2100: case 2101: case 2102: case 2103: return family(99);
+    default: return nullptr;
     }
 }
