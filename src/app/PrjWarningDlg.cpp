@@ -9,7 +9,7 @@ using namespace Qt::StringLiterals;
 TPrjWarningDlg::TPrjWarningDlg(const ProjectCreateStruct &variant, QWidget *parent) : Dialog(u"Внимание !"_s, parent)
 {
     addText(u"Вариант, загруженный из файла, необходимо отождествить с одним из предприятий в списке программы "
-              "или создать для него новое предприятие!!!"_s);
+            "или создать для него новое предприятие!!!"_s);
     Fields *f = addFields();
     const std::pair<QString, QString> known[] = {
         {u"Предприятие:"_s, variant.EntName}, {u"ОКВЭД:"_s, variant.CodeOKVED.isEmpty() ? QString() : GetOKVEDCaption(variant.CodeOKVED)}, {u"ОКПО:"_s, variant.CodeOKPO}, {u"ИНН:"_s, variant.CodeINN}};

@@ -47,6 +47,11 @@ PickEdit::PickEdit() : m_text(new ShownText), m_button(new QToolButton), m_pause
     });
 }
 
+void PickEdit::setHint(const QString &hint)
+{
+    m_button->setToolTip(hint);
+}
+
 void PickEdit::show(const QString &text)
 {
     QPalette palette = this->palette();

@@ -14,6 +14,7 @@ class PickEdit : public QWidget {
 
 public:
     PickEdit();
+    void setHint(const QString &hint); // of the button
     void show(const QString &text);
 
 Q_SIGNALS:

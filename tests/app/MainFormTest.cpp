@@ -211,7 +211,7 @@ TEST_F(MainForm, SeparatesNumbersAsChosenLast)
 
 TEST_F(MainForm, TellsHowManyProblemsAreShown)
 {
-    RegisterViewClass(401, [](TViewManager &, int) { return static_cast<IView *>(nullptr); }); // the command is shown with its window
+    RegisterViewClass(401, [](TViewManager &, int, TVyrItem *) { return static_cast<IView *>(nullptr); }); // the command is shown with its window
     const auto told = [this] {
         QTest::qWait(0); // the message first, then one update for many
         QTest::qWait(0);

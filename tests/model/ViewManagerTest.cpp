@@ -19,7 +19,7 @@ struct ViewManager : OpenVariants {
 using Kinds = std::vector<int>;
 
 // Shown by a form that finds nothing.
-IView *emptyForm(TViewManager &, int) { throw EReflexCrtError(QStringLiteral("Показывать нечего")); }
+IView *emptyForm(TViewManager &, int, TVyrItem *) { throw EReflexCrtError(QStringLiteral("Показывать нечего")); }
 
 } // namespace
 

@@ -7,6 +7,7 @@
 #include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMenu>
 
 using namespace Qt::StringLiterals;
 
@@ -65,6 +66,21 @@ TEST_F(Balance, HasTheColumnsAndSectionsOfEachForm)
         EXPECT_EQ(form.table().look({0, form.current().row}).text, QString::fromUtf16(c.third));
         manager->CloseAllProjects(true);
     }
+}
+
+TEST_F(Balance, OffersItsButtonsInTheMenuToo)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 2012, 2012);
+    QTimer::singleShot(0, [] {
+        QWidget *menu = QApplication::activePopupWidget();
+        for (QAction *tool : menu->findChild<QMenu *>()->actions()) {
+            if (tool->text() == u"Переход к III разделу")
+                tool->trigger();
+        }
+        menu->close();
+    });
+    QTest::keyClick(&form.grid(), Qt::Key_F10, Qt::AltModifier);
+    EXPECT_EQ(form.currentRow()->GetIdentNo(), 4900);
 }
 
 TEST_F(Balance, TellsHowMuchTheSidesDiffer)

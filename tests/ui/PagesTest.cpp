@@ -8,13 +8,15 @@
 #include "ui/views/ViewButtons.h"
 
 #include <QComboBox>
+#include <QScopeGuard>
 #include <QTabBar>
+#include <QTabWidget>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int PagesKind = 900, OutputKind = 901, PartsKind = 902, GroupsKind = 903;
+constexpr int PagesKind = 900, OutputKind = 901, PartsKind = 902, GroupsKind = 903, FactorsKind = 904;
 
 TableSpec woods(TProject &project)
 {
@@ -27,7 +29,7 @@ struct PagesForm final : TPrimaryGridForm {
     {
         TableSpec metals = woods(c.project);
         metals.rows = {{.from = c.project.findRow(TestFamily::Number, 1, 20)}};
-        return {{u"Дерево"_s, woods(c.project)}, {u"Металл"_s, metals}};
+        return {{u"Дерево"_s, woods(c.project)}, {u"Металл"_s, metals}, {u"Всего"_s, {.family = TestFamily::Number, .rows = {{}}}}};
     }
 };
 
@@ -42,7 +44,6 @@ struct OutputForm final : TPrimaryGridForm {
 // What hangs below the one row to which the window is bound.
 struct PartsForm final : TPrimaryGridForm {
     using TPrimaryGridForm::TPrimaryGridForm;
-    bool isOfRow() const override { return true; }
     TableSpec describe(const ViewContext &c) const override { return {.family = TestFamily::Number, .rows = {{.from = c.item}}, .features = Feature::Charts}; }
 };
 
@@ -54,6 +55,16 @@ struct GroupsForm final : TPrimaryGridForm {
     }
 };
 
+// One row in several lines.
+struct FactorsForm final : TPrimaryGridForm {
+    using TPrimaryGridForm::TPrimaryGridForm;
+    TableSpec describe(const ViewContext &c) const override
+    {
+        const RowRule wood{.from = c.project.findRow(TestFamily::Number, 1, 11), .take = Take::Row};
+        return {.family = TestFamily::Number, .rows = {wood, wood}, .columns = {{u"Сумма"_s, 0}, {u"Количество"_s, 2}, {u"Цена"_s, 0}}, .features = Feature::ActiveFactor};
+    }
+};
+
 struct Forms : Windows {
     Forms()
     {
@@ -61,6 +72,7 @@ struct Forms : Windows {
         RegisterViewClass<OutputForm>(OutputKind);
         RegisterViewClass<PartsForm>(PartsKind);
         RegisterViewClass<GroupsForm>(GroupsKind);
+        RegisterViewClass<FactorsForm>(FactorsKind);
         TProject &project = create(PeriodKind::Quarter, 2011, 2012);
         project.add(makeOwned<TestFamily>()).Parse();
         project.calculator().run();
@@ -80,6 +92,10 @@ TEST_F(Forms, PagesShareTheirPeriods)
     form.findChild<QTabBar *>()->setCurrentIndex(1);
     EXPECT_EQ(names(form), QStringList(u"Сталь"_s));
     EXPECT_EQ(form.current().column, 3);
+    form.after = After::Period;
+    form.findChild<QTabBar *>()->setCurrentIndex(2); // with one column
+    EXPECT_EQ(form.current().column, 2);
+    EXPECT_EQ(form.after, After::Down);
 }
 
 TEST_F(Forms, ARefusedTextKeepsItsPage)
@@ -98,6 +114,8 @@ TEST_F(Forms, AButtonOpensTheWindowOfTheCurrentRow)
     click(groups, u"Состав"_s);
     auto &parts = dynamic_cast<PartsForm &>(*manager->CurrentViewManager()->LastView());
     EXPECT_EQ(names(parts), QStringList(u"Сталь"_s));
+    parts.SetViewName(u"Состав"_s);
+    EXPECT_TRUE(parts.windowTitle().startsWith(u"2. Металл. Состав ["_s)) << qPrintable(parts.windowTitle());
     parts.table().toggleMark(parts.current().row);
     EXPECT_EQ(parts.GetGraphicReflectors()->itemId, TestFamily::metal);
     const auto open = manager->CurrentViewManager()->views().size();
@@ -108,6 +126,33 @@ TEST_F(Forms, AButtonOpensTheWindowOfTheCurrentRow)
     EXPECT_EQ(parts.GetViewItem(), nullptr);
     SendCommand(manager->CurrentViewManager(), {.id = Vm::UpdateView});
     EXPECT_EQ(names(parts), QStringList(QString()));
+}
+
+TEST_F(Forms, ShowFromTheStartWhereEnterLeads)
+{
+    const auto &parts = dynamic_cast<PartsForm &>(*manager->CurrentViewManager()->ShowItemView(PartsKind, row(TestFamily::metal)));
+    QStringList pressed;
+    for (const QToolButton *button : parts.findChildren<QToolButton *>())
+        pressed << (button->isChecked() ? button->text() : QString());
+    EXPECT_TRUE(pressed.contains(u"↓"_s));
+}
+
+TEST_F(Forms, ADoubleClickOnACaptionChoosesWhatIsWorkedOut)
+{
+    auto &form = show<FactorsForm>(FactorsKind);
+    const struct { GridCell caption; int factor; } cases[] = {{{6, 0}, 2}, {{5, 0}, 2}, {{4, GridCell::Header}, 2}, {{4, 0}, 0}}; // the quantity is always entered
+    for (const auto &c : cases) {
+        Q_EMIT form.grid().captionChosen(c.caption);
+        EXPECT_EQ(project().GetActiveFactor(TestFamily::Number), c.factor) << c.caption.column << ' ' << c.caption.row;
+    }
+}
+
+TEST_F(Forms, TheCursorStaysInItsLineOfARow)
+{
+    auto &form = show<FactorsForm>(FactorsKind);
+    form.grid().setCurrent({2, 2});
+    SendCommand(manager->CurrentViewManager(), {.id = Vm::UpdateView});
+    EXPECT_EQ(form.current(), (GridCell{2, 2}));
 }
 
 TEST_F(Forms, DisplaySettingsChangeWhatWindowsShow)
@@ -136,6 +181,24 @@ TEST_F(Forms, DisplaySettingsChangeWhatWindowsShow)
     QCoreApplication::processEvents();
     EXPECT_EQ(titles(form), (QStringList{u"за 2011 г."_s, u"за 2012 г."_s}));
     EXPECT_EQ(form.table().shownValue({1, 0}), Fixed::whole(7));
+}
+
+TEST_F(Forms, DisplaySettingsHaveTheHelpOfEachPage)
+{
+    qputenv("TARVIK_DATA", QFile::encodeName(folder.path()));
+    const auto restore = qScopeGuard([] { qunsetenv("TARVIK_DATA"); });
+    ASSERT_TRUE(QDir(folder.path()).mkpath(u"help"_s));
+    ASSERT_TRUE(QFile(folder.filePath(u"help/10052.html"_s)).open(QIODevice::WriteOnly)); // about the analysis alone
+    TLookUpDlg dialog(nullptr);
+    const auto hasHelp = [&] {
+        const auto buttons = dialog.findChildren<QPushButton *>();
+        return std::any_of(buttons.begin(), buttons.end(), [](const QPushButton *b) { return b->text() == u"&Помощь" && !b->isHidden(); });
+    };
+    EXPECT_FALSE(hasHelp());
+    dialog.findChild<QTabWidget *>()->setCurrentIndex(1);
+    EXPECT_TRUE(hasHelp());
+    dialog.findChild<QTabWidget *>()->setCurrentIndex(0);
+    EXPECT_FALSE(hasHelp());
 }
 
 TEST(ShownPeriods, EndWhereTheCalendarsPeriodsDo)

@@ -6,6 +6,7 @@
 
 class IView;
 class TViewManager;
+class TVyrItem;
 
 // Windows are asked for by a number, their view kind. These are the ones that the program opens by itself.
 namespace ViewKinds {
@@ -25,17 +26,19 @@ public:
     using Error::Error;
 };
 
-using MakeView = IView *(*)(TViewManager &link, int kind);
+using MakeView = IView *(*)(TViewManager &link, int kind, TVyrItem *item); // item: to which the window is bound
 
 void RegisterViewClass(int kind, MakeView make); // of two under one kind the first holds
 bool hasViewClass(int kind);
 MakeView GetViewClass(int kind); // throws EViewRegistrationError
 
-// A form is whole before it builds what its class shows.
+// A form is whole, and knows its row, before it builds what its class shows.
 template<class Form> void RegisterViewClass(int kind)
 {
-    RegisterViewClass(kind, [](TViewManager &link, int k) -> IView * {
+    RegisterViewClass(kind, [](TViewManager &link, int k, TVyrItem *item) -> IView * {
         auto form = std::make_unique<Form>(link, k);
+        if (item)
+            form->SetViewItem(*item);
         form->FormCreate();
         return form.release();
     });

@@ -111,7 +111,7 @@ bool TViewManager::ViewClosing(IView &view)
 
 void TViewManager::SelectionChanged() { m_owner.SelectionChanged(); }
 
-IView *TViewManager::create(int kind, WhyNot whyNot)
+IView *TViewManager::create(int kind, WhyNot whyNot, TVyrItem *item)
 {
     IShell &shell = m_owner.shell();
     if (!hasViewClass(kind)) {
@@ -120,7 +120,7 @@ IView *TViewManager::create(int kind, WhyNot whyNot)
         return nullptr;
     }
     try {
-        IView *const view = GetViewClass(kind)(*this, kind);
+        IView *const view = GetViewClass(kind)(*this, kind, item);
         AttachView(*view);
         view->BringToFront();
         ViewActivated(*view);
@@ -148,10 +148,7 @@ IView *TViewManager::ShowItemView(int kind, TVyrItem &item)
             return view;
         }
     }
-    IView *const view = create(kind, WhyNot::Told);
-    if (view)
-        view->SetViewItem(item);
-    return view;
+    return create(kind, WhyNot::Told, &item);
 }
 
 IView *TViewManager::ShowGraphic()

@@ -68,7 +68,7 @@ private:
     template<class Visit> void forEachView(Visit visit) const; // oldest first
     template<class Test> void closeViews(Test test);
     enum class WhyNot { Told, Kept };               // to the user, when there is no window to open
-    IView *create(int kind, WhyNot whyNot);
+    IView *create(int kind, WhyNot whyNot, TVyrItem *item = nullptr);
     void makeFirst();
 
     TProjectManager &m_owner;

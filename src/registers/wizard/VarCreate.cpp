@@ -49,6 +49,7 @@ TpgVarCreate::TpgVarCreate(ProjectCreateStruct &params, WizardMode mode)
 
     add(u"Пр&едприятие:"_s, m_enterprise);
     m_enterprise->setEnabled(isNew);
+    m_enterprise->setHint(u"Выбор предприятия ..."_s);
     connect(m_enterprise, &PickEdit::asked, this, [this] { guarded([this] { chooseEnterprise(); }); });
     m_name = text(u"Название &варианта:"_s, m_params.PrjName, P::LongestPrjName);
     gap();
@@ -57,7 +58,7 @@ TpgVarCreate::TpgVarCreate(ProjectCreateStruct &params, WizardMode mode)
     m_activity = choice(u"Вид де&ятельности:"_s, m_params.EntType, {});
     m_activity->setEnabled(isNew);
     picked(u"О&КВЭД:"_s, m_params.CodeOKVED, [this](const QString &code) { return m_classifier.describe(code); },
-           [this](QString &code) { return m_classifier.pick(code, window()); });
+           [this](QString &code) { return m_classifier.pick(code, window()); })->setHint(u"Задание кода по ОКВЭД..."_s);
     heading(u"Денежная единица"_s);
     choice(u"Вал&юта:"_s, m_params.CurrencyID, VariantLists::currencies(m_params.CurrencyID))->setEnabled(isNew);
     choice(u"&Масштаб:"_s, m_params.ScaleID, VariantLists::scales(), Beside);
@@ -139,7 +140,7 @@ void TpgVarCreate::Store()
         m_params.BaseVarNum.reset();
 }
 
-int TpgVarCreate::helpTopic() const
+QString TpgVarCreate::helpTopic() const
 {
-    return m_mode == WizardMode::Create ? 10293 : 10190;
+    return m_mode == WizardMode::Create ? u"10293"_s : u"10190"_s;
 }

@@ -17,7 +17,7 @@ public:
     QWidget *firstField() override;
     Obstacle obstacle() const override;
     void Store() override;
-    int helpTopic() const override;
+    QString helpTopic() const override;
 
 private:
     bool isEnterpriseKnown() const { return !m_params.EntName.isEmpty(); }

@@ -147,7 +147,8 @@ void TpgVarCreateParams::Store()
     std::sort(letters.begin(), letters.end());
 }
 
-int TpgVarCreateParams::helpTopic() const
+QString TpgVarCreateParams::helpTopic() const
 {
-    return m_mode == WizardMode::Create ? 10194 : 10191;
+    const bool isProject = m_params.PlanKind == P::OperatingEnterpriseProject || m_params.PlanKind == P::NewEnterpriseProject;
+    return m_mode == WizardMode::Change ? u"10191"_s : isProject ? u"PARAM_INV"_s : u"10194"_s;
 }

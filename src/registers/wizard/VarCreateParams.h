@@ -19,7 +19,7 @@ public:
     QWidget *firstField() override;
     Obstacle obstacle() const override;
     void Store() override;
-    int helpTopic() const override;
+    QString helpTopic() const override;
 
 private:
     PeriodEdit *addPeriod(const QString &label, QDate &start, Place place);

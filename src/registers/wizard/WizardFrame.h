@@ -14,7 +14,7 @@ public:
     virtual QWidget *firstField() { return this; }   // where the user goes on
     virtual Obstacle obstacle() const { return {}; } // why the wizard can't go on; no text when it can
     virtual void Store() {}                          // once the user has confirmed the last page
-    virtual int helpTopic() const { return 0; }
+    virtual QString helpTopic() const { return {}; }
 };
 
 // A dialog that shows its pages one after another. Enter leads to the next one and, from the last, out of it.

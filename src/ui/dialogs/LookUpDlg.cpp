@@ -75,6 +75,9 @@ TLookUpDlg::TLookUpDlg(QWidget *parent) : Dialog(u"Параметры расче
     f = addPage(u"Экономический анализ"_s);
     m_basePeriod = f->choice(u"Б&азовый период:"_s, m_settings.basePeriod, {});
 
+    const auto offerHelp = [this](int page) { setHelp(std::array{10054, 10052, 10053}[std::size_t(page)]); };
+    connect(m_pages, &QTabWidget::currentChanged, this, offerHelp);
+    offerHelp(0);
     m_apply = addButton(u"П&рименить"_s, {}, [this] { apply(); });
     m_reset = addButton(u"С&брос"_s, {}, [this] { reload(); });
 }

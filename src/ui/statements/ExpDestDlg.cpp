@@ -21,11 +21,11 @@ TExpDestDlg::TExpDestDlg(Place source, PeriodRange periods, const TDateManager &
         columnOptions.append({int(columnOptions.size()), name});
 
     Fields *f = addFields();
-    f->heading(u"Копировать из"_s);
+    f->heading(u"Копировать из:"_s);
     f->shown(u"Дата:"_s, date(source.period));
     if (names.size() > 1)
         f->shown(u"Колонка:"_s, names.value(source.column));
-    f->heading(u"Копировать в"_s);
+    f->heading(u"Копировать в:"_s);
     f->choice(u"&Дата:"_s, m_target.period, options);
     if (names.size() > 1)
         m_column = f->choice(u"&Колонка:"_s, m_target.column, columnOptions);

@@ -108,7 +108,7 @@ void TPrimaryForm::updateCaption()
 {
     const QString variant = fontMetrics().elidedText(GetProject().prjName, Qt::ElideRight, WidestVariantName);
     const QMdiSubWindow *place = qobject_cast<QMdiSubWindow *>(parentWidget());
-    setWindowTitle(place && place->isMaximized() ? m_baseCaption : u"%1 [%2]"_s.arg(m_baseCaption, variant));
+    setWindowTitle(place && place->isMaximized() ? GetViewName() : u"%1 [%2]"_s.arg(GetViewName(), variant));
 }
 
 void TPrimaryForm::setStatus(const QString &text)

@@ -27,5 +27,7 @@ bool living(const TVyrItem &row, const Cell &)
 
 RowLook ecoLook(const TVyrItem &row, const Cell &)
 {
-    return {.name = row.GetName()};
+    constexpr std::uint32_t totalOrSection = 0x3;
+    const bool isHeading = row.Flags() & totalOrSection;
+    return {.name = row.GetName(), .ink = isHeading ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isHeading};
 }

@@ -63,6 +63,7 @@ struct SubColumn { // one value under each period
     bool fillLater = false;        // a value but 0 also goes to the later periods
     QString (*text)(const TVyrItem &row, int period) = nullptr; // shown in place of a value
     QString longest = {};          // text to expect; numbers have a width of their own
+    std::optional<int> period = {}; // of a leading column; else the first one shown
 };
 
 enum class Take { Row, Children }; // children: with those of expanded rows
@@ -111,7 +112,7 @@ struct TableSpec {
     Periods periods = Periods::Planned;
     Titles titles = Titles::Periods;
     std::vector<RowRule> rows = {};
-    std::vector<SubColumn> leading = {}, columns = {{}}; // leading: between name and periods, of the first period
+    std::vector<SubColumn> leading = {}, columns = {{}}; // leading: between name and periods
     std::optional<RowRule> head = {};                    // a total above the rows
     std::vector<RowRule> foot = {};                      // totals below them
     After after = After::ByVariant;
@@ -120,6 +121,8 @@ struct TableSpec {
     QString (*refusal)(const TVyrItem &row, const Cell &cell, Fixed value) = nullptr; // why the row can't take it
     Features features = {};
     QList<ViewButton> buttons = {}, menu = {};
+
+    bool hasOnePeriod() const { return periods == Periods::Current || periods == Periods::Opening; } // its columns need no title above them
 };
 
 // What a description may depend on.

@@ -6,6 +6,9 @@
 #include "widgets/HFNavigator.h"
 #include "widgets/TextEdits.h"
 
+#include <QMenu>
+#include <QWidgetAction>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -57,15 +60,27 @@ void ViewBar::describe()
     update();
 }
 
+void ViewBar::offerIn(QMenu &menu)
+{
+    for (QAction *tool : actions()) {
+        if (qobject_cast<QWidgetAction *>(tool))
+            menu.addSeparator();
+        else
+            menu.addAction(tool);
+    }
+    menu.menuAction()->setVisible(!menu.isEmpty());
+}
+
 void ViewBar::listPeriods()
 {
     const PeriodRange choice = m_form.periodChoice();
-    const bool one = m_form.table().spec().periods == Periods::Current;
+    const TableSpec &spec = m_form.table().spec();
+    const bool chooses = spec.periods == Periods::Current;
     QStringList dates;
-    for (int period : one ? choice : PeriodRange{1, 0})
+    for (int period : chooses ? choice : PeriodRange{1, 0})
         dates += DateToText(m_form.GetProject().periods().GetDate(period));
     m_periods->setPeriods(dates, m_form.period() - choice.from);
-    m_periodTools->setVisible(!one || choice.to > 0); // in the opening balance there is nothing to choose
+    m_periodTools->setVisible(chooses ? choice.to > 0 : !spec.hasOnePeriod()); // opening values leave nothing to choose
 }
 
 void ViewBar::listButtons()
@@ -99,7 +114,7 @@ void ViewBar::update()
         m_buttons[i]->setChecked(b.pressed.value_or(false));
         m_buttons[i]->setEnabled(!b.enabled || b.enabled(m_form));
     }
-    const bool one = spec.periods == Periods::Current;
+    const bool one = spec.hasOnePeriod();
     for (const auto &[tool, after] : m_after) {
         const bool leadsSomewhere = after == After::Down || (after == After::Right ? !one : one || spec.columns.size() > 1);
         tool->setVisible(!m_form.table().readOnly && leadsSomewhere);

@@ -15,6 +15,7 @@ public:
 
     void describe(); // after the table was described anew
     void update();   // after the cursor has moved
+    void offerIn(QMenu &menu); // its tools, for the keys
 
 private:
     QAction *addTool(const QString &text, const QString &hint, std::function<void(TPrimaryGridForm &)> run, QAction *before = nullptr);
