@@ -23,7 +23,7 @@ public:
         qputenv("XDG_CONFIG_HOME", QFile::encodeName(folder.path()));
         manager.LoadGlobalInfo();
         manager.CreateProjectFromParams({.EntType = ProjectCreateStruct::Production, .IsFact = true, .TimeType = PeriodKind::Month,
-                                         .FromTime = QDate(2012, 2, 1), .ToTime = QDate(2022, 1, 1), .CurrencyID = 810, .CurrencyRateKind = -1});
+                                         .FromTime = QDate(2012, 2, 1), .ToTime = QDate(2022, 1, 1)});
         form = static_cast<TPrimaryGridForm *>(manager.CurrentViewManager()->ShowView(2));
         form->resize(1600, 1000);
         QApplication::processEvents();

@@ -15,7 +15,7 @@ struct Variant {
         registerModelClasses();
         info.LoadFromFile(QStringLiteral(TEMPLATES "/InputGlobalInfo.MNG"));
         const ProjectCreateStruct wishes = {.EntType = ProjectCreateStruct::Production, .IsFact = true, .TimeType = PeriodKind::Month,
-                                            .FromTime = QDate(2003, 2, 1), .ToTime = QDate(2013, 1, 1), .CurrencyID = 810, .CurrencyRateKind = -1};
+                                            .FromTime = QDate(2003, 2, 1), .ToTime = QDate(2013, 1, 1)};
         project = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &host);
         project->command([&] {
             for (const TFamily *family : project->families()) {

@@ -5,8 +5,8 @@
 using namespace Qt::StringLiterals;
 
 AccountingPolicy::AccountingPolicy(const TProject &project, QWidget *parent)
-    : Dialog(u"Настройка элементов учетной политики"_s, parent), m_costSharing(project.GetCostSharing()), m_propertyTax(project.hasOption('\xC8')),
-      m_landTax(project.hasOption('\xC7'))
+    : Dialog(u"Настройка элементов учетной политики"_s, parent), m_costSharing(project.GetCostSharing()), m_propertyTax(project.GetOption200()),
+      m_landTax(project.GetOption199())
 {
     Fields *f = addFields();
     if (m_costSharing) { // a variant of trade has no indirect costs

@@ -80,10 +80,9 @@ void CommandBars::add(const ViewCommand &command)
 
 void CommandBars::addProblems()
 {
-    constexpr int Problems = 401;
-    QAction *action = make("actProblems", Menu::Statements, viewCaption(Problems), u"", {});
-    QObject::connect(action, &QAction::triggered, &m_form, [this] { guarded([&] { m_form.manager().ShowView(Problems); }); });
-    const auto isShown = [this] { return m_form.manager().Count() > 0 && hasViewClass(Problems); };
+    QAction *action = make("actProblems", Menu::Statements, viewCaption(ViewKinds::Problems), u"", {});
+    QObject::connect(action, &QAction::triggered, &m_form, [this] { guarded([&] { m_form.manager().ShowView(ViewKinds::Problems); }); });
+    const auto isShown = [this] { return m_form.manager().Count() > 0 && hasViewClass(ViewKinds::Problems); };
     const auto hasProblems = [this, action] {
         const TProject *project = m_form.manager().GetCurrentProject();
         const int count = project ? GetProblemCount(*project) : 0;

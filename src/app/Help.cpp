@@ -1,5 +1,6 @@
 #include "Help.h"
 
+#include "base/Activity.h"
 #include "base/DataFolder.h"
 #include "widgets/MsgUtils.h"
 #include "widgets/OpenFile.h"
@@ -15,7 +16,7 @@ int GetViewHelpContext(int viewKind, bool isFact, bool isUnion, int entType)
     case 9: return 20004;
     case 520: return 20830;
     case 521: return 20831;
-    case 600: return isUnion ? 93227 : entType == 2 ? 70027 : 70025;
+    case 600: return isUnion ? 93227 : entType == Activity::Trade ? 70027 : 70025;
     default: return viewKind > 20000 ? 39688 : viewKind > 10000 ? 20021 : 0;
     }
 }

@@ -3,8 +3,8 @@
 #include "CommandBars.h"
 #include "PrecisionBar.h"
 #include "StartPane.h"
-#include "StoreSettings.h"
 
+#include "base/IniFile.h"
 #include "base/SettingsFolder.h"
 #include "model/variant/ProjectManager.h"
 #include "ui/dialogs/LookUpDlg.h"
@@ -196,7 +196,7 @@ void TMainPlanForm::savePlace() const
         if (const auto number = m_manager.GetProjects(i)->varNum)
             open << QString::number(*number);
     }
-    storeSettings([&](IniFile &settings) {
+    storeSettings(SettingsIniPath(), [&](IniFile &settings) {
         settings.set(section, placeKey, hex(saveGeometry()));
         settings.set(section, variantsKey, open.join(u','));
         settings.set(barSection, barKey, hex(saveState()));

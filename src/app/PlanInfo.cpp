@@ -17,11 +17,11 @@ TfmPlanInfo::TfmPlanInfo(const TProject &project, QWidget *parent)
     : Dialog(u"Сведения о варианте"_s, parent), m_name(project.prjName), m_document(project.attachedFileName), m_notes(new QPlainTextEdit)
 {
     Fields *f = addFields();
-    f->shown(u"Предприятие:"_s, [&project] { return project.entName; });
+    f->shown(u"Предприятие:"_s, project.entName);
     f->text(u"&Название:"_s, m_name, ProjectCreateStruct::LongestPrjName);
-    f->shown(u"Вид:"_s, [&project] { return u"%1, %2"_s.arg(VariantText::kind(project), Activity::name(project.entType).toLower()); });
-    f->shown(u"Период:"_s, [&project] { return VariantText::periods(project); });
-    f->shown(u"Денежная единица:"_s, [&project] { return project.GetMoneyUnitCaption(); });
+    f->shown(u"Вид:"_s, u"%1, %2"_s.arg(VariantText::kind(project), Activity::name(project.entType).toLower()));
+    f->shown(u"Период:"_s, VariantText::periods(project));
+    f->shown(u"Денежная единица:"_s, project.GetMoneyUnitCaption());
     f->gap();
     f->add(u"&Описание:"_s, m_notes);
     m_notes->setTabChangesFocus(true);

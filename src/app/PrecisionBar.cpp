@@ -12,8 +12,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int StoredDecimals = 4;
-
 constexpr struct {
     ValueKind kind;
     const char16_t *caption;
@@ -43,7 +41,7 @@ PrecisionBar::PrecisionBar(TProjectManager &manager)
     };
     for (const auto &[kind, caption] : kinds) {
         auto *decimals = new QSpinBox;
-        decimals->setRange(0, StoredDecimals);
+        decimals->setRange(0, Fixed::Decimals);
         decimals->setValue(DataPrecision().GetPrecision(kind));
         addField(QString::fromUtf16(caption), decimals, u"Знаков после запятой"_s);
         connect(decimals, &QSpinBox::valueChanged, this, [this, kind](int value) {

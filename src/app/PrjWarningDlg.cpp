@@ -14,7 +14,7 @@ TPrjWarningDlg::TPrjWarningDlg(const ProjectCreateStruct &variant, QWidget *pare
     const std::pair<QString, QString> known[] = {
         {u"Предприятие:"_s, variant.EntName}, {u"ОКВЭД:"_s, variant.CodeOKVED.isEmpty() ? QString() : GetOKVEDCaption(variant.CodeOKVED)}, {u"ОКПО:"_s, variant.CodeOKPO}, {u"ИНН:"_s, variant.CodeINN}};
     for (const auto &[label, text] : known)
-        f->shown(label, [text] { return text; });
+        f->shown(label, text);
     cancelButton->hide();
     resize(480, 240);
 }

@@ -1,7 +1,6 @@
 #include "VariantFiles.h"
 
-#include "StoreSettings.h"
-
+#include "base/IniFile.h"
 #include "base/SettingsFolder.h"
 #include "widgets/MsgUtils.h"
 
@@ -26,7 +25,7 @@ QString ask(QFileDialog &dialog, const QStringList &suffixes)
         ShowError(u"Некорректное имя файла\n\nНужен файл с расширением .%1"_s.arg(suffixes.join(u" или ."_s)));
         return {};
     }
-    storeSettings([&](IniFile &settings) { settings.set(section, lastDirectory, file.absolutePath()); });
+    storeSettings(SettingsIniPath(), [&](IniFile &settings) { settings.set(section, lastDirectory, file.absolutePath()); });
     return file.absoluteFilePath();
 }
 

@@ -1,12 +1,11 @@
 #include "Command.h"
 
+#include "base/Activity.h"
+
 namespace {
 
-// Activities, a bit for each
-enum : unsigned {
-    None = 0, Production = 1 << 1, Trade = 1 << 2, Services = 1 << 3, Agriculture = 1 << 4, Other = 1 << 7, Simplified = 1 << 8,
-    Makers = Production | Agriculture, Workers = Makers | Services, Usual = Workers | Trade | Other, All = Usual | Simplified,
-};
+using namespace Activities;
+constexpr unsigned Makers = Production | Agriculture, Workers = Makers | Services;
 
 constexpr ViewCommand commands[] = {
     {"actBalance", Menu::Statements, 2, Usual, None, u"&Баланс (форма №1)", u"Баланс", Qt::CTRL | Qt::Key_1},
@@ -16,8 +15,8 @@ constexpr ViewCommand commands[] = {
     {"actReportAdd", Menu::Statements, 8, Usual, None},
     {"actStocks", Menu::Statements, 9, Usual, None},
     {"actFactMoney", Menu::Statements, 81, Usual, None},
-    {"actIncomeAndExpenses", Menu::Statements, 606, Simplified, None, nullptr, u"Доходы и расходы", Qt::CTRL | Qt::Key_1},
-    {"actPropertyForSimple", Menu::Statements, 607, Simplified, None, nullptr, u"Имущество", Qt::CTRL | Qt::Key_2},
+    {"actIncomeAndExpenses", Menu::Statements, 606, SimplifiedTax, None, nullptr, u"Доходы и расходы", Qt::CTRL | Qt::Key_1},
+    {"actPropertyForSimple", Menu::Statements, 607, SimplifiedTax, None, nullptr, u"Имущество", Qt::CTRL | Qt::Key_2},
 
     {"actDataProduct", Menu::Economy, 10, Makers, None},
     {"actFactGoods", Menu::Economy, 360, Trade, None},
@@ -77,8 +76,7 @@ constexpr ViewCommand commands[] = {
 
 bool ViewCommand::isFor(bool isFact, int entType) const
 {
-    const bool isNamed = (entType >= 1 && entType <= 4) || (isFact && entType == 8);
-    return (isFact ? facts : plans) & (isNamed ? 1u << entType : unsigned(Other));
+    return (isFact ? facts : plans) & Activities::of(entType, isFact);
 }
 
 std::span<const ViewCommand> viewCommands() { return commands; }

@@ -5,17 +5,24 @@
 
 namespace {
 
-constexpr int Pound = 826, OldPound = 846;
-
 constexpr Currency::Entry currencies[] = {
-    {810, u"Рубль", u"руб."}, {840, u"Доллар США", u"долл."}, {978, u"ЕВРО", u"ЕВРО"}, {Pound, u"Английский фунт", u"ф.ст."},
-    {392, u"Японская йена", u"йен"}, {48, u"Немецкая марка", u"DEM"}, {22, u"Французский франк", u"FRF"},
+    {Currency::Rouble, u"Рубль", u"руб.", u"рубль"},
+    {840, u"Доллар США", u"долл.", u"доллар США"},
+    {978, u"ЕВРО", u"ЕВРО", u"ЕВРО"},
+    {Currency::Pound, u"Английский фунт", u"ф.ст.", u"фунт стерлингов"},
+    {392, u"Японская йена", u"йен", u"японская йена"},
+    {48, u"Немецкая марка", u"DEM", u"немецкая марка", true},
+    {22, u"Французский франк", u"FRF", u"французский франк", true},
 };
 constexpr Currency::Scale allScales[] = {
     {0, 1, u"Единицы", u""}, {3, 1e3, u"Тысячи", u"тыс. "}, {6, 1e6, u"Миллионы", u"млн."}, {9, 1e9, u"Миллиарды", u"млрд."},
 };
 
-int present(int code) { return code == OldPound ? Pound : code; }
+int present(int code)
+{
+    constexpr int OldPound = 846;
+    return code == OldPound ? int(Currency::Pound) : code;
+}
 
 } // namespace
 
@@ -39,7 +46,7 @@ int Currency::IsoCurrencyFromOldId(int id, int version)
     if (version > 0 && version < 24) { // numbers of the currency guide
         switch (id) {
         case 1: return 840;
-        case 2: return 810;
+        case 2: return Rouble;
         case 11: return Pound;
         case 33: return 392;
         case 199: return 978;

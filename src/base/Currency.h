@@ -7,9 +7,13 @@
 // The currencies and units in which variants keep their money. No guide of exchange rates is installed.
 namespace Currency {
 
+enum Code : int { Rouble = 810, Pound = 826 }; // ISO 4217
+
 struct Entry {
-    int code; // ISO 4217
+    int code;
     const char16_t *name, *shortName;
+    const char16_t *usualName; // to choose it by
+    bool isPast = false;       // no new variant has it
 };
 std::span<const Entry> list();              // the national one first
 const Entry &byCode(int code);              // an unknown code is the national currency

@@ -43,7 +43,7 @@ void TDataPrecision::Save() const
 void TDataPrecision::SetPrecision(ValueKind kind, int decimals)
 {
     if (kind >= ValueKind::Money && kind <= ValueKind::Days)
-        m_decimals[std::size_t(kind) - 1] = std::clamp(decimals, 0, 4);
+        m_decimals[std::size_t(kind) - 1] = std::clamp(decimals, 0, Fixed::Decimals);
 }
 
 int TDataPrecision::GetPrecision(ValueKind kind) const

@@ -187,3 +187,14 @@ void IniFile::removeSection(const QString &section)
         m_changed = true;
     }
 }
+
+void storeSettings(const QString &path, const std::function<void(IniFile &)> &write)
+{
+    try {
+        IniFile settings(path);
+        write(settings);
+        settings.save();
+    } catch (const Error &error) {
+        qWarning("%s", error.what());
+    }
+}

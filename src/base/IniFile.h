@@ -2,6 +2,7 @@
 
 #include <QStringList>
 
+#include <functional>
 #include <optional>
 
 // A settings file: sections of name=value lines in code page 1251. Names are the same whatever their case,
@@ -41,3 +42,6 @@ private:
     QStringList m_lines;
     bool m_changed = false;
 };
+
+// Writes into a settings file. What can't be kept is worth no message.
+void storeSettings(const QString &path, const std::function<void(IniFile &)> &write);

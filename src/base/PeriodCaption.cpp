@@ -38,6 +38,17 @@ QDate start(PeriodKind kind, QDate end)
 
 } // namespace
 
+QString PeriodKindName(PeriodKind kind)
+{
+    switch (kind) {
+    case PeriodKind::None: break;
+    case PeriodKind::Year: return u"Год"_s;
+    case PeriodKind::Quarter: return u"Квартал"_s;
+    case PeriodKind::Month: return u"Месяц"_s;
+    }
+    return {};
+}
+
 QString PeriodCaption(PeriodKind kind, QDate end, Language language, MonthForm form)
 {
     const QDate date = start(kind, end);

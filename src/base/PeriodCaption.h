@@ -14,6 +14,8 @@ enum class MonthForm { Long, Short };
 inline constexpr std::array MonthNames = {u"январь", u"февраль", u"март", u"апрель", u"май", u"июнь", u"июль", u"август", u"сентябрь", u"октябрь", u"ноябрь", u"декабрь"};
 inline constexpr std::array MonthNamesGenitive = {u"января", u"февраля", u"марта", u"апреля", u"мая", u"июня", u"июля", u"августа", u"сентября", u"октября", u"ноября", u"декабря"};
 
+QString PeriodKindName(PeriodKind kind); // "Квартал"
+
 QString PeriodCaption(PeriodKind kind, QDate end, Language language = Language::Russian, MonthForm form = MonthForm::Long);
 QString ForPeriodCaption(PeriodKind kind, QDate end, Language language = Language::Russian); // "за январь 2011 г."
 QString OnDateCaption(QDate date, Language language = Language::Russian);                     // "на 31.12.2011 г."

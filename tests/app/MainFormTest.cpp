@@ -28,8 +28,7 @@ struct MainForm : testing::Test {
     TProject &create(const QString &name, int enterprise = 1)
     {
         const ProjectCreateStruct wishes = {.EntType = ProjectCreateStruct::Production, .ActivityCode = 1, .IsFact = true, .TimeType = PeriodKind::Quarter,
-                                            .FromTime = QDate(2012, 4, 1), .ToTime = QDate(2013, 1, 1), .PrjName = name, .CurrencyID = 810,
-                                            .CurrencyRateKind = -1, .InTotal = 2, .EntNum = enterprise, .EntName = u"Завод"_s};
+                                            .FromTime = QDate(2012, 4, 1), .ToTime = QDate(2013, 1, 1), .PrjName = name, .InTotal = 2, .EntNum = enterprise, .EntName = u"Завод"_s};
         return *program.manager->CreateProjectFromParams(wishes);
     }
     QStringList titles() const

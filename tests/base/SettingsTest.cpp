@@ -10,8 +10,6 @@
 #include <QDir>
 #include <QTemporaryDir>
 
-#include <cstring>
-
 using namespace Qt::StringLiterals;
 
 namespace {

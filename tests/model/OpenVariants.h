@@ -1,8 +1,9 @@
 #pragma once
 
+#include "NewVariants.h"
+
 #include "tests/base/ScriptedShell.h"
 
-#include "model/economy/ServiceFamily.h"
 #include "model/variant/ProjectManager.h"
 #include "model/variant/VariantLife.h"
 #include "model/variant/ViewKinds.h"
@@ -93,8 +94,7 @@ protected:
 
     static ProjectCreateStruct plan(const QString &name)
     {
-        return {.EntType = ProjectCreateStruct::Production, .PlanKind = ProjectCreateStruct::Plan, .TimeType = PeriodKind::Quarter,
-                .FromTime = QDate(2008, 4, 1), .ToTime = QDate(2009, 1, 1), .PrjName = name, .CurrencyID = 810, .CurrencyRateKind = -1};
+        return wishesFor(false, ProjectCreateStruct::Production, PeriodKind::Quarter, QDate(2008, 4, 1), QDate(2009, 1, 1), name);
     }
 
     TProject &create(const char *name, int changed = 0) // with so many unsaved values
@@ -113,17 +113,4 @@ protected:
     ScriptedShell shell;
     std::function<bool(TOrgInfoRec &)> enterprises;
     std::unique_ptr<TProjectManager> manager;
-
-private:
-    static void writeTemplate(const QString &fileName)
-    {
-        auto project = makeOwned<TProject>();
-        project->fromTime = project->toTime = QDate(2001, 1, 1);
-        project->isFact = fileName.endsWith(QStringLiteral("FCT"));
-        project->SetIsCreateNewProject(true);
-        project->InitPeriods();
-        auto &family = project->add(makeOwned<TServiceFamily>());
-        family.ensureRow({.className = "TRateItem", .id = {Group, 1}, .name = u"Ставка рефинансирования"});
-        project->SaveToFile(fileName);
-    }
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "NewVariants.h"
+
 #include "model/statements/FinBalanceInputFamily.h"
 #include "model/statements/FinReportFamilies.h"
 #include "model/statements/Statements.h"
@@ -26,8 +28,7 @@ inline PlainHost &statementHost()
 inline Owned<TProject> newVariant(bool isFact, int activity, PeriodKind kind, QDate first, QDate last)
 {
     PlainHost &host = statementHost();
-    const ProjectCreateStruct wishes = {.EntType = activity, .ActivityCode = activity, .IsFact = isFact, .PlanKind = isFact ? 0 : 1, .TimeType = kind,
-                                        .FromTime = first, .ToTime = last, .PrjName = QStringLiteral("Отчетность"), .CurrencyID = 810, .CurrencyRateKind = -1};
+    const ProjectCreateStruct wishes = wishesFor(isFact, activity, kind, first, last);
     return createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &host);
 }
 

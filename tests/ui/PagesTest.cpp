@@ -4,6 +4,7 @@
 #include "model/variant/ViewKinds.h"
 #include "ui/dialogs/InsertItemForm.h"
 #include "ui/dialogs/LookUpDlg.h"
+#include "ui/dialogs/LookUpPeriods.h"
 #include "ui/views/ViewButtons.h"
 
 #include <QComboBox>

@@ -24,9 +24,8 @@ TEST_F(SimplifiedTax, StartsWithTheVariantOrTheYear)
 {
     const struct { QDate first; const char16_t *title; } cases[] = {{{2011, 1, 1}, u"за январь 2011 г."}, {{2011, 4, 1}, u"за январь-март 2011 г."}};
     for (const auto &c : cases) {
-        ASSERT_TRUE(manager->CreateProjectFromParams({.EntType = ProjectCreateStruct::SimplifiedTaxation, .ActivityCode = ProjectCreateStruct::SimplifiedTaxation,
-                                                      .IsFact = true, .TimeType = PeriodKind::Month, .FromTime = c.first.addMonths(1), .ToTime = QDate(2012, 1, 1),
-                                                      .PrjName = u"УСН"_s, .CurrencyID = 810, .CurrencyRateKind = -1}));
+        ASSERT_TRUE(manager->CreateProjectFromParams(
+            wishesFor(true, ProjectCreateStruct::SimplifiedTaxation, PeriodKind::Month, c.first.addMonths(1), QDate(2012, 1, 1))));
         const auto &form = show<TFinInputIncomeAndExpensesForm>(606);
         EXPECT_EQ(titles(form).front(), QString::fromUtf16(c.title));
     }

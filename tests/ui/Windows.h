@@ -1,6 +1,7 @@
 #pragma once
 
 #include "tests/base/ScriptedShell.h"
+#include "tests/model/NewVariants.h"
 #include "tests/widgets/Modal.h"
 
 #include "model/variant/ProjectManager.h"
@@ -39,10 +40,8 @@ protected:
     // The periods of the years `from` to `to`.
     TProject &create(PeriodKind kind, int from, int to, int activity = ProjectCreateStruct::Production, bool isFact = true)
     {
-        TProject *project = manager->CreateProjectFromParams(
-            {.EntType = activity, .ActivityCode = activity, .IsFact = isFact, .PlanKind = isFact ? 0 : 1, .TimeType = kind,
-             .FromTime = QDate(from, 1, 1).addMonths(monthsPerPeriod(kind)), .ToTime = QDate(to + 1, 1, 1), .PrjName = QStringLiteral("Отчетность"),
-             .CurrencyID = 810, .CurrencyRateKind = -1});
+        const QDate first = QDate(from, 1, 1).addMonths(monthsPerPeriod(kind));
+        TProject *project = manager->CreateProjectFromParams(wishesFor(isFact, activity, kind, first, QDate(to + 1, 1, 1)));
         EXPECT_TRUE(project);
         return *project;
     }

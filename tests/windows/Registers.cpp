@@ -1,31 +1,17 @@
+#include "ByItself.h"
+
 #include "base/Brennik.h"
 #include "base/EntryPoint.h"
 #include "base/OrgInfoRec.h"
-#include "widgets/MsgUtils.h"
-
-#include <QApplication>
-#include <QLibraryInfo>
-#include <QMainWindow>
-#include <QTextStream>
-#include <QTimer>
-#include <QTranslator>
 
 using namespace Qt::StringLiterals;
 
-// Shows a dialog of the registers by itself, to be driven by tools/drive.sh, and prints what it answers:
-//     registers_window customers|choose|enterprises|enterprise [fact] [empty] [many] [dark]
+// registers_window customers|choose|enterprises|enterprise [fact] [empty] [many] [dark]
 
-int main(int argc, char **argv)
+namespace {
+
+TPartnersList partners(const QStringList &wishes)
 {
-    QApplication application(argc, argv);
-    application.setApplicationName(u"Tarvik"_s); // tools/drive.sh waits for its windows
-    QTranslator russian;
-    if (russian.load(u"qtbase_ru"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
-        application.installTranslator(&russian);
-    const QStringList wishes = application.arguments().mid(1);
-    if (wishes.contains(u"dark"_s))
-        QApplication::setPalette(QPalette(QColor(53, 53, 53)));
-
     TPartnersList list;
     list.Add({.ID = 0, .Name = u"Прочие контрагенты"_s, .Status = 0x3E});
     if (!wishes.contains(u"empty"_s)) {
@@ -36,36 +22,37 @@ int main(int argc, char **argv)
     }
     for (int id = 5; wishes.contains(u"many"_s) && id < 2000; ++id)
         list.Add({.ID = id, .Name = u"Покупатель %1"_s.arg(id), .Status = 2});
+    return list;
+}
 
-    QMainWindow window;
-    window.setWindowTitle(u"Tarvik"_s);
-    window.resize(1200, 800);
-    window.show();
-    QTimer::singleShot(500, &window, [&] {
-        guarded([&] {
-            QTextStream out(stdout);
-            entryPoint<decltype(InitDLL)>(u"Brennik"_s, "InitDLL")(&window, "");
-            if (wishes.first().startsWith(u"enterprise"_s)) {
-                TOrgInfoRec record{.ButtonMask = std::uint8_t(wishes.first() == u"enterprise" ? 0x66 : 0x06), .HostWnd = &window};
-                out << entryPoint<decltype(OrgsManager)>(u"Pelmora"_s, "OrgsManager")(&record);
-                out << ' ' << record.EntNum.value_or(0) << ' ' << record.EntName << ' ' << record.OptionLetters << '\n';
-            } else if (wishes.contains(u"choose"_s)) {
-                TSelectCustomersForItem request;
-                request.PartnerList = &list;
-                request.ItemName = u"Кирпич"_s;
-                request.ItemEntType = 1;
-                RecordList chosen{{.LinkID = 7, .PartnerID = 0, .PartnerName = u"Прочие покупатели"_s}};
-                out << entryPoint<decltype(SelectCustomersToItem)>(u"Brennik"_s, "SelectCustomersToItem")(&request, 0, &chosen) << '\n';
-                for (const TPartnerSelRec &record : chosen)
-                    out << record.LinkID << ' ' << record.PartnerID << ' ' << record.PartnerName << '\n';
-            } else {
-                TSelectCustomers request{.EntNum = 1, .VarNum = 1, .EntType = 1, .PartnerList = &list};
-                out << entryPoint<decltype(ChoiceCustomers)>(u"Brennik"_s, "ChoiceCustomers")(&request, 0, wishes.contains(u"fact"_s)) << '\n';
-                for (int index = 0; index < std::min(list.Count(), 20); ++index)
-                    out << list.Items(index).ID << ' ' << list.Items(index).Name << ' ' << list.Items(index).Status << '\n';
-            }
-        });
-        window.close();
-    });
-    return application.exec();
+void show(QMainWindow &window, const QStringList &wishes, QTextStream &out)
+{
+    TPartnersList list = partners(wishes);
+    entryPoint<decltype(InitDLL)>(u"Brennik"_s, "InitDLL")(&window, "");
+    if (wishes.first().startsWith(u"enterprise"_s)) {
+        TOrgInfoRec record{.ButtonMask = std::uint8_t(wishes.first() == u"enterprise" ? 0x66 : 0x06), .HostWnd = &window};
+        out << entryPoint<decltype(OrgsManager)>(u"Pelmora"_s, "OrgsManager")(&record);
+        out << ' ' << record.EntNum.value_or(0) << ' ' << record.EntName << ' ' << record.OptionLetters << '\n';
+    } else if (wishes.contains(u"choose"_s)) {
+        TSelectCustomersForItem request;
+        request.PartnerList = &list;
+        request.ItemName = u"Кирпич"_s;
+        request.ItemEntType = 1;
+        RecordList chosen{{.LinkID = 7, .PartnerID = 0, .PartnerName = u"Прочие покупатели"_s}};
+        out << entryPoint<decltype(SelectCustomersToItem)>(u"Brennik"_s, "SelectCustomersToItem")(&request, 0, &chosen) << '\n';
+        for (const TPartnerSelRec &record : chosen)
+            out << record.LinkID << ' ' << record.PartnerID << ' ' << record.PartnerName << '\n';
+    } else {
+        TSelectCustomers request{.EntNum = 1, .VarNum = 1, .EntType = 1, .PartnerList = &list};
+        out << entryPoint<decltype(ChoiceCustomers)>(u"Brennik"_s, "ChoiceCustomers")(&request, 0, wishes.contains(u"fact"_s)) << '\n';
+        for (int index = 0; index < std::min(list.Count(), 20); ++index)
+            out << list.Items(index).ID << ' ' << list.Items(index).Name << ' ' << list.Items(index).Status << '\n';
+    }
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    return showByItself(argc, argv, show);
 }

@@ -1,31 +1,16 @@
+#include "ByItself.h"
+
 #include "base/EntryPoint.h"
 #include "base/VariantWizard.h"
-#include "widgets/MsgUtils.h"
-
-#include <QApplication>
-#include <QLibraryInfo>
-#include <QMainWindow>
-#include <QTextStream>
-#include <QTimer>
-#include <QTranslator>
 
 using namespace Qt::StringLiterals;
 
-// Shows the wizard by itself, to be driven by tools/drive.sh, and prints what it answers:
-//     wizard_window [ENTERPRISE] [change] [plan] [farm] [dark]
+// wizard_window [ENTERPRISE] [change] [plan] [farm] [dark]
 
-int main(int argc, char **argv)
+namespace {
+
+void show(QMainWindow &window, const QStringList &wishes, QTextStream &out)
 {
-    QApplication application(argc, argv);
-    application.setApplicationName(u"Tarvik"_s); // tools/drive.sh waits for its windows
-    QTranslator russian;
-    if (russian.load(u"qtbase_ru"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
-        application.installTranslator(&russian);
-    const QStringList wishes = application.arguments().mid(1);
-
-    if (wishes.contains(u"dark"_s))
-        QApplication::setPalette(QPalette(QColor(53, 53, 53)));
-
     ProjectCreateStruct params;
     if (const int number = wishes.value(0).toInt())
         params.EntNum = number;
@@ -43,21 +28,18 @@ int main(int argc, char **argv)
         params.BeginningWorkDate = QDate(2008, 2, 1);
     }
 
-    QMainWindow window;
-    window.setWindowTitle(u"Tarvik"_s);
-    window.resize(1200, 800);
-    window.show();
-    QTimer::singleShot(500, &window, [&] {
-        guarded([&] {
-            const TTeskProjectInfoStruct program{&window};
-            entryPoint<decltype(InitDLL)>(u"Quillon"_s, "InitDLL")(&program);
-            const int answer = entryPoint<decltype(CreateAndShowWizard)>(u"Quillon"_s, "CreateAndShowWizard")(&params, wishes.contains(u"change"_s));
-            entryPoint<decltype(DestroyWizard)>(u"Quillon"_s, "DestroyWizard")();
-            QTextStream(stdout) << answer << u' ' << params.EntName << u" / "_s << params.PrjName << u", вид "_s << params.PlanKind << u", деятельность "_s
-                                << params.EntType << u", "_s << params.FromTime.toString(Qt::ISODate) << u" - "_s << params.ToTime.toString(Qt::ISODate)
-                                << u", валюта "_s << params.CurrencyID << u" x "_s << params.ScaleValue << u", "_s << params.FlagLetters << u'\n';
-        });
-        window.close();
-    });
-    return application.exec();
+    const TTeskProjectInfoStruct program{&window};
+    entryPoint<decltype(InitDLL)>(u"Quillon"_s, "InitDLL")(&program);
+    const int answer = entryPoint<decltype(CreateAndShowWizard)>(u"Quillon"_s, "CreateAndShowWizard")(&params, wishes.contains(u"change"_s));
+    entryPoint<decltype(DestroyWizard)>(u"Quillon"_s, "DestroyWizard")();
+    out << answer << u' ' << params.EntName << u" / "_s << params.PrjName << u", вид "_s << params.PlanKind << u", деятельность "_s
+                        << params.EntType << u", "_s << params.FromTime.toString(Qt::ISODate) << u" - "_s << params.ToTime.toString(Qt::ISODate)
+                        << u", валюта "_s << params.CurrencyID << u" x "_s << params.ScaleValue << u", "_s << params.FlagLetters << u'\n';
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    return showByItself(argc, argv, show);
 }

@@ -22,7 +22,7 @@ std::vector<ProjectCreateStruct> kinds()
             if (!isFact && activity == Wishes::SimplifiedTaxation)
                 continue;
             kinds.push_back({.EntType = activity, .ActivityCode = activity, .IsFact = isFact, .PlanKind = isFact ? Wishes::FactVariant : Wishes::Plan,
-                             .TimeType = PeriodKind::Year, .FromTime = QDate(2013, 1, 1), .ToTime = QDate(2014, 1, 1), .CurrencyID = 810, .CurrencyRateKind = -1});
+                             .TimeType = PeriodKind::Year, .FromTime = QDate(2013, 1, 1), .ToTime = QDate(2014, 1, 1)});
         }
     }
     return kinds;

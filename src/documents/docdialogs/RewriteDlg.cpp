@@ -1,16 +1,10 @@
 #include "RewriteDlg.h"
 
-#include <QLabel>
-
 using namespace Qt::StringLiterals;
 
 TRewriteDlg::TRewriteDlg(const QString &file, bool canAppend, QWidget *parent, bool *showHeader) : Dialog(u"Запрос"_s, parent)
 {
-    auto *question = new QLabel(u"Файл \"%1\" уже существует"_s.arg(file));
-    question->setTextFormat(Qt::PlainText);
-    question->setWordWrap(true);
-    question->setMinimumWidth(320);
-    add(question);
+    addText(u"Файл \"%1\" уже существует"_s.arg(file));
     Fields *fields = addFields();
     fields->heading(u"Ваш выбор"_s);
     QList<Fields::Option> choices{{Overwrite, u"Переписать"_s}};

@@ -1,6 +1,7 @@
 #include "ExportRun.h"
 
 #include "base/EntryPoint.h"
+#include "base/IniFile.h"
 #include "documents/ERTFException.h"
 #include "documents/docdialogs/FilteredTSaveDialog.h"
 #include "documents/docdialogs/ProgressDlg.h"
@@ -13,7 +14,6 @@
 #include <QDesktopServices>
 #include <QFileInfo>
 #include <QMessageBox>
-#include <QSettings>
 #include <QUrl>
 
 using namespace Qt::StringLiterals;
@@ -23,7 +23,7 @@ namespace {
 QString folderKey(IRTFExport::FolderKind kind)
 {
     const QString names[] = {u"Work Directory"_s, u"Graphics Directory"_s, u"Resume Directory"_s};
-    return u"EXPORT/"_s + names[kind];
+    return names[kind];
 }
 
 decltype(DoHTMLExport) *htmlWriter()
@@ -86,11 +86,10 @@ QString ExportRun::chooseFile() const
     QStringList filters{m_format.filter};
     if (!m_document.GetNoHtml())
         filters << u"HTML файлы (*.htm)"_s;
-    QSettings settings(m_params.SettingsFile, QSettings::IniFormat);
-    const QString key = folderKey(m_document.GetFolderKind());
-    const QString file = TFilteredTSaveDialog(u"Записать экспорт в ..."_s, settings.value(key).toString(), filters, m_params.HostWnd).ask();
+    const QString section = u"EXPORT"_s, key = folderKey(m_document.GetFolderKind()), folder = IniFile(m_params.SettingsFile).text(section, key);
+    const QString file = TFilteredTSaveDialog(u"Записать экспорт в ..."_s, folder, filters, m_params.HostWnd).ask();
     if (!file.isEmpty() && !m_params.SettingsFile.isEmpty())
-        settings.setValue(key, QFileInfo(file).absolutePath());
+        storeSettings(m_params.SettingsFile, [&](IniFile &settings) { settings.set(section, key, QFileInfo(file).absolutePath()); });
     return file;
 }
 

@@ -4,8 +4,6 @@
 
 #include <QSharedDataPointer>
 
-#include <array>
-
 struct FontFormat : QSharedData {
     QString name = QStringLiteral("Arial");
     quint32 color = 0;

@@ -32,7 +32,7 @@ TRTFCell::TRTFCell(TRTFRow &ownRow, int column, const TRTFCell &before)
 {
 }
 
-void TRTFCell::take(const CellLook &look, int width)
+void TRTFCell::take(const CellLayout &look, int width)
 {
     m_vMerge = look.vMerge;
     m_hMerge = look.hMerge;

@@ -5,14 +5,14 @@
 #include "documents/IRTFCell.h"
 
 class TRTFRow;
-struct CellLook;
+struct CellLayout;
 
 class TRTFCell final : public ParagraphOf<IRTFCell> {
 public:
     TRTFCell(TRTFRow &row, int column);                         // the first one of its row
     TRTFCell(TRTFRow &row, int column, const TRTFCell &before); // takes over its format and frame
 
-    void take(const CellLook &look, int width);
+    void take(const CellLayout &look, int width);
 
     Page page() const override;
     double GetTextWidth() const override; // the table's

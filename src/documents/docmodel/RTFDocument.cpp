@@ -5,8 +5,6 @@
 #include "RTFPicture.h"
 #include "RTFTable.h"
 
-#include <algorithm>
-
 Page SectionItem::sectionPage() const
 {
     return section ? section->page() : Page();

@@ -7,6 +7,8 @@
 
 #include <QImage>
 
+#include <array>
+
 class TRTFPicture final : public ItemOf<Aligned<IRTFPicture>> {
 public:
     TRTFPicture(const Shared<FontFormat> &font, const Shared<ParagraphFormat> &format) : ItemOf(font, format) { SetAlignment(Centre); }

@@ -91,7 +91,7 @@ void TRTFTable::ApplyHMerge()
 {
     if (!m_autoHMerge)
         return;
-    lookUp(m_headerRows, [](TRTFCell &cell, const CellLook &look, int) { cell.SetHMerge(look.hMerge); });
+    lookUp(m_headerRows, [](TRTFCell &cell, const CellLayout &look, int) { cell.SetHMerge(look.hMerge); });
     m_autoHMerge = true; // cells that are merged one by one end it
 }
 
@@ -99,13 +99,13 @@ void TRTFTable::ApplyVMerge()
 {
     if (!m_autoVMerge)
         return;
-    lookUp(m_headerRows, [](TRTFCell &cell, const CellLook &look, int) { cell.SetVMerge(look.vMerge); });
+    lookUp(m_headerRows, [](TRTFCell &cell, const CellLayout &look, int) { cell.SetVMerge(look.vMerge); });
     m_autoVMerge = true;
 }
 
 void TRTFTable::Recalculate()
 {
-    lookUp(int(m_rows.size()), [](TRTFCell &cell, const CellLook &look, int width) { cell.take(look, width); });
+    lookUp(int(m_rows.size()), [](TRTFCell &cell, const CellLayout &look, int width) { cell.take(look, width); });
 }
 
 template<class Take> void TRTFTable::lookUp(int rows, Take take)

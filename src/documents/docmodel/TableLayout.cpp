@@ -10,7 +10,7 @@ namespace {
 constexpr int StrongLine = 30;
 
 // Of a row: in a formatted table no other cell looks like this.
-bool isCaption(const CellLook &look)
+bool isCaption(const CellLayout &look)
 {
     return look.alignment == IRTFAlignment::Left && !look.vMerge && !look.hMerge;
 }
@@ -150,10 +150,10 @@ IRTFCell::Merge TableLayout::hMerge(const IRTFCell &cell, int row, int column) c
     return !automatic ? cell.GetHMerge() : (column - m_fixed - m_leading + 1) % m_subCols == 0 ? IRTFCell::ShowsGroup : IRTFCell::InGroup;
 }
 
-CellLook TableLayout::look(const IRTFCell &cell, int row, int column) const
+CellLayout TableLayout::look(const IRTFCell &cell, int row, int column) const
 {
     const bool header = row < m_headerRows;
-    CellLook look{vMerge(cell, row, column), hMerge(cell, row, column), cell.GetAlignment(), cell.GetIndentLevel(), {}};
+    CellLayout look{vMerge(cell, row, column), hMerge(cell, row, column), cell.GetAlignment(), cell.GetIndentLevel(), {}};
     if (m_formatFirstCol) {
         look.alignment = header ? IRTFAlignment::Centre : column >= m_fixed ? IRTFAlignment::Right : column > 0 ? IRTFAlignment::Centre : IRTFAlignment::Left;
         look.level = 0;
@@ -209,11 +209,11 @@ std::vector<TableBox> TableLayout::boxes(int row, const Part &part) const
     std::vector<TableBox> boxes;
     boxes.reserve(columns.size());
     for (std::size_t i = 0; i < columns.size(); ++i) {
-        const CellLook first = look(*cells->GetCell(columns[i].index), row, columns[i].index);
+        const CellLayout first = look(*cells->GetCell(columns[i].index), row, columns[i].index);
         TableBox box{.width = columns[i].width};
-        CellLook last = first;
+        CellLayout last = first;
         while (last.hMerge == IRTFCell::InGroup && i + 1 < columns.size() && columns[i + 1].index == columns[i].index + 1) {
-            const CellLook next = look(*cells->GetCell(columns[i + 1].index), row, columns[i + 1].index);
+            const CellLayout next = look(*cells->GetCell(columns[i + 1].index), row, columns[i + 1].index);
             if (next.hMerge == IRTFCell::NotMerged)
                 break;
             last = next;

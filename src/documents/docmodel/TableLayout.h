@@ -12,7 +12,7 @@
 struct Borders { int top, left, bottom, right; }; // twips
 
 // A cell as the table's switches want it.
-struct CellLook {
+struct CellLayout {
     IRTFCell::Merge vMerge, hMerge;
     IRTFAlignment::Alignment alignment;
     int level;
@@ -51,7 +51,7 @@ public:
     const std::vector<Part> &parts() const { return m_parts; }
     Part whole() const; // the unsplit table
     std::vector<TableBox> boxes(int row, const Part &part) const; // none: all its cells are merged with the row above
-    CellLook look(const IRTFCell &cell, int row, int column) const;
+    CellLayout look(const IRTFCell &cell, int row, int column) const;
 
     bool isEmpty() const { return m_rows == 0 || m_widths.empty(); }
     int rowCount() const { return m_rows; }

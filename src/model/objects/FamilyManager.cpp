@@ -13,5 +13,5 @@ TGlbFamily *TFamilyManager::family(int number) const
 TVyrItem *TFamilyManager::SearchObject(int number, int group, int ident) const
 {
     const TGlbFamily *found = family(number);
-    return found ? found->FindItem({std::int16_t(group), std::int16_t(ident)}) : nullptr;
+    return found ? found->FindItem(ItemId::of(group, ident)) : nullptr;
 }

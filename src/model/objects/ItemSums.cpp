@@ -44,7 +44,7 @@ Fixed GetScaledData(const TVyrItem &row, int period, int code)
 {
     const Fixed value = row.GetData(period, code);
     const VariantContext *context = row.variant();
-    return context && isMoney(row.GetValueKind(code)) ? Fixed::nearest(static_cast<long double>(value.raw()) / context->GetScaleValue()) : value;
+    return context && isMoney(row.GetValueKind(code)) ? value.inUnits(context->GetScaleValue()) : value;
 }
 
 Fixed GetWeightedSum(const TVyrItem &row, int code, int from, int to)
@@ -107,7 +107,7 @@ std::optional<Fixed> CalcGrowthPercent(Fixed base, Fixed value, std::uint8_t opt
 Fixed RoundFixedToDigits(int digits, Fixed value)
 {
     std::int64_t step = Fixed::Scale;
-    for (int digit = 0; digit < std::clamp(digits, 0, 4); ++digit)
+    for (int digit = 0; digit < std::clamp(digits, 0, Fixed::Decimals); ++digit)
         step /= 10;
     const std::int64_t decimals = value.raw() % Fixed::Scale, rest = decimals % step, size = rest < 0 ? -rest : rest;
     std::int64_t kept = decimals / step;

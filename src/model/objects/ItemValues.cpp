@@ -165,7 +165,7 @@ void TVyrItem::SaveHeadToStream(TagWriter &writer) const
     writer.WriteInteger(std::bit_cast<std::int32_t>(m_flags));
     if (!hasStoredValues())
         return;
-    const int columns = m_class.columnCount(true);
+    const int columns = m_class.storedColumnCount();
     writer.WriteInteger(columns);
     writer.writeRaw(m_values.data(), std::size_t(columns) * std::size_t(m_lastPeriod + 1) * sizeof(Fixed));
 }
@@ -177,7 +177,7 @@ void TVyrItem::LoadHeadFromStream(TagReader &reader)
     if (!hasStoredValues())
         return;
     const bool told = !LoadScope::isBelow(27);
-    const int most = m_class.columnCount(true);
+    const int most = m_class.storedColumnCount();
     const int columns = told ? reader.ReadInteger() : m_class.storedColumns ? m_class.storedColumns(LoadScope::version()) : m_class.columnCount();
     if (columns > most || columns < (told ? std::min(most, 1) : 0)) // rows without values would claim more memory than the file has
         throw EReadError();

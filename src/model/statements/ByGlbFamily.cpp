@@ -1,6 +1,6 @@
 #include "ByGlbFamily.h"
 
-#include "model/objects/ClassRegistry.h"
+#include "model/objects/EcoFlag.h"
 #include "model/objects/GlbFamily.h"
 #include "model/objects/LoadScope.h"
 
@@ -11,10 +11,10 @@ int TByGlbFamily::templateFamily() const
 
 bool TByGlbFamily::wants(const TVyrItem &master) const
 {
-    enum { NotInTrade = 26, NotInProduction = 27, AgriculturalTaxOnly = 29, GeneralTaxOnly = 32 };
     const int kind = variant()->GetEntType();
-    return !(kind == 2 && master.HasEcoFlag(NotInTrade)) && !((kind == 1 || kind == 4) && master.HasEcoFlag(NotInProduction))
-           && !master.HasEcoFlag(variant()->GetOptionE() ? GeneralTaxOnly : AgriculturalTaxOnly);
+    const bool trades = kind == Activity::Trade, produces = kind == Activity::Production || kind == Activity::Agriculture;
+    return !(trades && master.HasEcoFlag(EcoFlag::NotInTrade)) && !(produces && master.HasEcoFlag(EcoFlag::NotInProduction))
+           && !master.HasEcoFlag(variant()->GetOptionE() ? EcoFlag::GeneralTax : EcoFlag::AgriculturalTax);
 }
 
 void TByGlbFamily::CreateItems()
@@ -91,7 +91,7 @@ void TByGlbFamily::LoadTailFromStream(TagReader &reader)
         const int group = reader.ReadInteger(), ident = reader.ReadInteger();
         if (group != std::int16_t(group) || ident != std::int16_t(ident))
             throw EReadError();
-        loadRow({std::int16_t(group), std::int16_t(ident)}, reader);
+        loadRow(ItemId::of(group, ident), reader);
     }
     reader.ReadListEnd();
 }

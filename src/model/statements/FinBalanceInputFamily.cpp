@@ -2,8 +2,6 @@
 
 #include "base/PeriodCaption.h"
 
-#include <cmath>
-
 namespace {
 
 enum Ident {
@@ -60,7 +58,7 @@ void TFinBalanceInputFamily::check(PeriodRange periods)
             continue;
         const Fixed difference = assets->value(period, 0) - liabilities->value(period, 0);
         if (difference != Fixed()) {
-            const Fixed shown = Fixed::nearest(std::fabs(static_cast<long double>(difference.raw())) / variant()->GetScaleValue());
+            const Fixed shown = std::max(difference, Fixed() - difference).inUnits(variant()->GetScaleValue());
             assets->AddError(period, 10001, lastDay(period), shown, variant()->GetMoneyUnitCaption());
         }
         const QDate yearBegan(dates.GetDate(period).addDays(-1).year(), 1, 1);

@@ -18,12 +18,12 @@ TFinGlobalInpItem &TFinGlobalInpFamily::GetNewGlobalUserInpItem(TFinGlobalInpIte
         order = std::max(order, sibling.GetOrderNo(FormEdition::Form2000));
     }
     int ident = TFinGlobalInpItem::FirstUserIdent;
-    while (FindItem({parent.id().group, std::int16_t(ident)})) {
+    while (FindItem(ItemId::of(parent.GetGroupNo(), ident))) {
         if (++ident > TFinGlobalInpItem::LastUserIdent)
             throw EDataObjError(QStringLiteral("В группе нет свободных номеров"));
     }
     auto &row = static_cast<TFinGlobalInpItem &>(CreateObjectByClassName(QStringLiteral("TFinGlobalUserInpItem")));
-    row.setId({parent.id().group, std::int16_t(ident)});
+    row.setId(ItemId::of(parent.GetGroupNo(), ident));
     row.SetItemName(FormEdition::Form2000, name);
     row.SetOrderNo(FormEdition::Form2000, order + 1);
     row.SetItemLevel(FormEdition::Form2000, parent.GetItemLevel(FormEdition::Form2000) + 1);

@@ -4,7 +4,7 @@
 
 TFinLocalBaseItem *TFinLocalBaseFamily::row(int ident) const
 {
-    return static_cast<TFinLocalBaseItem *>(TByGlbFamily::FindItem({std::int16_t(m_section.group), std::int16_t(ident)}));
+    return static_cast<TFinLocalBaseItem *>(TByGlbFamily::FindItem(ItemId::of(m_section.group, ident)));
 }
 
 // The rows that users add belong to their variants alone, though their templates are shared.

@@ -115,7 +115,7 @@ TFinLocalInpItem *TFinLocalInpItem::restPart(int period) const
     if (!below.empty())
         return below.front();
     const int ident = master().GetRestIdent(edition(period));
-    return ident == 0 ? nullptr : static_cast<TFinLocalInpItem *>(GetFamily()->FindItem({id().group, std::int16_t(ident)}));
+    return ident == 0 ? nullptr : static_cast<TFinLocalInpItem *>(GetFamily()->FindItem(ItemId::of(GetGroupNo(), ident)));
 }
 
 void TFinLocalInpItem::SetData(int period, int code, Fixed value)
@@ -147,7 +147,7 @@ std::vector<TFinLocalInpItem *> TFinLocalInpItem::enteredParts(int period) const
     if (!parts.empty() || !restPart(period))
         return parts;
     for (const Formula::Operand &operand : master().GetFormula(edition(period)).operands())
-        parts.push_back(static_cast<TFinLocalInpItem *>(GetFamily()->FindItem({id().group, std::int16_t(operand.ident)})));
+        parts.push_back(static_cast<TFinLocalInpItem *>(GetFamily()->FindItem(ItemId::of(GetGroupNo(), operand.ident))));
     std::erase(parts, nullptr);
     return parts;
 }

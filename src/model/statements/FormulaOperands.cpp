@@ -14,7 +14,7 @@ TVyrItem *FormulaOperands::find(const TVyrItem &row, const Formula::Operand &ope
 {
     const int group = operand.group < 0 ? row.GetGroupNo() : operand.group;
     if (operand.family < 0)
-        return row.GetFamily()->FindItem({std::int16_t(group), std::int16_t(operand.ident)});
+        return row.GetFamily()->FindItem(ItemId::of(group, operand.ident));
     return row.variant()->findRow(operand.family, group, operand.ident);
 }
 

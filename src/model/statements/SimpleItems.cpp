@@ -1,13 +1,11 @@
 #include "SimpleItems.h"
 
+#include "model/objects/EcoFlag.h"
 #include "model/objects/HeaderItem.h"
-
-#include <algorithm>
 
 namespace {
 
-constexpr std::uint32_t Subtracted = 0x10, AddsAll = 0x400;
-constexpr int KeepsOwnValue = 40; // flag of a total that is not the sum of the rows below
+constexpr std::uint32_t Subtracted = EcoSet{EcoFlag::Deduction}.word(), AddsAll = EcoSet{EcoFlag::AddsDeductions}.word();
 
 constexpr ValueColumn one[] = {{.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0}};
 constexpr ValueColumn two[] = {{.code = 0, .column = 0, .firstPeriod = 0, .stored = false}, {.code = 1, .column = 1, .firstPeriod = 0, .stored = false}};
@@ -22,7 +20,7 @@ constexpr RowClass classes[] = {
 
 void evaluateTotal(TVyrItem &row, PeriodRange periods)
 {
-    if (row.HasChildren() && !row.HasEcoFlag(KeepsOwnValue))
+    if (row.HasChildren() && !row.HasEcoFlag(EcoFlag::OwnValue))
         OneTotalEvaluate(row, periods);
 }
 

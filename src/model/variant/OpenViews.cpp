@@ -5,8 +5,6 @@
 #include "base/IniFile.h"
 #include "base/SettingsFolder.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr int MostRemembered = 3;
@@ -55,8 +53,7 @@ void TViewManager::SaveOpenViews() const
         if (isRemembered(**view))
             shown.push_back(*view);
     }
-    try {
-        IniFile settings(ProjectsIniPath());
+    storeSettings(ProjectsIniPath(), [&](IniFile &settings) {
         const QString section = sectionOf(*m_project);
         settings.set(section, varType, m_project->GetVarType());
         settings.set(section, activity, Activity::name(m_project->entType));
@@ -67,10 +64,7 @@ void TViewManager::SaveOpenViews() const
             settings.set(section, periodOf(view->ViewKind()), view->ShownPeriod());
         }
         settings.set(section, listOf(*m_project), kinds.join(u','));
-        settings.save();
-    } catch (const Error &error) { // the windows are worth no message
-        qWarning("%s", error.what());
-    }
+    });
 }
 
 void TViewManager::RestoreOpenViews()
@@ -83,7 +77,7 @@ void TViewManager::RestoreOpenViews()
     for (const QString &text : kinds) {
         bool isNumber = false;
         const int kind = text.trimmed().toInt(&isNumber);
-        IView *const view = isNumber && !FindView(kind) ? create(kind, true) : nullptr;
+        IView *const view = isNumber && !FindView(kind) ? create(kind, WhyNot::Kept) : nullptr;
         if (!view || !areKnown)
             continue;
         if (const std::optional<QRect> bounds = boundsOf(settings.text(sectionOf(*m_project), placeOf(kind))))

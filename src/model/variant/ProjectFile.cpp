@@ -152,7 +152,7 @@ void TProject::LoadHeadFromStream(TagReader &reader)
 
     const int method = reader.ReadInteger();
     if (!record)
-        m_costSharing = !below(9) ? method : entType == 1 ? 4 : 0;
+        m_costSharing = !below(9) ? method : entType == Activity::Production ? 4 : 0;
     linkedVarNum.reset();
     const QDate date = below(10) ? m_periods.GetMinDate() : DayNumber::toDate(reader.ReadFloat());
     if (!record)
@@ -169,7 +169,7 @@ QString TProject::MapClassName(const QString &stored) const
 {
     if (stored == QStringLiteral("TFinBalanceInputFamily") && !isFact)
         return QStringLiteral("TFinPlanBalanceInputFamily");
-    if (stored == QStringLiteral("TFactExpensesFamily") && entType == 4 && LoadScope::isBelow(31))
+    if (stored == QStringLiteral("TFactExpensesFamily") && entType == Activity::Agriculture && LoadScope::isBelow(31))
         return QStringLiteral("TFactEcoFamily");
     return stored;
 }

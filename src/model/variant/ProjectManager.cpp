@@ -33,14 +33,8 @@ TProjectManager::~TProjectManager()
 {
     OnManagerChanged = {};
     CloseAllProjects(true);
-    try {
-        IniFile settings(SettingsIniPath());
-        if (LastEnterprise)
-            settings.set(enterprises, lastEnterprise, *LastEnterprise);
-        settings.save();
-    } catch (const Error &error) {
-        qWarning("%s", error.what());
-    }
+    if (LastEnterprise)
+        storeSettings(SettingsIniPath(), [this](IniFile &settings) { settings.set(enterprises, lastEnterprise, *LastEnterprise); });
 }
 
 void TProjectManager::LoadGlobalInfo()

@@ -1,6 +1,8 @@
 #include "Project.h"
 #include "VariantHost.h"
 
+#include "model/objects/EcoFlag.h"
+
 namespace {
 
 // Entered by norms, for one unit or for the whole output; else as a whole.
@@ -21,9 +23,14 @@ template<class Test> bool anyBranch(const TVyrItem &row, Test test)
 
 } // namespace
 
+bool TProject::sharesCosts() const
+{
+    return !IsUnion() && (entType == Activity::Production || entType == Activity::Services || entType == Activity::Agriculture);
+}
+
 void TProject::SetCostSharing(int method)
 {
-    if (entType == 2 || IsUnion() || method == m_costSharing)
+    if (entType == Activity::Trade || IsUnion() || method == m_costSharing)
         return;
     command([&] {
         if (const char old = costSharingLetter(m_costSharing))
@@ -39,7 +46,7 @@ void TProject::SetCostSharing(int method)
 
 void TProject::SetOptionE(bool on)
 {
-    if (on && entType != 4)
+    if (on && entType != Activity::Agriculture)
         return;
     m_dataChanged |= !m_inUse && has('E') != on;
     setOption('E', on);
@@ -48,7 +55,7 @@ void TProject::SetOptionE(bool on)
 // Only a plan of production has these. One that a product still needs stays on.
 void TProject::setUsedOption(char letter, bool on)
 {
-    if (isFact || (entType != 1 && entType != 4) || has(letter) == on || m_destroying)
+    if (isFact || (entType != Activity::Production && entType != Activity::Agriculture) || has(letter) == on || m_destroying)
         return;
     const auto *products = dynamic_cast<const OptionUser *>(GainTotalItem());
     if (!on && products && products->needsOption(letter))
@@ -89,9 +96,9 @@ void TProject::SetBalanceViewType(int type)
 
 bool TProject::IsProjectOfKind(int kind) const
 {
-    if (IsUnion() || (entType != 1 && entType != 3 && entType != 4))
+    if (!sharesCosts())
         return false;
-    if (entType == 3 ? kind > 4 : isFact && kind == 5)
+    if (entType == Activity::Services ? kind > 4 : isFact && kind == 5)
         return false;
     const int costs = GetMainFamilyNo();
     switch (kind) {
@@ -107,7 +114,7 @@ bool TProject::IsProjectOfKind(int kind) const
                       return (row.GetIdentNo() == 7 || row.GetIdentNo() == 51) && row.AllChildrenDeleted() && goesByNorms(row);
                   });
     case 6:
-        return isFact ? requireRow(*this, 2, 1, 0).HasEcoFlag(36) : !GetOptionH() && requireRow(*this, 20, 1, 0).HasEcoFlag(36);
+        return isFact ? requireRow(*this, 2, 1, 0).HasEcoFlag(EcoFlag::CommonUnit) : !GetOptionH() && requireRow(*this, 20, 1, 0).HasEcoFlag(EcoFlag::CommonUnit);
     default:
         return true;
     }

@@ -30,11 +30,7 @@ QString activityCaption(const QString &classifier, const QString &code)
 
 QString detail(const TOrgExtInfo &info, int index)
 {
-    constexpr QString TOrgExtInfo::*texts[] = {
-        &TOrgExtInfo::fullTitle, &TOrgExtInfo::factAddress, &TOrgExtInfo::legalAddress, &TOrgExtInfo::postAddress, &TOrgExtInfo::boss,
-        &TOrgExtInfo::bossPhone, &TOrgExtInfo::accountant, &TOrgExtInfo::accountantPhone, &TOrgExtInfo::email, &TOrgExtInfo::okato,
-        &TOrgExtInfo::okved, &TOrgExtInfo::webSite};
-    return index >= 1 && index <= int(std::size(texts)) ? info.*texts[index - 1] : QString();
+    return index >= 1 && index <= int(std::size(orgDetails)) ? info.*orgDetails[index - 1] : QString();
 }
 
 } // namespace
@@ -44,13 +40,13 @@ QString GetOKONXCaption(const QString &code) { return activityCaption(QStringLit
 
 bool TProject::IsBalanceEmpty(int period, int column) const
 {
-    const auto *balance = statement(*this, !isFact ? 108 : entType == 8 ? 128 : 104);
+    const auto *balance = statement(*this, !isFact ? 108 : IsSimplifiedTax() ? 128 : 104);
     return !balance || balance->isEmpty(period, column);
 }
 
 bool TProject::IsReportEmpty(int period, int column) const
 {
-    const auto *report = statement(*this, !isFact ? 109 : entType == 8 ? 127 : 105);
+    const auto *report = statement(*this, !isFact ? 109 : IsSimplifiedTax() ? 127 : 105);
     return !report || report->isEmpty(period, column);
 }
 
@@ -60,7 +56,7 @@ bool TProject::HasItemThat(int period) const
         const auto rows = family ? family->rows() : std::vector<TVyrItem *>();
         return std::any_of(rows.begin(), rows.end(), [&](const TVyrItem *row) { return row->GetData(period, 0) != Fixed(); });
     };
-    return isFact ? holds(family(entType == 8 ? 128 : 104)) : std::any_of(m_families.begin(), m_families.end(), holds);
+    return isFact ? holds(family(IsSimplifiedTax() ? 128 : 104)) : std::any_of(m_families.begin(), m_families.end(), holds);
 }
 
 int TProject::GetDateCount() const
@@ -117,7 +113,7 @@ std::optional<Param> TProject::GetParam(int code, int index, int extra) const
     case 640: return okpo;
     case 641: return QString::number(okopf);
     case 642: return QString::number(okfs);
-    case 660: return int(entType != 8 && (hasUserRows(*this, 104) || hasUserRows(*this, 105)));
+    case 660: return int(!IsSimplifiedTax() && (hasUserRows(*this, 104) || hasUserRows(*this, 105)));
     case 661: return int(hasUserRows(*this, 104));
     case 662: return int(hasUserRows(*this, 105));
     case 689: return int(IsReportEmpty(index, extra));

@@ -5,6 +5,13 @@
 
 namespace {
 
+struct ViewKind {
+    int kind;
+    const char *className;   // of the window
+    const char16_t *caption; // some windows complete it
+};
+
+// All that there are, whether or not their class is registered.
 constexpr ViewKind kinds[] = {
     {0, "TPrimaryForm", u"Базовое окно просмотра"},
     {2, "TBalanceForm", u"Баланс (форма №1)"},
@@ -122,8 +129,6 @@ MakeView find(int kind)
 }
 
 } // namespace
-
-std::span<const ViewKind> viewKinds() { return kinds; }
 
 QString viewCaption(int kind)
 {

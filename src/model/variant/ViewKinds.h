@@ -3,20 +3,16 @@
 #include "base/Error.h"
 
 #include <memory>
-#include <span>
 
 class IView;
 class TViewManager;
 class TVyrItem;
 
-// Windows are asked for by a number, their view kind.
-struct ViewKind {
-    int kind;
-    const char *className;
-    const char16_t *caption; // some windows complete it
-};
+// Windows are asked for by a number, their view kind. These are the ones that the program opens by itself.
+namespace ViewKinds {
+enum : int { Balance = 2, Problems = 401, Forecast = 600, Property = 607, Chart = 1001 };
+}
 
-std::span<const ViewKind> viewKinds(); // all that there are, whether or not their class is registered
 QString viewCaption(int kind);         // without blanks around it; empty for an unknown kind
 
 class EViewRegistrationError : public Error {

@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr int Balance = 2, Chart = 1001;
-
 bool isAnyOf(const IView *view, std::initializer_list<int> kinds)
 {
     return std::find(kinds.begin(), kinds.end(), view->ViewKind()) != kinds.end();
@@ -113,11 +111,11 @@ bool TViewManager::ViewClosing(IView &view)
 
 void TViewManager::SelectionChanged() { m_owner.SelectionChanged(); }
 
-IView *TViewManager::create(int kind, bool silent, TVyrItem *item)
+IView *TViewManager::create(int kind, WhyNot whyNot, TVyrItem *item)
 {
     IShell &shell = m_owner.shell();
     if (!hasViewClass(kind)) {
-        if (!silent)
+        if (whyNot == WhyNot::Told)
             shell.ask({.kind = IShell::Message::Kind::Plain, .text = QStringLiteral("Данный пункт меню еще не реализован")});
         return nullptr;
     }
@@ -128,7 +126,7 @@ IView *TViewManager::create(int kind, bool silent, TVyrItem *item)
         ViewActivated(*view);
         return view;
     } catch (const EReflexCrtError &error) {
-        if (!silent)
+        if (whyNot == WhyNot::Told)
             shell.ShowWarning(error.text());
         return nullptr;
     }
@@ -139,7 +137,7 @@ IView *TViewManager::ShowView(int kind)
     IView *const open = FindView(kind);
     if (open)
         open->BringToFront();
-    return open ? open : create(kind, false);
+    return open ? open : create(kind, WhyNot::Told);
 }
 
 IView *TViewManager::ShowItemView(int kind, TVyrItem &item)
@@ -150,7 +148,7 @@ IView *TViewManager::ShowItemView(int kind, TVyrItem &item)
             return view;
         }
     }
-    return create(kind, false, &item);
+    return create(kind, WhyNot::Told, &item);
 }
 
 IView *TViewManager::ShowGraphic()
@@ -159,7 +157,7 @@ IView *TViewManager::ShowGraphic()
         return nullptr;
     IView &view = *LastView();
     GraphicList = view.GetGraphicReflectors();
-    IView *const chart = GraphicList ? create(Chart, false) : nullptr;
+    IView *const chart = GraphicList ? create(ViewKinds::Chart, WhyNot::Told) : nullptr;
     GraphicList.reset();
     view.ClearMarks();
     return chart;
@@ -169,7 +167,7 @@ int TViewManager::DefaultViewKind() const
 {
     if (m_defaultKind != 0)
         return m_defaultKind;
-    return m_project->IsUnion() && !m_project->isFact ? 600 : m_project->entType == 8 ? 607 : Balance;
+    return m_project->IsUnion() && !m_project->isFact ? ViewKinds::Forecast : m_project->IsSimplifiedTax() ? ViewKinds::Property : ViewKinds::Balance;
 }
 
 void TViewManager::RecalcProject(int family, int from)

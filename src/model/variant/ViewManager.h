@@ -67,7 +67,8 @@ private:
     bool isOpen(const IView *view) const;           // a window may close others while all are visited
     template<class Visit> void forEachView(Visit visit) const; // oldest first
     template<class Test> void closeViews(Test test);
-    IView *create(int kind, bool silent, TVyrItem *item = nullptr);
+    enum class WhyNot { Told, Kept };               // to the user, when there is no window to open
+    IView *create(int kind, WhyNot whyNot, TVyrItem *item = nullptr);
     void makeFirst();
 
     TProjectManager &m_owner;

@@ -1,13 +1,14 @@
 #include "ProjectManager.h"
+#include "ViewKinds.h"
 
 namespace {
-constexpr int Chart = 1001, FirstOutputFamily = 110;
+constexpr int FirstOutputFamily = 110;
 }
 
 void TViewManager::makeFirst()
 {
     if (m_views.empty()) {
-        IView *const view = create(DefaultViewKind(), true);
+        IView *const view = create(DefaultViewKind(), WhyNot::Kept);
         if (view && m_defaultKind != 0)
             view->SetViewBounds(m_lastBounds);
     }
@@ -19,7 +20,7 @@ bool TViewManager::handle(VmMessage &message)
 {
     switch (message.id) {
     case Vm::ShowView:
-        message.result = message.sub == Chart ? ShowGraphic() : ShowView(message.sub);
+        message.result = message.sub == ViewKinds::Chart ? ShowGraphic() : ShowView(message.sub);
         return true;
     case Vm::ShowItemView:
         if (auto *item = dynamic_cast<TVyrItem *>(message.object<TVyrObject>()))

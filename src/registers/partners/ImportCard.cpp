@@ -7,7 +7,7 @@ using namespace Qt::StringLiterals;
 ImportCard::ImportCard(int count, int activity, QWidget *parent) : Dialog(u"Импорт контрагентов"_s, parent)
 {
     Fields *f = addFields();
-    f->shown(u"Новых контрагентов в файле:"_s, [count] { return QString::number(count); });
+    f->shown(u"Новых контрагентов в файле:"_s, QString::number(count));
     m_roles.add(f, activity, m_record);
 }
 

@@ -69,6 +69,24 @@ TfmSelectCustomer::TfmSelectCustomer(const TSelectCustomersForItem &request, con
     fields->heading(words.heading);
     fields->add(u"&Найти:"_s, m_search);
 
+    addLists(words.available, words.chosen);
+    connect(m_left, &ListView::moved, this, &TfmSelectCustomer::updateControls);
+    connect(m_right, &ListView::moved, this, &TfmSelectCustomer::updateControls);
+    connect(m_left, &ListView::chosen, m_choose, &QPushButton::click);
+    connect(m_right, &ListView::chosen, m_dismiss, &QPushButton::click);
+    setHelp(70245);
+
+    list();
+    m_left->setCurrentNear(0);
+    m_right->setCurrentNear(0);
+    m_nothingToDecide = m_available.empty() && m_chosen.size() < 2;
+    if (m_available.empty())
+        m_right->setFocus();
+    resize(760, 480);
+}
+
+void TfmSelectCustomer::addLists(const QString &available, const QString &chosen)
+{
     auto *lists = new QHBoxLayout;
     lists->setSpacing(12);
     const auto addList = [lists](const QString &label, ListView *list) {
@@ -89,28 +107,15 @@ TfmSelectCustomer::TfmSelectCustomer(const TSelectCustomersForItem &request, con
         moves->addWidget(button);
         return button;
     };
-    addList(u"Д&оступные "_s + words.available, m_left);
+    addList(u"Д&оступные "_s + available, m_left);
     moves->addStretch(1);
     m_choose = moveButton(u"Добавить"_s, &TfmSelectCustomer::choose);
     m_chooseAll = moveButton(u"Добавить все"_s, &TfmSelectCustomer::chooseAll);
     m_dismiss = moveButton(u"Исключить"_s, &TfmSelectCustomer::dismiss);
     moves->addStretch(1);
     lists->addLayout(moves);
-    addList(u"&Выбранные "_s + words.chosen, m_right);
+    addList(u"&Выбранные "_s + chosen, m_right);
     add(lists);
-    connect(m_left, &ListView::moved, this, &TfmSelectCustomer::updateControls);
-    connect(m_right, &ListView::moved, this, &TfmSelectCustomer::updateControls);
-    connect(m_left, &ListView::chosen, m_choose, &QPushButton::click);
-    connect(m_right, &ListView::chosen, m_dismiss, &QPushButton::click);
-    setHelp(70245);
-
-    list();
-    m_left->setCurrentNear(0);
-    m_right->setCurrentNear(0);
-    m_nothingToDecide = m_available.empty() && m_chosen.size() < 2;
-    if (m_available.empty())
-        m_right->setFocus();
-    resize(760, 480);
 }
 
 void TfmSelectCustomer::list()

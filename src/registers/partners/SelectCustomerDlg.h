@@ -15,6 +15,7 @@ protected:
     void updateControls() override;
 
 private:
+    void addLists(const QString &available, const QString &chosen); // side by side, with the buttons that move between them
     void list(); // both sides
     void choose();
     void chooseAll(); // whom the search shows

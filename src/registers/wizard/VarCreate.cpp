@@ -38,7 +38,7 @@ TpgVarCreate::TpgVarCreate(ProjectCreateStruct &params, WizardMode mode)
     if (isNew) {
         m_params.PrjName.clear();
         m_params.EntType = P::Production;
-        m_params.CurrencyID = 810;
+        m_params.CurrencyID = Currency::Rouble;
         m_params.ScaleID = 3;
     }
     if (!isEnterpriseKnown() && m_params.EntNum > 0) {

@@ -1,42 +1,50 @@
 #include "VariantLists.h"
 
+#include "base/Activity.h"
+#include "base/Currency.h"
 #include "base/PeriodCaption.h"
-#include "base/ProjectCreateStruct.h"
 
 using namespace Qt::StringLiterals;
 
 VariantLists::Options VariantLists::activities(bool isFact, int current)
 {
-    using P = ProjectCreateStruct;
-    Options options{{P::Production, u"Производство"_s}, {P::Trade, u"Торговля"_s}, {P::Services, u"Услуги"_s},
-                    {P::Agriculture, u"Сельское хозяйство"_s}, {P::OtherActivity, u"Прочая деятельность"_s}};
+    QList<int> kinds = {Activity::Production, Activity::Trade, Activity::Services, Activity::Agriculture, Activity::Other};
     if (isFact)
-        options.append({P::SimplifiedTaxation, u"Упрощенная система налогообложения"_s});
-    if (current == 0)
-        options.append({0, u"Смешанная деятельность"_s});
+        kinds << Activity::SimplifiedTax;
+    if (current == Activity::Mixed)
+        kinds << Activity::Mixed;
+    Options options;
+    for (int kind : kinds)
+        options.append({Activity::toStored(kind), Activity::name(kind)});
     return options;
 }
 
 VariantLists::Options VariantLists::intervals()
 {
-    return {{int(PeriodKind::Year), u"Год"_s}, {int(PeriodKind::Quarter), u"Квартал"_s}, {int(PeriodKind::Month), u"Месяц"_s}};
+    Options options;
+    for (PeriodKind kind : {PeriodKind::Year, PeriodKind::Quarter, PeriodKind::Month})
+        options.append({int(kind), PeriodKindName(kind)});
+    return options;
 }
 
 VariantLists::Options VariantLists::currencies(int current)
 {
-    Options options{{810, u"рубль"_s}, {840, u"доллар США"_s}, {978, u"ЕВРО"_s}, {826, u"фунт стерлингов"_s}, {392, u"японская йена"_s}};
-    if (current == 48)
-        options.append({48, u"немецкая марка"_s});
-    else if (current == 22)
-        options.append({22, u"французский франк"_s});
-    else if (current > 0 && std::none_of(options.begin(), options.end(), [current](const auto &option) { return option.id == current; }))
+    Options options;
+    for (const Currency::Entry &currency : Currency::list()) {
+        if (!currency.isPast || currency.code == current)
+            options.append({currency.code, QString::fromUtf16(currency.usualName)});
+    }
+    if (current > 0 && std::none_of(options.begin(), options.end(), [current](const auto &option) { return option.id == current; }))
         options.append({current, u"код %1"_s.arg(current)});
     return options;
 }
 
 VariantLists::Options VariantLists::scales()
 {
-    return {{0, u"единицы"_s}, {3, u"тысячи"_s}, {6, u"миллионы"_s}, {9, u"миллиарды"_s}};
+    Options options;
+    for (const Currency::Scale &scale : Currency::scales())
+        options.append({scale.id, QString::fromUtf16(scale.name).toLower()});
+    return options;
 }
 
 VariantLists::Options VariantLists::periods(PeriodKind kind, Case grammar)

@@ -7,9 +7,8 @@ VariantPeriods VariantPeriods::usual(PeriodKind kind, bool isFact, QDate today)
     const QDate thisYear(today.year(), 1, 1);
     if (!isFact)
         return {kind, thisYear, thisYear.addYears(1)};
-    const int months = monthsPerPeriod(kind);
-    const QDate current(today.year(), (today.month() - 1) / months * months + 1, 1);
-    return {kind, thisYear.addYears(kind == PeriodKind::Year ? -2 : -1), current.addMonths(-months)}; // up to the last one that is over
+    const QDate lastOver = startOfPeriod(kind, today).addMonths(-monthsPerPeriod(kind));
+    return {kind, thisYear.addYears(kind == PeriodKind::Year ? -2 : -1), lastOver};
 }
 
 VariantPeriods VariantPeriods::of(const ProjectCreateStruct &params)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/objects/EcoFlag.h"
 #include "model/objects/VyrItem.h"
 
 #include <functional>
@@ -9,7 +10,7 @@ struct InsertRules {
     std::function<QString(const TVyrItem &parent)> nameOf = {};   // by which new rows are called; else the parent's own name
     std::function<TVyrItem *(const TVyrItem &)> parentOf = {};    // the next place to offer; else the row above
     std::uint32_t staysDeleted = 0x80000000;                      // flags of rows that don't come back
-    EcoSet hidden = {7};                                          // the same for all flags
+    EcoSet hidden = {EcoFlag::Permanent};                         // the same for all flags
     int parentLevels = 2;                                         // places offered above the first one
 
     std::vector<TVyrItem *> places(TVyrItem &first) const;

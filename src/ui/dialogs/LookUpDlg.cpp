@@ -1,6 +1,9 @@
 #include "LookUpDlg.h"
 
+#include "LookUpPeriods.h"
+
 #include "base/Currency.h"
+#include "base/PeriodCaption.h"
 #include "model/variant/ProjectManager.h"
 
 #include <QComboBox>
@@ -177,7 +180,7 @@ void TLookUpDlg::updateControls()
     for (int i = 0; i < m_from->count(); ++i)
         before += m_from->itemData(i).toInt() >= m_settings.from && m_from->itemData(i).toInt() < m_settings.to;
     fillAnalysis(project, before);
-    m_pages->setTabVisible(2, project.GetEntType() != 8);
+    m_pages->setTabVisible(2, !project.IsSimplifiedTax());
     okButton->setEnabled(m_settings.from <= m_settings.to);
     m_apply->setEnabled(okButton->isEnabled() && m_settings != m_stored);
     m_reset->setEnabled(m_settings != m_stored);
@@ -186,9 +189,8 @@ void TLookUpDlg::updateControls()
 void TLookUpDlg::fillPeriods(const TProject &project)
 {
     Options kinds, periods, before;
-    const QString names[] = {{}, u"Год"_s, u"Квартал"_s, u"Месяц"_s};
     for (int kind = 1; kind <= int(project.periods().kind()); ++kind)
-        kinds.append({kind, names[kind]});
+        kinds.append({kind, PeriodKindName(PeriodKind(kind))});
     refill(m_kind, kinds, m_settings.kind);
     if (std::exchange(m_listedKind, m_settings.kind) != m_settings.kind)
         m_settings.from = m_settings.to = 0; // all that there are
@@ -208,7 +210,7 @@ void TLookUpDlg::fillPeriods(const TProject &project)
 
 void TLookUpDlg::fillAnalysis(const TProject &project, int periodsBefore)
 {
-    const QString average = project.GetEntType() == 8 ? u"Усредненные по доходам и расходам"_s : u"Усреднённые по форме 2"_s;
+    const QString average = project.IsSimplifiedTax() ? u"Усредненные по доходам и расходам"_s : u"Усреднённые по форме 2"_s;
     Options values = {{PerPeriod, u"По периоду"_s}, {PerYear, u"Приведенные к году"_s}, {SinceYearBegan, u"Нарастающим итогом в пределах года"_s}, {Average, average}};
     if (!project.isFact)
         values = {values[PerPeriod], values[SinceYearBegan]};

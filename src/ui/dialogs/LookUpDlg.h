@@ -1,7 +1,5 @@
 #pragma once
 
-#include "LookUpPeriods.h"
-
 #include "widgets/Dialog.h"
 
 class QComboBox;

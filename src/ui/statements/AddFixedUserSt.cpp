@@ -7,6 +7,6 @@ TAddFixedUserStDlg::TAddFixedUserStDlg(const QString &parent, const QList<Fields
 {
     addText(u"Выберите статью из выпадающего списка."_s);
     Fields *f = addFields();
-    f->shown(u"Вставить в статью:"_s, [parent] { return parent; });
+    f->shown(u"Вставить в статью:"_s, parent);
     f->choice(u"&Название статьи:"_s, m_row, rows);
 }

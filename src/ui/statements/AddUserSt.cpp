@@ -33,7 +33,7 @@ TAddUserStDlg::TAddUserStDlg(const TFinLocalInpItem &parent, int period, QWidget
     m_name->setCurrentText({});
     m_name->lineEdit()->setMaxLength(255);
     Fields *f = addFields();
-    f->shown(u"Вставить в статью:"_s, [text = parent.GetFinItemName(period)] { return text; });
+    f->shown(u"Вставить в статью:"_s, parent.GetFinItemName(period));
     f->add(u"&Название статьи:"_s, m_name);
 }
 

@@ -1,5 +1,8 @@
 #include "BalanceForm.h"
 
+#include "FinRows.h"
+
+#include "model/objects/ItemSums.h"
 #include "model/statements/FinBalanceInputFamily.h"
 #include "model/variant/ViewManager.h"
 #include "ui/views/ViewButtons.h"
@@ -8,9 +11,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QDate Form2000(2000, 4, 1), Form2011(2011, 2, 1);
+const QDate Form2000 = FormEdition::starts()[FormEdition::Form2000].from, Form2011 = FormEdition::starts()[FormEdition::Form2011].from;
 enum Column { PeriodEnd, YearStart, YearBefore };
-constexpr int Standard = 0, Extended = 1, Full = 2; // views
 
 // The forms of 2000 and later have five sections.
 QList<ViewButton> sections(QDate date)
@@ -26,7 +28,7 @@ QList<ViewButton> sections(QDate date)
     QList<ViewButton> buttons;
     for (int ident : date < Form2000 ? std::span<const int>(before2000) : std::span<const int>(since2000)) {
         const auto &caption = captions[buttons.size()];
-        buttons << goesTo({0, std::int16_t(ident)}, QString::fromUtf16(caption.text), QString::fromUtf16(caption.hint));
+        buttons << goesTo(ItemId::of(0, ident), QString::fromUtf16(caption.text), QString::fromUtf16(caption.hint));
     }
     return buttons << assets << liabilities;
 }
@@ -42,10 +44,10 @@ QList<ViewButton> views(QDate date, int chosen)
     if (date.year() <= 2003)
         return {};
     const bool hasAdditionalRows = date >= Form2011;
-    chosen = hasAdditionalRows ? chosen : std::min(chosen, Extended);
-    QList<ViewButton> buttons = {gap(), button(Standard, u"С"_s, u"Стандартный вид"_s), button(Extended, u"Р"_s, u"Расширенный вид"_s)};
+    chosen = hasAdditionalRows ? chosen : std::min(chosen, int(BalanceView::Extended));
+    QList<ViewButton> buttons = {gap(), button(BalanceView::Standard, u"С"_s, u"Стандартный вид"_s), button(BalanceView::Extended, u"Р"_s, u"Расширенный вид"_s)};
     if (hasAdditionalRows)
-        buttons << button(Full, u"Р+"_s, u"Расширенный вид с дополнительными статьями"_s);
+        buttons << button(BalanceView::Full, u"Р+"_s, u"Расширенный вид с дополнительными статьями"_s);
     return buttons;
 }
 
@@ -83,7 +85,7 @@ TableSpec TBalanceForm::describe(const ViewContext &c) const
     if (c.project.isFact) {
         t.buttons << gap() << opens(520, u"Доп."_s, u"Дополнительные данные"_s);
         t.menu << command(u"Копирование данных на начало года"_s, &TBalanceForm::copyToYearStart, startsYears);
-    } else if (c.project.planKind == 2) {
+    } else if (c.project.planKind == ProjectCreateStruct::OperatingEnterpriseProject) {
         t.buttons << gap() << opens(97, u"СС"_s, u"Собственные средства"_s);
     }
     return t;
@@ -95,9 +97,9 @@ QString TBalanceForm::check() const
     const auto &balance = static_cast<const TFinBalanceInputFamily &>(family());
     const auto total = [&](FinFlag::Element side) {
         const TFinLocalInpItem *row = balance.total(side, period);
-        return row ? Fixed::nearest(static_cast<long double>(row->GetData(period, code).raw()) / GetProject().GetScaleValue()) : Fixed();
+        return row ? GetScaledData(*row, period, code) : Fixed();
     };
-    const auto text = [](Fixed value) { return NumberText::text(value, 4, NumberText::Grouping::Thousands); };
+    const auto text = [](Fixed value) { return NumberText::text(value, Fixed::Decimals, NumberText::Grouping::Thousands); };
     const Fixed assets = total(FinFlag::Assets), liabilities = total(FinFlag::Liabilities);
     const QString totals = u"А: %1 П: %2"_s.arg(text(assets), text(liabilities));
     if (assets == liabilities)

@@ -22,9 +22,9 @@ TExpDestDlg::TExpDestDlg(Place source, PeriodRange periods, const TDateManager &
 
     Fields *f = addFields();
     f->heading(u"Копировать из:"_s);
-    f->shown(u"Дата:"_s, [text = date(source.period)] { return text; });
+    f->shown(u"Дата:"_s, date(source.period));
     if (names.size() > 1)
-        f->shown(u"Колонка:"_s, [text = names.value(source.column)] { return text; });
+        f->shown(u"Колонка:"_s, names.value(source.column));
     f->heading(u"Копировать в:"_s);
     f->choice(u"&Дата:"_s, m_target.period, options);
     if (names.size() > 1)

@@ -57,7 +57,7 @@ PeriodRange TFinInputForm::periodChoice() const
 bool TFinInputForm::isReadOnly() const
 {
     const TProject &project = GetProject();
-    return TPrimaryGridForm::isReadOnly() || (project.planKind == 2 && project.baseVarNum); // the variant that it is built on has the values
+    return TPrimaryGridForm::isReadOnly() || (project.planKind == ProjectCreateStruct::OperatingEnterpriseProject && project.baseVarNum); // the variant that it is built on has the values
 }
 
 TFinLocalInFamily &TFinInputForm::family() const
@@ -81,7 +81,7 @@ TableSpec TFinInputForm::statement() const
                   command(u"Удаление статьи ..."_s, &TFinInputForm::deleteRow, isUserRow, Qt::CTRL | Qt::Key_Delete), gap()};
         t.menu << finDataCommands();
     }
-    ViewButton forecast = opens(600, {}, {});
+    ViewButton forecast = opens(ViewKinds::Forecast, {}, {});
     forecast.keys = Qt::CTRL | Qt::ALT | Qt::Key_F7;
     t.menu << forecast;
     return t;

@@ -113,8 +113,7 @@ void TFinInputReductiveForm::dropRow()
 TableSpec TFinInputIncomeAndExpensesForm::describe(const ViewContext &c) const
 {
     TableSpec t = reductive();
-    const TDateManager &periods = c.project.periods();
-    const bool startsWithYear = periods.GetMinDate().addMonths(-monthsPerPeriod(periods.kind())).month() == 1;
+    const bool startsWithYear = c.project.periods().GetDate(0).month() == 1;
     t.periods = startsWithYear ? Periods::Planned : Periods::All; // the part of the year before the variant stands in period 0
     t.titles = Titles::Cumulative;
     return t;

@@ -6,8 +6,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-enum BalanceView { Standard, Extended, Full };
-
 const TFinLocalInpItem &input(const TVyrItem &row)
 {
     return static_cast<const TFinLocalInpItem &>(row);
@@ -40,9 +38,9 @@ bool finListed(const TVyrItem &item, const Cell &cell)
     const int view = row.variant()->GetBalanceViewType();
     if (!row.parent() && !flags.hasAny({FinFlag::M, FinFlag::N, FinFlag::H}))
         return false;
-    if (flags.has(FinFlag::Additional) && view != Full)
-        return view == Extended && !row.variant()->GetIsFact() && isDetailOfPlans(row.id());
-    return !flags.has(FinFlag::Extended) || view != Standard;
+    if (flags.has(FinFlag::Additional) && view != BalanceView::Full)
+        return view == BalanceView::Extended && !row.variant()->GetIsFact() && isDetailOfPlans(row.id());
+    return !flags.has(FinFlag::Extended) || view != BalanceView::Standard;
 }
 
 int finOrder(const TVyrItem &row, int period)

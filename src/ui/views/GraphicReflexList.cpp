@@ -18,7 +18,7 @@ Fixed TGraphicReflector::GetData(int period) const
     const Fixed value = m_row->GetData(period, code);
     const VariantContext *variant = m_row->variant();
     const bool scaled = variant && isMoney(kind);
-    return scaled ? Fixed::nearest(static_cast<long double>(value.raw()) / variant->GetScaleValue()) : value;
+    return scaled ? value.inUnits(variant->GetScaleValue()) : value;
 }
 
 QString seriesCaption(const QString &rowName)

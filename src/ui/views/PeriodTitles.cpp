@@ -25,29 +25,23 @@ QString partTitle(const TDateManager &dates, int periods, QDate end, Prefix pref
 
 } // namespace
 
-QString sinceYearBegan(PeriodKind kind, QDate end, Prefix prefix, Language language)
-{
-    const bool russian = language == Language::Russian;
-    const QString period = PeriodCaption(kind, end, language), before = prefix == Prefix::None ? QString() : russian ? u"за "_s : u"over "_s;
-    const bool first = end.addMonths(-monthsPerPeriod(kind)).month() == 1;
-    if (first || kind == PeriodKind::Year)
-        return before + (before.isEmpty() ? period : period.toLower());
-    const QString start = kind == PeriodKind::Quarter ? u"1-"_s : russian ? u"Январь-"_s : u"January-"_s;
-    return before + (before.isEmpty() ? start : start.toLower()) + (russian ? period.toLower() : period);
-}
-
 QString periodTitle(const VariantContext &variant, Titles titles, int periods, QDate end, Language language)
 {
     const TDateManager &dates = variant.periods();
     const Prefix prefix = variant.GetIsFact() ? Prefix::For : Prefix::None;
-    PeriodKind kind = kindOf(dates.kind(), periods);
+    const PeriodKind kind = kindOf(dates.kind(), periods);
+    const auto caption = [&](PeriodKind of, QDate ofEnd) {
+        return prefix == Prefix::For ? ForPeriodCaption(of, ofEnd, language) : PeriodCaption(of, ofEnd, language);
+    };
     if (titles == Titles::OnDate)
         return OnDateCaption(std::min(end, dates.GetMaxDate()), language);
-    if (titles == Titles::Cumulative)
-        return end > dates.GetMaxDate() ? sinceYearBegan(dates.kind(), dates.GetMaxDate(), prefix, language) : sinceYearBegan(kind, end, prefix, language);
+    if (titles == Titles::Cumulative) {
+        const PeriodKind last = end > dates.GetMaxDate() ? dates.kind() : kind;
+        return MakePeriodCaption(last, caption(last, std::min(end, dates.GetMaxDate())), language);
+    }
     if (periods > 1 && (titles != Titles::Plain || kind == PeriodKind::Quarter || end > dates.GetMaxDate())) {
         if (const QString part = partTitle(dates, periods, end, prefix, language); !part.isEmpty())
             return part;
     }
-    return prefix == Prefix::For ? ForPeriodCaption(kind, end, language) : PeriodCaption(kind, end, language);
+    return caption(kind, end);
 }

@@ -14,6 +14,3 @@ enum class Titles {
 
 // `periods` of the variant are shown as one; `end` is the first day after them.
 QString periodTitle(const VariantContext &variant, Titles titles, int periods, QDate end, Language language = Language::Russian);
-
-// "январь-март 2011 г.": from the beginning of the year to the end of that period.
-QString sinceYearBegan(PeriodKind kind, QDate end, Prefix prefix, Language language = Language::Russian);

@@ -135,6 +135,5 @@ QList<ViewButton> clipboardCommands()
 {
     return {{.text = u"&Копировать"_s, .run = [](TPrimaryGridForm &form) { form.grid().copySelection(); }, .keys = QKeySequence::Copy},
             {.text = u"&Вставить"_s, .run = [](TPrimaryGridForm &form) { form.grid().pasteSelection(); }, .enabled = isWritable, .keys = QKeySequence::Paste},
-            {.text = u"&Очистить"_s, .run = [](TPrimaryGridForm &form) { form.grid().clearSelection(); }, .enabled = isWritable, .keys = QKeySequence::Delete},
             {.text = u"В&ыделить все"_s, .run = [](TPrimaryGridForm &form) { form.grid().selectAll(); }, .keys = QKeySequence::SelectAll}};
 }

@@ -40,8 +40,7 @@ int main(int argc, char **argv)
             project = any && random() % 2 ? manager.OpenVariant(any)
                                           : manager.CreateProjectFromParams({.EntType = ProjectCreateStruct::Production, .ActivityCode = 1, .IsFact = true,
                                                                              .TimeType = PeriodKind::Month, .FromTime = QDate(2012, 2, 1),
-                                                                             .ToTime = QDate(2014, 1, 1), .PrjName = u"Вариант"_s, .CurrencyID = 810,
-                                                                             .CurrencyRateKind = -1, .EntNum = 1, .EntName = u"Завод"_s});
+                                                                             .ToTime = QDate(2014, 1, 1), .PrjName = u"Вариант"_s, .EntNum = 1, .EntName = u"Завод"_s});
         }
         edit(*project, number);
         if (kept.size() > 6)
