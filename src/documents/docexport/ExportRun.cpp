@@ -31,16 +31,6 @@ decltype(DoHTMLExport) *htmlWriter()
     return entryPoint<decltype(DoHTMLExport)>(u"Zomara"_s, "DoHTMLExport");
 }
 
-bool hasContents(const IRTFExport &document)
-{
-    bool found = false;
-    forEachItem(document, [&](const IRTFSection &section, int item) {
-        const Ref<IRTFParagraph> paragraph = section.GetItem(item);
-        found |= paragraph && paragraph->GetContentsHere();
-    });
-    return found;
-}
-
 } // namespace
 
 std::int32_t createDocument(const DocumentFormat &format, const TRTFExportParams *params, Ref<IRTFExport> *document)
@@ -63,22 +53,22 @@ ExportRun::ExportRun(const DocumentFormat &format, const TRTFExportParams &param
 
 IRTFExport::Result ExportRun::run()
 {
-    bool written = false;
-    bool cancelled = false;
+    IRTFExport::Result result = IRTFExport::Failed;
     guarded([&] {
         const bool given = !m_file.isEmpty();
         if (!given)
             m_file = chooseFile();
         const std::optional<Mode> mode = m_file.isEmpty() ? std::nullopt : chooseMode(given ? m_params.File.WriteMode : TRTFExportFile::NewFile);
-        cancelled = !mode;
-        if (cancelled)
+        if (!mode) {
+            result = IRTFExport::Cancelled;
             return;
+        }
         write(*mode);
-        written = true;
+        result = IRTFExport::Written;
     });
-    if (written && m_document.GetOpenAfter())
+    if (result == IRTFExport::Written && m_document.GetOpenAfter())
         guarded([this] { open(); });
-    return cancelled ? IRTFExport::Cancelled : written ? IRTFExport::Written : IRTFExport::Failed;
+    return result;
 }
 
 QString ExportRun::chooseFile() const

@@ -11,3 +11,13 @@ template<class Use> void forEachItem(const IRTFExport &document, Use use)
             use(*section, item);
     }
 }
+
+inline bool hasContents(const IRTFExport &document) // a place for the table of contents
+{
+    bool found = false;
+    forEachItem(document, [&](const IRTFSection &section, int item) {
+        const Ref<IRTFParagraph> paragraph = section.GetItem(item);
+        found |= paragraph && paragraph->GetContentsHere();
+    });
+    return found;
+}

@@ -45,39 +45,44 @@ void TRTFCell::take(const CellLayout &look, int width)
     m_frame.set(&FrameFormat::right, look.borders.right);
 }
 
+TRTFTable *TRTFCell::table() const
+{
+    return row ? row->table : nullptr;
+}
+
 Page TRTFCell::page() const
 {
-    return row && row->table ? row->table->page() : Page();
+    return table() ? table()->page() : Page();
 }
 
 double TRTFCell::GetTextWidth() const
 {
-    return row && row->table ? row->table->GetTextWidth() : ParagraphOf::GetTextWidth();
+    return table() ? table()->GetTextWidth() : ParagraphOf::GetTextWidth();
 }
 
 void TRTFCell::SetVMerge(Merge merge)
 {
-    if (merge != m_vMerge && row && row->table)
-        row->table->SetAutoVMerge(false);
+    if (merge != m_vMerge && table())
+        table()->SetAutoVMerge(false);
     m_vMerge = merge;
 }
 
 void TRTFCell::SetHMerge(Merge merge)
 {
-    if (merge != m_hMerge && row && row->table)
-        row->table->SetAutoHMerge(false);
+    if (merge != m_hMerge && table())
+        table()->SetAutoHMerge(false);
     m_hMerge = merge;
 }
 
 void TRTFCell::SetIndentLevel(int level)
 {
-    const bool formatted = row && row->table && row->table->GetFormatFirstCol();
+    const bool formatted = table() && table()->GetFormatFirstCol();
     m_indentLevel = formatted || GetAlignment() != Left || m_vMerge || m_hMerge ? 0 : qMax(level, 0);
 }
 
 Ref<IRTFSection> TRTFCell::GetSection() const
 {
-    return row && row->table ? row->table->GetSection() : Ref<IRTFSection>();
+    return table() ? table()->GetSection() : Ref<IRTFSection>();
 }
 
 Ref<IRTFRow> TRTFCell::GetRow() const
@@ -87,15 +92,15 @@ Ref<IRTFRow> TRTFCell::GetRow() const
 
 Ref<IRTFTable> TRTFCell::GetTable() const
 {
-    return Ref<IRTFTable>(row ? row->table : nullptr);
+    return Ref<IRTFTable>(table());
 }
 
 Ref<IRTFCell> TRTFCell::neighbour(int rows, int columns) const
 {
-    return row && row->table ? row->table->GetCell(row->index + rows, m_column + columns) : Ref<IRTFCell>();
+    return table() ? table()->GetCell(row->index + rows, m_column + columns) : Ref<IRTFCell>();
 }
 
 int TRTFCell::GetRowIndex() const
 {
-    return row && row->table ? row->index : -1;
+    return table() ? row->index : -1;
 }

@@ -5,6 +5,7 @@
 #include "documents/IRTFCell.h"
 
 class TRTFRow;
+class TRTFTable;
 struct CellLayout;
 
 class TRTFCell final : public ParagraphOf<IRTFCell> {
@@ -58,6 +59,7 @@ private:
     using ParagraphOf::setLength;
     double length(int FrameFormat::*member) const { return fromTwips(m_frame.constData()->*member, GetMeasureUnit()); }
     void setLength(int FrameFormat::*member, double length) { m_frame.set(member, toTwips(length, GetMeasureUnit())); }
+    TRTFTable *table() const; // nothing once it has gone
     Ref<IRTFCell> neighbour(int rows, int columns) const;
 
     Shared<FrameFormat> m_frame;

@@ -85,20 +85,17 @@ bool DocxBody::writeNext()
 
 void DocxBody::findContents()
 {
-    std::vector<Heading> headings;
-    bool hasContents = false;
+    if (!hasContents(m_document))
+        return;
     forEachItem(m_document, [&](const IRTFSection &section, int item) {
         const Ref<IRTFParagraph> paragraph = section.GetItem(item);
-        hasContents |= paragraph && paragraph->GetContentsHere();
         if (!paragraph || !paragraph->GetInContents())
             return;
         QString text;
         for (const TextRun &run : paragraphRuns(section, item))
             text += run.text;
-        headings.push_back({text.simplified(), "_Toc31459" + QByteArray::number(headings.size() + 1).rightJustified(4, '0')});
+        m_headings.push_back({text.simplified(), "_Toc31459" + QByteArray::number(m_headings.size() + 1).rightJustified(4, '0')});
     });
-    if (hasContents)
-        m_headings = std::move(headings);
 }
 
 void DocxBody::writeItem(const IRTFSection &section, int item)

@@ -80,7 +80,7 @@ private:
     void writeHead(const IRTFExport &document);
     void writeItem(const IRTFSection &section, int item);
     void writeTable(const IRTFTable &table);
-    void writeBox(const TableBox &box, const char *tag, bool header);
+    void writeBox(const TableBox &box, bool header);
     void writePicture(const IRTFPicture &picture);
     void openParagraph(IRTFAlignment::Alignment alignment); // its tag is still open
     void writeRuns(const TextRuns &runs);
@@ -162,15 +162,16 @@ void HtmlWriter::writeTable(const IRTFTable &table)
         m_out << "<tr>";
         for (const TableBox &box : boxes) {
             if (!box.continued)
-                writeBox(box, header ? "th" : "td", header);
+                writeBox(box, header);
         }
         m_out << "</tr>\r\n";
     }
     m_out << (layout.rowCount() > layout.headerRows() ? "</tbody>\r\n</table>\r\n" : "</thead>\r\n</table>\r\n");
 }
 
-void HtmlWriter::writeBox(const TableBox &box, const char *tag, bool header)
+void HtmlWriter::writeBox(const TableBox &box, bool header)
 {
+    const char *const tag = header ? "th" : "td";
     m_out << '<' << tag;
     if (box.rows > 1)
         m_out << " rowspan=" << box.rows;

@@ -26,7 +26,7 @@ QString LinkedPictures::path(const QString &name) const
 QString LinkedPictures::add(const QByteArray &png)
 {
     for (int number = 1;; ++number) {
-        const QString name = QStringLiteral("%1_%2.png").arg(m_base).arg(number, 3, 10, QLatin1Char('0'));
+        const QString name = QStringLiteral("%1_%2.png").arg(m_base, QString::number(number).rightJustified(3, u'0'));
         if (QFile::exists(path(name)))
             continue;
         SafeFile::replace(path(name), png);

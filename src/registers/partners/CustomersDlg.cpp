@@ -152,7 +152,7 @@ void TfmCustomersDlg::import()
     for (const TImportFile::Customer &customer : file.customers) {
         const auto hasName = [&](const TPartnerRecord *record) { return record && compareTexts(record->Name, customer.Alias) == 0; };
         if (std::any_of(m_shown.begin(), m_shown.end(), hasName) || fresh.Find(customer.Alias).found)
-            problems << u"Контрагент \"%1\" уже есть в списке (строка %2)"_s.arg(customer.Alias).arg(customer.line);
+            problems << u"Контрагент \"%1\" уже есть в списке (строка %2)"_s.arg(customer.Alias, QString::number(customer.line));
         else
             fresh.Add({.Name = customer.Alias, .INN = customer.INN, .OKPO = customer.OKPO});
     }

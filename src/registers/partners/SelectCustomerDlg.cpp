@@ -35,7 +35,7 @@ Wording wording(const TSelectCustomersForItem &r)
     return {title(u"поставщиков"_s), u"Поставщики"_s, u"поставщики:"_s, u"поставщики:"_s};
 }
 
-RecordList::const_iterator withId(const RecordList &list, int id)
+template<class List> auto withId(List &list, int id)
 {
     return std::find_if(list.begin(), list.end(), [id](const TPartnerSelRec &record) { return record.PartnerID == id; });
 }
@@ -178,7 +178,7 @@ void TfmSelectCustomer::store(RecordList &chosen) const
 {
     std::erase_if(chosen, [this](const TPartnerSelRec &record) { return withId(m_chosen, record.PartnerID) == m_chosen.end(); });
     for (const TPartnerSelRec &record : m_chosen) {
-        const auto known = std::find_if(chosen.begin(), chosen.end(), [&](const auto &r) { return r.PartnerID == record.PartnerID; });
+        const auto known = withId(chosen, record.PartnerID);
         const QString name = record.PartnerName.left(TPartnerSelRec::LongestName);
         if (known == chosen.end())
             chosen.push_back({.PartnerID = record.PartnerID, .PartnerName = name});

@@ -26,7 +26,7 @@ void VariantPeriods::store(ProjectCreateStruct &params) const
 
 QString VariantPeriods::problem(bool isFact) const
 {
-    const int months = (last.year() - first.year()) * 12 + last.month() - first.month();
+    const int months = monthsBetween(first, last);
     if (months < 0)
         return u"Период заканчивается раньше, чем начинается."_s;
     if (months == 0 && !isFact)
