@@ -5,7 +5,6 @@
 #include "ProblemsSetup.h"
 #include "VariantCommands.h"
 
-#include "base/DataFolder.h"
 #include "model/variant/ProjectManager.h"
 #include "ui/dialogs/UnitsGuideDlg.h"
 #include "widgets/MsgUtils.h"
@@ -39,7 +38,7 @@ void setUpProblems(Form &form)
 
 void toggleLookUp(Form &form) { form.ToggleLookUpDialog(); }
 
-void showUnitsGuide(Form &form) { UnitsGuideDlg::ShowGuide(TUnitsGuideDrv(dataFolder(u"Templates"_s)), &form); }
+void showUnitsGuide(Form &form) { UnitsGuideDlg::ShowGuide(unitsGuide(), &form); }
 
 void cascade(Form &form) { form.area().cascadeSubWindows(); }
 void tile(Form &form) { form.area().tileSubWindows(); }

@@ -57,6 +57,8 @@ QString AskVariantFileToSave(QWidget *parent, const QString &proposal, bool isFa
     dialog.setNameFilter(isFact ? factFiles : planFiles);
     const QString suffix = isFact ? u"fct"_s : u"pln"_s;
     dialog.setDefaultSuffix(suffix);
-    dialog.selectFile(QString(proposal).replace(forbidden, u" "_s));
+    QString name = QString(proposal).replace(forbidden, u" "_s);
+    name += name.endsWith(u'.') ? suffix : u'.' + suffix; // one with a dot would get no default suffix
+    dialog.selectFile(name);
     return ask(dialog, {suffix});
 }

@@ -45,7 +45,8 @@ VariantList::VariantList(TMainPlanForm &form)
     list();
     if (const TProject *project = m_manager.GetCurrentProject(); project && project->varNum) {
         const auto found = std::find_if(m_variants.begin(), m_variants.end(), [&](const auto &v) { return v.varNum == *project->varNum; });
-        m_list->setCurrent(found == m_variants.end() ? 0 : int(found - m_variants.begin()));
+        if (found != m_variants.end())
+            m_list->setCurrent(int(found - m_variants.begin()));
     }
     follow(m_list);
     resize(900, 480);
@@ -67,7 +68,7 @@ void VariantList::list()
     for (const VariantFolder::Entry &entry : m_variants)
         rows.push_back({cellsOf(entry)});
     m_list->setRows(rows);
-    m_list->setCurrent(std::min(row, int(rows.size()) - 1));
+    m_list->setCurrentNear(row);
 }
 
 void VariantList::remove()

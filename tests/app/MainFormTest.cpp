@@ -107,6 +107,30 @@ TEST_F(MainForm, LeadsAVariantFromTheWizardIntoAFileAndBackByKeysAlone)
     EXPECT_FALSE(program.manager->GetCurrentProject()->varNum);
 }
 
+TEST_F(MainForm, ProposesAFileNameThatItTakes)
+{
+    create(u"Отчет за 2012 г."_s);
+    QString proposal;
+    inNextDialog([&](QDialog &dialog) {
+        proposal = dialog.findChild<QLineEdit *>()->text();
+        press(Qt::Key_Escape);
+    });
+    program.run("actSaveToFile");
+    EXPECT_EQ(proposal, u"Отчет за 2012 г.fct"_s);
+}
+
+TEST_F(MainForm, ListsVariantsWhoseFilesHaveGone)
+{
+    create(u"Отчет"_s);
+    program.run("actSave");
+    ASSERT_TRUE(QFile::remove(program.manager->Variants().fileName(1)));
+    bool opened = false;
+    inNextDialog([&](QDialog &) { opened = true, press(Qt::Key_Escape); });
+    program.run("actOpen");
+    EXPECT_TRUE(opened);
+    EXPECT_EQ(program.manager->Count(), 1);
+}
+
 TEST_F(MainForm, TellsEqualNamesOfSeveralEnterprisesApart)
 {
     for (const auto *enterprise : {u"Ферма", u"Артель", u"Ферма"}) {

@@ -184,3 +184,11 @@ TEST(Attachment, NeverLeadsOutOfItsFolder)
             EXPECT_THROW(Attachment::read(reader), EReadError) << qPrintable(c.stored) << c.size;
     }
 }
+
+TEST(VariantHead, IsRefusedWithPeriodsThatNoVariantHas)
+{
+    const QTemporaryDir folder;
+    const QString file = folder.filePath(QStringLiteral("000001.var"));
+    makeOwned<TProject>()->SaveToFile(file);
+    EXPECT_THROW(TProject::readHead(file), Error);
+}

@@ -46,7 +46,7 @@ void TFinBalanceInputFamily::adopt(int before, int after, int period, int column
 
 void TFinBalanceInputFamily::check(PeriodRange periods)
 {
-    const auto isChecked = [&](const TErrorItem &problem) { return problem.DateIndex >= periods.from && problem.DateIndex <= periods.to; };
+    const auto isChecked = [&](const TErrorItem &problem) { return periods.contains(problem.DateIndex); };
     errors.DeleteIf(isChecked);
     warnings.DeleteIf(isChecked);
     const TDateManager &dates = variant()->periods();

@@ -36,7 +36,7 @@ void TFinReportInputFamily::adopt(int before, int after, int period, int column)
 
 void TFinReportInputFamily::check(PeriodRange periods)
 {
-    warnings.DeleteIf([&](const TErrorItem &problem) { return problem.DateIndex >= periods.from && problem.DateIndex <= periods.to; });
+    warnings.DeleteIf([&](const TErrorItem &problem) { return periods.contains(problem.DateIndex); });
     const TDateManager &dates = variant()->periods();
     const auto lastDay = [&](int period) { return DateToText(dates.GetDate(period)); };
     for (int period : periods) {

@@ -70,7 +70,9 @@ private:
         const qsizetype start = m_at;
         const QStringView factor = takeWhile([](QChar c) { return c.isDigit() || c == u'.'; });
         if (!factor.isEmpty() && take(u'*')) {
-            const std::optional<Fixed> value = NumberText::parse(factor);
+            bool isNumber = false; // whatever separators the user has chosen
+            const double number = factor.toDouble(&isNumber);
+            const std::optional<Fixed> value = isNumber ? Fixed::fromReal(number) : std::nullopt;
             if (!value)
                 fail();
             term.factor = *value;

@@ -14,11 +14,10 @@ QString sectionOf(const TProject &project) { return QStringLiteral("Project_%1")
 QString listOf(const TProject &project) { return QStringLiteral("OpenViews_%1").arg(project.entType); }
 
 // What the settings remember of the variant; it may have had another kind then.
-QString remembered(const TProject &project)
+QString remembered(const TProject &project, const IniFile &settings)
 {
     if (!project.varNum || *project.varNum <= 0)
         return {};
-    const IniFile settings(ProjectsIniPath());
     const QString section = sectionOf(project), type = settings.text(section, varType), kind = settings.text(section, activity);
     if (type != project.GetVarType() && (!type.isEmpty() || project.IsUnion()))
         return {};
@@ -69,11 +68,11 @@ void TViewManager::SaveOpenViews() const
 
 void TViewManager::RestoreOpenViews()
 {
-    QStringList kinds = remembered(*m_project).split(u',', Qt::SkipEmptyParts);
+    const IniFile settings(ProjectsIniPath());
+    QStringList kinds = remembered(*m_project, settings).split(u',', Qt::SkipEmptyParts);
     const bool areKnown = !kinds.isEmpty();
     if (!areKnown)
         kinds << QString::number(DefaultViewKind());
-    const IniFile settings(ProjectsIniPath());
     for (const QString &text : kinds) {
         bool isNumber = false;
         const int kind = text.trimmed().toInt(&isNumber);

@@ -12,7 +12,7 @@ int GetProblemCount(const TProject &project)
     const auto isShown = [&](const TErrorItem &problem) { return !project.isFact || filter.showsMessage(problem.MessageID); };
     std::ptrdiff_t count = 0;
     for (const TFamily *family : project.families()) {
-        if (project.isFact && !filter.showsFamily(family->GetFamilyNo()))
+        if (!family->showsProblems())
             continue;
         for (const TErrorList *list : {&family->errors, &family->warnings})
             count += std::count_if(list->begin(), list->end(), isShown);

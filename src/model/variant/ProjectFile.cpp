@@ -113,6 +113,7 @@ TProject::Head TProject::readHead(const QString &fileName)
         TProject project;
         project.TVyrHostObject::LoadHeadFromStream(reader);
         project.load(reader);
+        TDateManager().Setup(project.timeType, project.fromTime, project.toTime); // throws for periods that no variant has
         return Head{project, LoadScope::isBelow(21) ? TOrgExtInfo() : OrgRecord::read(reader)};
     });
 }

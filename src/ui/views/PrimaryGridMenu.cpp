@@ -87,7 +87,7 @@ bool TPrimaryGridForm::runByKey(const QKeyEvent &event)
     }
     const QList<ViewButton> commands = menu();
     const QKeySequence pressed(event.keyCombination());
-    const auto found = std::find_if(commands.begin(), commands.end(), [&](const ViewButton &command) { return command.keys == pressed; });
+    const auto found = std::find_if(commands.begin(), commands.end(), [&](const ViewButton &command) { return command.run && command.keys == pressed; });
     if (found == commands.end())
         return false;
     run(*found);
