@@ -87,7 +87,7 @@ void TFinCalculator::evaluate(const VariantContext &variant, PeriodRange periods
     std::unordered_set<int> found; // editions whose operands are known to stand: rows of other families may have gone since
     for (int period : periods) {
         const bool planned = !variant.GetIsFact() && period > 0;
-        const int edition = planned ? PlannedPeriods : variant.GetDateId(variant.periods().GetDate(period));
+        const int edition = planned ? PlannedPeriods : variant.editionAt(period);
         std::vector<Step> &order = steps(edition);
         if (found.insert(edition).second) {
             for (Step &step : order) {

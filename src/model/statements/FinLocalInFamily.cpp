@@ -88,15 +88,14 @@ void TFinLocalInFamily::CopyAnyColToAnyCol(int sourceColumn, int targetColumn, i
         copies.emplace_back(row, static_cast<TFinLocalInpItem *>(row)->currentValue(sourcePeriod, sourceColumn));
     for (const auto &[row, value] : copies)
         row->store(targetPeriod, targetColumn, Fixed::muldiv(value, now, then));
-    const auto edition = [this](int period) { return variant()->GetDateId(variant()->periods().GetDate(period)); };
-    adopt(edition(sourcePeriod), edition(targetPeriod), targetPeriod, targetColumn);
+    adopt(variant()->editionAt(sourcePeriod), variant()->editionAt(targetPeriod), targetPeriod, targetColumn);
 }
 
 void TFinLocalInFamily::changeForm(int first, PeriodRange periods)
 {
     const UpdateLock lock(*this);
     for (int period : periods) {
-        const bool isNew = variant()->GetDateId(variant()->periods().GetDate(period)) >= first;
+        const bool isNew = variant()->editionAt(period) >= first;
         for (int column = 0; column < 3; ++column)
             adopt(isNew ? first - 1 : first, isNew ? first : first - 1, period, column);
     }

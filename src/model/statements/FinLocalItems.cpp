@@ -25,7 +25,7 @@ constexpr int ForecastBalance = 10; // group of the rows that show a state at a 
 
 int TFinLocalBaseItem::edition(int period) const
 {
-    return variant()->GetDateId(variant()->periods().GetDate(period));
+    return variant()->editionAt(period);
 }
 
 QString TFinLocalBaseItem::GetName() const

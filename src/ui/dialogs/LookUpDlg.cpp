@@ -157,9 +157,7 @@ void TLookUpDlg::refill(QComboBox *box, const Options &options, int &value, bool
     const bool offered = std::any_of(options.begin(), options.end(), [value](const Fields::Option &option) { return option.id == value; });
     if (!offered)
         value = options.isEmpty() ? 0 : otherwiseLast ? options.back().id : options.front().id;
-    box->clear();
-    for (const Fields::Option &option : options)
-        box->addItem(option.text, option.id);
+    Fields::setOptions(box, options);
     box->setCurrentIndex(box->findData(value));
     box->setEnabled(options.size() > 1);
 }
@@ -198,9 +196,10 @@ void TLookUpDlg::fillPeriods(const TProject &project)
         periods.append({period.last, period.caption});
     refill(m_from, periods, m_settings.from);
     refill(m_to, periods, m_settings.to, true);
-    for (QComboBox *box : {m_from, m_to}) {
-        for (int i = 0; i < box->count(); ++i)
-            box->setItemIcon(i, dot(*box, project.HasItemThat(std::min(periods[i].id, project.periods().lastIndex()))));
+    for (int i = 0; i < int(periods.size()); ++i) {
+        const bool isFilled = project.HasItemThat(std::min(periods[i].id, project.periods().lastIndex()));
+        for (QComboBox *box : {m_from, m_to})
+            box->setItemIcon(i, dot(*box, isFilled));
     }
     std::copy_if(periods.begin(), periods.end(), std::back_inserter(before),
                  [this](const Fields::Option &period) { return period.id >= m_settings.from && period.id < m_settings.to; });
