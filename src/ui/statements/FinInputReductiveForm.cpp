@@ -71,6 +71,7 @@ TableSpec TFinInputReductiveForm::reductive() const
     t.periods = Periods::Planned;
     t.rows = {{.listed = isListed}};
     t.leading = {};
+    t.exported = {};
     t.look = look;
     t.refusal = refusal;
     t.whyLocked = whyLocked;
