@@ -1,4 +1,4 @@
-#include "model/variant/ProjectManager.h"
+#include "model/session/ProjectManager.h"
 #include "model/variant/VariantLife.h"
 #include "ui/Views.h"
 #include "ui/views/PrimaryGridForm.h"
@@ -10,7 +10,8 @@
 #include <QKeyEvent>
 #include <QTemporaryDir>
 
-// What a user does most, in a balance sheet of ten years of months: from the key to the repainted window. A frame on the screen lasts 16 ms.
+// What a user does most, in a balance sheet of ten years of months: from the key to the repainted window. A frame on
+// the screen lasts 16 ms.
 
 namespace {
 
@@ -22,8 +23,11 @@ public:
         registerViews();
         qputenv("XDG_CONFIG_HOME", QFile::encodeName(folder.path()));
         manager.LoadGlobalInfo();
-        manager.CreateProjectFromParams({.EntType = ProjectCreateStruct::Production, .IsFact = true, .TimeType = PeriodKind::Month,
-                                         .FromTime = QDate(2012, 2, 1), .ToTime = QDate(2022, 1, 1)});
+        manager.CreateProjectFromParams({.EntType = ProjectCreateStruct::Production,
+            .IsFact = true,
+            .TimeType = PeriodKind::Month,
+            .FromTime = QDate(2012, 2, 1),
+            .ToTime = QDate(2022, 1, 1)});
         form = static_cast<TPrimaryGridForm *>(manager.CurrentViewManager()->ShowView(2));
         form->resize(1600, 1000);
         QApplication::processEvents();

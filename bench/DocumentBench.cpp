@@ -31,14 +31,16 @@ Ref<TRTFExport> filled(int rows)
 
 void countCells(benchmark::State &state)
 {
-    state.counters["cells"] = benchmark::Counter(double(state.range(0)) * Columns, benchmark::Counter::kIsIterationInvariantRate);
+    state.counters["cells"] =
+        benchmark::Counter(double(state.range(0)) * Columns, benchmark::Counter::kIsIterationInvariantRate);
 }
 
 void Fill(benchmark::State &state)
 {
     const std::size_t before = mallinfo2().uordblks + mallinfo2().hblkhd;
     const Ref<TRTFExport> kept = filled(int(state.range(0)));
-    state.counters["bytes/cell"] = double(mallinfo2().uordblks + mallinfo2().hblkhd - before) / double(state.range(0) * Columns);
+    state.counters["bytes/cell"] =
+        double(mallinfo2().uordblks + mallinfo2().hblkhd - before) / double(state.range(0) * Columns);
     for (auto _ : state)
         benchmark::DoNotOptimize(filled(int(state.range(0))));
     countCells(state);
@@ -58,18 +60,21 @@ template<class Write> void write(benchmark::State &state, Write writer)
 
 void Docx(benchmark::State &state)
 {
-    write(state, [](const IRTFExport &document, const Sink &sink) { ExportProgress none; writeDocx(document, none, sink); });
+    write(state, [](const IRTFExport &document, const Sink &sink) {
+        ExportProgress none;
+        writeDocx(document, none, sink);
+    });
 }
 
 void Rtf(benchmark::State &state)
 {
-    write(state, [](const IRTFExport &document, const Sink &sink) { ExportProgress none; writeRtf(document, {}, none, sink); });
+    write(state, [](const IRTFExport &document, const Sink &sink) {
+        ExportProgress none;
+        writeRtf(document, {}, none, sink);
+    });
 }
 
-void Html(benchmark::State &state)
-{
-    write(state, writeHtml);
-}
+void Html(benchmark::State &state) { write(state, writeHtml); }
 
 // The yardstick: the same texts, written to a sheet by the library that spreadsheets are exported with.
 void Xlsx(benchmark::State &state)
@@ -81,7 +86,8 @@ void Xlsx(benchmark::State &state)
         lxw_worksheet *sheet = workbook_add_worksheet(book, nullptr);
         for (int row = 0; row < state.range(0); ++row) {
             for (int column = 0; column < Columns; ++column)
-                worksheet_write_string(sheet, lxw_row_t(row), lxw_col_t(column), QByteArray::number(row * 1000 + column).constData(), nullptr);
+                worksheet_write_string(sheet, lxw_row_t(row), lxw_col_t(column),
+                    QByteArray::number(row * 1000 + column).constData(), nullptr);
         }
         workbook_close(book);
     }

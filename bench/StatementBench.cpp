@@ -14,8 +14,11 @@ struct Variant {
     {
         registerModelClasses();
         info.LoadFromFile(QStringLiteral(TEMPLATES "/InputGlobalInfo.MNG"));
-        const ProjectCreateStruct wishes = {.EntType = ProjectCreateStruct::Production, .IsFact = true, .TimeType = PeriodKind::Month,
-                                            .FromTime = QDate(2003, 2, 1), .ToTime = QDate(2013, 1, 1)};
+        const ProjectCreateStruct wishes = {.EntType = ProjectCreateStruct::Production,
+            .IsFact = true,
+            .TimeType = PeriodKind::Month,
+            .FromTime = QDate(2003, 2, 1),
+            .ToTime = QDate(2013, 1, 1)};
         project = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &host);
         project->command([&] {
             for (const TFamily *family : project->families()) {
@@ -42,7 +45,7 @@ TProject &variant()
 void EditOneOfTheLastPeriods(benchmark::State &state)
 {
     TProject &project = variant();
-    TVyrItem &row = requireRow(project, 104, 0, 1100);
+    TVyrItem &row = requireRow(project, {Family::Balance, 0, 1100});
     int value = 0;
     for (auto _ : state)
         project.command([&] { row.SetData(Months - int(state.range(0)), 0, Fixed::whole(++value)); });

@@ -20,9 +20,14 @@ public:
         project->toTime = project->fromTime.addMonths(months - 1);
         project->InitPeriods();
         fill(project->add(makeOwned<Products>()), rows);
-        TableSpec spec{.family = 1, .nameCaption = QStringLiteral("Виды продукции"), .rows = {{}},
-                       .columns = {{QStringLiteral("Стоимость"), 0}, {QStringLiteral("Количество"), 1}, {QStringLiteral("Цена"), 2}}};
-        spec.foot = {{.from = static_cast<TVyrItem *>(project->family(1)->FindItem({0, 1})), .take = Take::Row, .caption = QStringLiteral("Всего")}};
+        TableSpec spec{.family = 1,
+            .nameCaption = QStringLiteral("Виды продукции"),
+            .rows = {{}},
+            .columns = {
+                {QStringLiteral("Стоимость"), 0}, {QStringLiteral("Количество"), 1}, {QStringLiteral("Цена"), 2}}};
+        spec.foot = {{.from = static_cast<TVyrItem *>(project->family(1)->FindItem({0, 1})),
+            .take = Take::Row,
+            .caption = QStringLiteral("Всего")}};
         spec.features = Feature::Outline | Feature::Charts;
         table.show(*project, std::move(spec), 1);
     }
@@ -32,17 +37,19 @@ public:
 
 private:
     struct Products final : TFamily {
-        Products() : TFamily(1, 1) {}
+        Products() : TFamily(1, 1) { }
         const char *className() const override { return "TSales"; }
-        void Parse() override {}
-        void Evaluate(int, int) override {}
+        void Parse() override { }
+        void Evaluate(int, int) override { }
     };
 
     static void fill(TFamily &family, int rows)
     {
-        static constexpr ValueColumn columns[] = {{.code = 0, .column = 0}, {.code = 1, .column = 1, .kind = Kind::Quantity}, {.code = 2, .column = 2, .kind = Kind::Price}};
+        static constexpr ValueColumn columns[] = {{.code = 0, .column = 0},
+            {.code = 1, .column = 1, .kind = Kind::Quantity}, {.code = 2, .column = 2, .kind = Kind::Price}};
         static constexpr RowClass product{"TSale", makeRow<TDescItem>, columns};
-        static const char16_t *const names[] = {u"Лист горячекатаный", u"Лист холоднокатаный", u"Труба стальная электросварная", u"Арматура", u"Уголок равнополочный"};
+        static const char16_t *const names[] = {u"Лист горячекатаный", u"Лист холоднокатаный",
+            u"Труба стальная электросварная", u"Арматура", u"Уголок равнополочный"};
         TVyrItem *group = nullptr;
         for (int i = 0; i < rows; ++i) {
             TVyrItem &row = family.add(makeRow<TDescItem>(product));

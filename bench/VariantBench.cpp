@@ -18,9 +18,9 @@ constexpr int Groups = 50, RowsOfGroup = 100; // with 120 months and three value
 // Stands in the place of a family that every variant has, so that opening keeps it.
 class BenchProducts final : public TTreeFamily {
 public:
-    BenchProducts() : TTreeFamily(20, 30) {}
+    BenchProducts() : TTreeFamily(20, 30) { }
     const char *className() const override { return "TServiceFamily"; }
-    void Evaluate(int, int) override {}
+    void Evaluate(int, int) override { }
 };
 
 struct Variant {
@@ -41,8 +41,10 @@ struct Variant {
         auto &family = static_cast<TFamily &>(project->CreateObjectByClassName(QStringLiteral("TServiceFamily")));
         for (std::int16_t group = 1; group <= Groups; ++group) {
             for (std::int16_t ident = 0; ident < RowsOfGroup; ++ident) {
-                TVyrItem *row = family.ensureRow({.className = "TBenchProduct", .id = {group, ident}, .parent = {group, 0},
-                                                  .name = u"Выручка от реализации продукции"});
+                TVyrItem *row = family.ensureRow({.className = "TBenchProduct",
+                    .id = {group, ident},
+                    .parent = {group, 0},
+                    .name = u"Выручка от реализации продукции"});
                 for (int period = 1; period <= row->lastPeriod(); ++period)
                     row->SetData(period, period % 3, Fixed::fromRaw(group * ident * period));
             }

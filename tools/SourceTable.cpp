@@ -1,7 +1,7 @@
 #include "SourceTable.h"
 
-#include "base/Cp1251.h"
-#include "base/SafeFile.h"
+#include "base/files/SafeFile.h"
+#include "base/text/Cp1251.h"
 
 #include <QFileInfo>
 

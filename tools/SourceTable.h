@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/Error.h"
-#include "base/TextTable.h"
+#include "base/files/TextTable.h"
 
 #include <functional>
 

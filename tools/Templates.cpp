@@ -16,7 +16,8 @@ try {
     if (argc != 4)
         return 2;
     registerModelClasses();
-    const QDir source(QString::fromLocal8Bit(argv[1])), templates(QString::fromLocal8Bit(argv[2])), layouts(QString::fromLocal8Bit(argv[3]));
+    const QDir source(QString::fromLocal8Bit(argv[1])), templates(QString::fromLocal8Bit(argv[2])),
+        layouts(QString::fromLocal8Bit(argv[3]));
     GlobalInfo info;
     fillGlobalInfo(info, source.filePath(u"global"_s));
     info.SaveToFile(templates.filePath(u"InputGlobalInfo.MNG"_s));

@@ -5,10 +5,7 @@
 #include <QEvent>
 #include <QPalette>
 
-Application::Application(int &argc, char **argv) : QApplication(argc, argv)
-{
-    showQuietTexts();
-}
+Application::Application(int &argc, char **argv) : QApplication(argc, argv) { showQuietTexts(); }
 
 bool Application::notify(QObject *receiver, QEvent *event)
 {

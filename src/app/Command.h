@@ -14,14 +14,14 @@ struct Command {
     using Run = void (*)(TMainPlanForm &);
     using Test = bool (*)(const TMainPlanForm &);
 
-    const char *name;                  // of its action
+    const char *name; // of its action
     Menu menu;
     const char16_t *caption;
     Run run;
-    Test enabled = nullptr;            // always
+    Test enabled = nullptr; // always
     QKeySequence keys = {};
-    const char16_t *button = nullptr;  // it stands in the tool bar too, under this text
-    bool opensGroup = false;           // a line stands above it
+    const char16_t *button = nullptr; // it stands in the tool bar too, under this text
+    bool opensGroup = false; // a line stands above it
 };
 std::vector<Command> programCommands();
 
@@ -30,7 +30,7 @@ struct ViewCommand {
     const char *name;
     Menu menu;
     int kind;
-    unsigned facts, plans;             // activities whose variants have it
+    unsigned facts, plans; // activities whose variants have it
     const char16_t *caption = nullptr; // else that of the window
     const char16_t *button = nullptr;
     QKeyCombination key = Qt::Key(0);

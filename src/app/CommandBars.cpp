@@ -2,9 +2,9 @@
 
 #include "MainPlanForm.h"
 
-#include "model/variant/Problems.h"
-#include "model/variant/ProjectManager.h"
-#include "model/variant/ViewKinds.h"
+#include "model/session/Problems.h"
+#include "model/session/ProjectManager.h"
+#include "model/session/ViewKinds.h"
 #include "widgets/MsgUtils.h"
 
 #include <QAction>
@@ -20,9 +20,15 @@ constexpr struct {
     Menu menu;
     const char16_t *caption;
 } menus[] = {
-    {Menu::Variant, u"&Вариант"},   {Menu::Statements, u"&Отчетность"}, {Menu::Economy, u"&Экономика"},
-    {Menu::Opening, u"&Начало планирования"}, {Menu::Plan, u"&План"},   {Menu::Guides, u"Сп&равочники"},
-    {Menu::Settings, u"На&стройка"}, {Menu::Windows, u"О&кна"},         {Menu::Help, u"Справк&а"},
+    {Menu::Variant, u"&Вариант"},
+    {Menu::Statements, u"&Отчетность"},
+    {Menu::Economy, u"&Экономика"},
+    {Menu::Opening, u"&Начало планирования"},
+    {Menu::Plan, u"&План"},
+    {Menu::Guides, u"Сп&равочники"},
+    {Menu::Settings, u"На&стройка"},
+    {Menu::Windows, u"О&кна"},
+    {Menu::Help, u"Справк&а"},
 };
 
 } // namespace
@@ -42,7 +48,8 @@ CommandBars::CommandBars(TMainPlanForm &form) : m_form(form), m_bar(new QToolBar
     addProblems();
 }
 
-QAction *CommandBars::make(const char *name, Menu menu, const QString &caption, const char16_t *button, const QKeySequence &keys)
+QAction *CommandBars::make(
+    const char *name, Menu menu, const QString &caption, const char16_t *button, const QKeySequence &keys)
 {
     auto *action = new QAction(caption, &m_form);
     action->setObjectName(QLatin1String(name));
@@ -61,16 +68,20 @@ void CommandBars::add(const Command &command)
 {
     if (command.opensGroup)
         m_menus[command.menu]->addSeparator();
-    QAction *action = make(command.name, command.menu, QString::fromUtf16(command.caption), command.button, command.keys);
-    QObject::connect(action, &QAction::triggered, &m_form, [this, run = command.run] { guarded([&] { run(m_form); }); });
-    m_entries.push_back({action, [] { return true; }, [this, test = command.enabled] { return !test || test(m_form); }});
+    QAction *action =
+        make(command.name, command.menu, QString::fromUtf16(command.caption), command.button, command.keys);
+    QObject::connect(
+        action, &QAction::triggered, &m_form, [this, run = command.run] { guarded([&] { run(m_form); }); });
+    m_entries.push_back(
+        {action, [] { return true; }, [this, test = command.enabled] { return !test || test(m_form); }});
 }
 
 void CommandBars::add(const ViewCommand &command)
 {
     const QString caption = command.caption ? QString::fromUtf16(command.caption) : viewCaption(command.kind);
     QAction *action = make(command.name, command.menu, caption, command.button, QKeySequence(command.key));
-    QObject::connect(action, &QAction::triggered, &m_form, [this, &command] { guarded([&] { m_form.manager().ShowView(command.kind); }); });
+    QObject::connect(action, &QAction::triggered, &m_form,
+        [this, &command] { guarded([&] { m_form.manager().ShowView(command.kind); }); });
     const auto isShown = [this, &command] {
         const TProject *project = m_form.manager().GetCurrentProject();
         return project && hasViewClass(command.kind) && command.isFor(project->isFact, project->entType);
@@ -80,9 +91,10 @@ void CommandBars::add(const ViewCommand &command)
 
 void CommandBars::addProblems()
 {
-    QAction *action = make("actProblems", Menu::Statements, viewCaption(ViewKinds::Problems), u"", {});
-    QObject::connect(action, &QAction::triggered, &m_form, [this] { guarded([&] { m_form.manager().ShowView(ViewKinds::Problems); }); });
-    const auto isShown = [this] { return m_form.manager().Count() > 0 && hasViewClass(ViewKinds::Problems); };
+    QAction *action = make("actProblems", Menu::Statements, viewCaption(View::Problems), u"", {});
+    QObject::connect(
+        action, &QAction::triggered, &m_form, [this] { guarded([&] { m_form.manager().ShowView(View::Problems); }); });
+    const auto isShown = [this] { return m_form.manager().Count() > 0 && hasViewClass(View::Problems); };
     const auto hasProblems = [this, action] {
         const TProject *project = m_form.manager().GetCurrentProject();
         const int count = project ? GetProblemCount(*project) : 0;
@@ -100,7 +112,8 @@ void CommandBars::update()
     }
     for (const auto &[id, menu] : m_menus) {
         const QList<QAction *> actions = menu->actions();
-        menu->menuAction()->setVisible(std::any_of(actions.begin(), actions.end(), [](const QAction *a) { return a->isVisible() && !a->isSeparator(); }));
+        menu->menuAction()->setVisible(std::any_of(
+            actions.begin(), actions.end(), [](const QAction *a) { return a->isVisible() && !a->isSeparator(); }));
     }
 }
 
@@ -109,7 +122,8 @@ QList<QAction *> CommandBars::actions(std::initializer_list<const char *> names)
     QList<QAction *> found;
     for (const char *name : names) {
         for (const Entry &entry : m_entries) {
-            if (entry.action->objectName() == QLatin1String(name) && entry.action->isVisible() && entry.action->isEnabled())
+            if (entry.action->objectName() == QLatin1String(name) && entry.action->isVisible()
+                && entry.action->isEnabled())
                 found << entry.action;
         }
     }

@@ -16,12 +16,13 @@ class CommandBars {
 public:
     explicit CommandBars(TMainPlanForm &form);
 
-    void update();                                 // shows, names and enables each for the current variant
+    void update(); // shows, names and enables each for the current variant
     QMenu *menu(Menu menu) const { return m_menus.at(menu); }
     QList<QAction *> actions(std::initializer_list<const char *> names) const; // those that can be used now
 
 private:
-    QAction *make(const char *name, Menu menu, const QString &caption, const char16_t *button, const QKeySequence &keys);
+    QAction *make(
+        const char *name, Menu menu, const QString &caption, const char16_t *button, const QKeySequence &keys);
     void add(const Command &command);
     void add(const ViewCommand &command);
     void addProblems();

@@ -1,7 +1,8 @@
 #include "Help.h"
 
 #include "base/Activity.h"
-#include "base/DataFolder.h"
+#include "base/files/DataFolder.h"
+#include "model/names/Views.h"
 #include "widgets/MsgUtils.h"
 #include "widgets/OpenFile.h"
 
@@ -10,13 +11,13 @@ using namespace Qt::StringLiterals;
 int GetViewHelpContext(int viewKind, bool isFact, bool isUnion, int entType)
 {
     switch (viewKind) {
-    case 2: return isFact ? 20001 : 70001;
-    case 3: return isFact ? 20002 : 70002;
-    case 8: return 20003;
-    case 9: return 20004;
-    case 520: return 20830;
-    case 521: return 20831;
-    case 600: return isUnion ? 93227 : entType == Activity::Trade ? 70027 : 70025;
+    case View::Balance: return isFact ? 20001 : 70001;
+    case View::Report: return isFact ? 20002 : 70002;
+    case View::ReportAddition: return 20003;
+    case View::Shares: return 20004;
+    case View::BalanceAdditions: return 20830;
+    case View::ReportAdditions: return 20831;
+    case View::Forecast: return isUnion ? 93227 : entType == Activity::Trade ? 70027 : 70025;
     default: return viewKind > 20000 ? 39688 : viewKind > 10000 ? 20021 : 0;
     }
 }

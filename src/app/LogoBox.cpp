@@ -35,7 +35,4 @@ TLogoBox::TLogoBox() : QWidget(nullptr, Qt::SplashScreen)
     shell().setSplash(progress);
 }
 
-TLogoBox::~TLogoBox()
-{
-    shell().setSplash(nullptr);
-}
+TLogoBox::~TLogoBox() { shell().setSplash(nullptr); }

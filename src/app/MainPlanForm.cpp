@@ -4,9 +4,9 @@
 #include "PrecisionBar.h"
 #include "StartPane.h"
 
-#include "base/IniFile.h"
-#include "base/SettingsFolder.h"
-#include "model/variant/ProjectManager.h"
+#include "base/settings/IniFile.h"
+#include "base/settings/SettingsFolder.h"
+#include "model/session/ProjectManager.h"
 #include "ui/dialogs/LookUpDlg.h"
 #include "ui/views/PrimaryForm.h"
 #include "widgets/MsgUtils.h"
@@ -34,9 +34,12 @@ QByteArray fromHex(const QString &text) { return QByteArray::fromHex(text.toLati
 
 } // namespace
 
-TMainPlanForm::TMainPlanForm(TProjectManager &manager)
-    : m_manager(manager), m_area(new QMdiArea), m_start(new StartPane(m_area->viewport())), m_precision(new PrecisionBar(manager)),
-      m_lookUp(new TLookUpDlg(this))
+TMainPlanForm::TMainPlanForm(TProjectManager &manager) :
+    m_manager(manager),
+    m_area(new QMdiArea),
+    m_start(new StartPane(m_area->viewport())),
+    m_precision(new PrecisionBar(manager)),
+    m_lookUp(new TLookUpDlg(this))
 {
     m_manager.DefaultTitle = u"Tarvik"_s;
     m_manager.MainWindow = this;
@@ -45,7 +48,8 @@ TMainPlanForm::TMainPlanForm(TProjectManager &manager)
         updateSoon();
     };
     m_area->setBackground(palette().window());
-    m_area->setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded); // when it is made smaller, its windows stay where they are
+    m_area->setHorizontalScrollBarPolicy(
+        Qt::ScrollBarAsNeeded); // when it is made smaller, its windows stay where they are
     m_area->setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     setCentralWidget(m_area);
     TPrimaryForm::Host = [this](TPrimaryForm &form) { host(form); };
@@ -78,12 +82,15 @@ void TMainPlanForm::host(TPrimaryForm &form)
     QMdiSubWindow *window = m_area->addSubWindow(&form);
     window->setWindowIcon(form.windowIcon());
     connect(window, &QObject::destroyed, this, &TMainPlanForm::updateSoon);
-    connect(window, &QMdiSubWindow::windowStateChanged, this, &TMainPlanForm::updateSoon); // Qt puts its own mark into our caption then
+    connect(window, &QMdiSubWindow::windowStateChanged, this,
+        &TMainPlanForm::updateSoon); // Qt puts its own mark into our caption then
     if (isFirst)
         return window->showMaximized();
     window->show(); // where Qt finds room
     const QSize room = m_area->viewport()->size(), size = window->size().boundedTo(room);
-    window->setGeometry({QPoint(std::min(window->x(), room.width() - size.width()), std::min(window->y(), room.height() - size.height())), size});
+    window->setGeometry({QPoint(std::min(window->x(), room.width() - size.width()),
+                             std::min(window->y(), room.height() - size.height())),
+        size});
 }
 
 void TMainPlanForm::keyPressEvent(QKeyEvent *event)
@@ -106,8 +113,10 @@ void TMainPlanForm::listWindows()
     int number = 0;
     for (QMdiSubWindow *window : m_area->subWindowList()) {
         const auto &form = static_cast<TPrimaryForm &>(*window->widget());
-        const QString enterprise = menu->fontMetrics().elidedText(form.GetProject().entName, Qt::ElideRight, WidestEnterprise);
-        const QString title = u"%1 [%2: %3]"_s.arg(form.GetViewName(), enterprise, form.GetProject().prjName).replace(u'&', u"&&"_s);
+        const QString enterprise =
+            menu->fontMetrics().elidedText(form.GetProject().entName, Qt::ElideRight, WidestEnterprise);
+        const QString title =
+            u"%1 [%2: %3]"_s.arg(form.GetViewName(), enterprise, form.GetProject().prjName).replace(u'&', u"&&"_s);
         QAction *action = menu->addAction(++number < 10 ? u"&%1  %2"_s.arg(number).arg(title) : title);
         action->setData(number);
         action->setCheckable(true);
@@ -125,7 +134,8 @@ void TMainPlanForm::ToggleLookUpDialog()
 
 void TMainPlanForm::reopenVariants()
 {
-    for (const QString &number : IniFile(SettingsIniPath()).text(section, variantsKey).split(u',', Qt::SkipEmptyParts)) {
+    for (const QString &number :
+        IniFile(SettingsIniPath()).text(section, variantsKey).split(u',', Qt::SkipEmptyParts)) {
         if (QFile::exists(m_manager.Variants().fileName(number.toInt())))
             m_manager.OpenVariant(number.toInt());
     }
@@ -150,14 +160,17 @@ void TMainPlanForm::update()
 
     m_start->setVisible(m_area->subWindowList().isEmpty());
     if (project)
-        m_start->offer(project->GetFullPrjName(), m_commands->actions({"actBalance", "actReport", "actIncomeAndExpenses", "actPropertyForSimple"}));
+        m_start->offer(project->GetFullPrjName(),
+            m_commands->actions({"actBalance", "actReport", "actIncomeAndExpenses", "actPropertyForSimple"}));
     else
-        m_start->offer(u"Отчетность и бизнес-планы хранятся в вариантах"_s, m_commands->actions({"actNew", "actOpen", "actLoad"}));
+        m_start->offer(
+            u"Отчетность и бизнес-планы хранятся в вариантах"_s, m_commands->actions({"actNew", "actOpen", "actLoad"}));
 }
 
 void TMainPlanForm::post(const VmMessage &message)
 {
-    QMetaObject::invokeMethod(this, [this, message] { guarded([&] { SendCommand(this, message); }); }, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(
+        this, [this, message] { guarded([&] { SendCommand(this, message); }); }, Qt::QueuedConnection);
 }
 
 bool TMainPlanForm::handle(VmMessage &message)

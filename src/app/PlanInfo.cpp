@@ -3,7 +3,7 @@
 #include "VariantFiles.h"
 #include "VariantText.h"
 
-#include "base/Cp1251.h"
+#include "base/text/Cp1251.h"
 #include "model/variant/Project.h"
 #include "widgets/OpenFile.h"
 
@@ -13,8 +13,11 @@
 
 using namespace Qt::StringLiterals;
 
-TfmPlanInfo::TfmPlanInfo(const TProject &project, QWidget *parent)
-    : Dialog(u"Сведения о варианте"_s, parent), m_name(project.prjName), m_document(project.attachedFileName), m_notes(new QPlainTextEdit)
+TfmPlanInfo::TfmPlanInfo(const TProject &project, QWidget *parent) :
+    Dialog(u"Сведения о варианте"_s, parent),
+    m_name(project.prjName),
+    m_document(project.attachedFileName),
+    m_notes(new QPlainTextEdit)
 {
     Fields *f = addFields();
     f->shown(u"Предприятие:"_s, project.entName);
@@ -28,7 +31,8 @@ TfmPlanInfo::TfmPlanInfo(const TProject &project, QWidget *parent)
     m_notes->setPlainText(project.notes.trimmed());
     const auto nameOf = [](const QString &path) { return QFileInfo(path).fileName(); };
     const auto choose = [this](QString &path) {
-        const QString chosen = QFileDialog::getOpenFileName(this, u"Документ к варианту"_s, path.isEmpty() ? usualFolder() : QFileInfo(path).path());
+        const QString chosen = QFileDialog::getOpenFileName(
+            this, u"Документ к варианту"_s, path.isEmpty() ? usualFolder() : QFileInfo(path).path());
         path = chosen.isEmpty() ? path : chosen;
         return !chosen.isEmpty();
     };
@@ -46,7 +50,8 @@ void TfmPlanInfo::updateControls()
 
 bool TfmPlanInfo::mayClose(bool confirmed)
 {
-    return !confirmed || Cp1251::encode(m_notes->toPlainText()) || refuse(m_notes, u"В описании есть символы, которые нельзя сохранить."_s);
+    return !confirmed || Cp1251::encode(m_notes->toPlainText())
+        || refuse(m_notes, u"В описании есть символы, которые нельзя сохранить."_s);
 }
 
 void TfmPlanInfo::store(TProject &project) const

@@ -1,7 +1,7 @@
 #include "PrecisionBar.h"
 
-#include "base/DataPrecision.h"
-#include "model/variant/ProjectManager.h"
+#include "base/money/DataPrecision.h"
+#include "model/session/ProjectManager.h"
 #include "widgets/MsgUtils.h"
 
 #include <QComboBox>
@@ -16,8 +16,13 @@ constexpr struct {
     ValueKind kind;
     const char16_t *caption;
 } kinds[] = {
-    {ValueKind::Money, u"Суммы"}, {ValueKind::Quantity, u"Количество"}, {ValueKind::Price, u"Цены"}, {ValueKind::Salary, u"Зарплата"},
-    {ValueKind::Coefficient, u"Коэффициенты"}, {ValueKind::Percent, u"Проценты"}, {ValueKind::Days, u"Дни"},
+    {ValueKind::Money, u"Суммы"},
+    {ValueKind::Quantity, u"Количество"},
+    {ValueKind::Price, u"Цены"},
+    {ValueKind::Salary, u"Зарплата"},
+    {ValueKind::Coefficient, u"Коэффициенты"},
+    {ValueKind::Percent, u"Проценты"},
+    {ValueKind::Days, u"Дни"},
 };
 
 constexpr QChar Blank = u'\u00a0';
@@ -29,8 +34,8 @@ constexpr struct {
 
 } // namespace
 
-PrecisionBar::PrecisionBar(TProjectManager &manager)
-    : QToolBar(u"Точность чисел"_s), m_manager(manager), m_decimal(new QComboBox), m_thousands(new QComboBox)
+PrecisionBar::PrecisionBar(TProjectManager &manager) :
+    QToolBar(u"Точность чисел"_s), m_manager(manager), m_decimal(new QComboBox), m_thousands(new QComboBox)
 {
     setObjectName(u"precision"_s);
     const auto addField = [this](const QString &caption, QWidget *field, const QString &hint) {
@@ -65,7 +70,8 @@ PrecisionBar::PrecisionBar(TProjectManager &manager)
     });
     for (QComboBox *choice : {m_decimal, m_thousands}) {
         connect(choice, &QComboBox::activated, this, [this, choice] {
-            if (m_decimal->currentData() == m_thousands->currentData()) { // what was chosen holds, the other one makes room
+            if (m_decimal->currentData()
+                == m_thousands->currentData()) { // what was chosen holds, the other one makes room
                 if (choice == m_decimal)
                     m_thousands->setCurrentIndex(m_thousands->findData(Blank));
                 else

@@ -11,8 +11,9 @@ TPrjWarningDlg::TPrjWarningDlg(const ProjectCreateStruct &variant, QWidget *pare
     addText(u"Вариант, загруженный из файла, необходимо отождествить с одним из предприятий в списке программы "
             "или создать для него новое предприятие!!!"_s);
     Fields *f = addFields();
-    const std::pair<QString, QString> known[] = {
-        {u"Предприятие:"_s, variant.EntName}, {u"ОКВЭД:"_s, variant.CodeOKVED.isEmpty() ? QString() : GetOKVEDCaption(variant.CodeOKVED)}, {u"ОКПО:"_s, variant.CodeOKPO}, {u"ИНН:"_s, variant.CodeINN}};
+    const std::pair<QString, QString> known[] = {{u"Предприятие:"_s, variant.EntName},
+        {u"ОКВЭД:"_s, variant.CodeOKVED.isEmpty() ? QString() : GetOKVEDCaption(variant.CodeOKVED)},
+        {u"ОКПО:"_s, variant.CodeOKPO}, {u"ИНН:"_s, variant.CodeINN}};
     for (const auto &[label, text] : known)
         f->shown(label, text);
     cancelButton->hide();

@@ -13,8 +13,12 @@ constexpr struct {
     F::Group group;
     const char16_t *caption;
 } groups[] = {
-    {F::Form1, u"Форма № &1"}, {F::Form2, u"Форма № &2"}, {F::Form4, u"Форма № &4"}, {F::Property, u"&Имущество и источники"},
-    {F::IncomeAndExpenses, u"&Доходы и расходы"}, {F::Other, u"&Прочие"},
+    {F::Form1, u"Форма № &1"},
+    {F::Form2, u"Форма № &2"},
+    {F::Form4, u"Форма № &4"},
+    {F::Property, u"&Имущество и источники"},
+    {F::IncomeAndExpenses, u"&Доходы и расходы"},
+    {F::Other, u"&Прочие"},
 };
 
 constexpr struct {
@@ -29,7 +33,8 @@ constexpr struct {
 
 } // namespace
 
-TfmProblemsSetup::TfmProblemsSetup(const ProblemsFilter &filter, QWidget *parent) : Dialog(u"Настройка проблем"_s, parent), m_filter(filter)
+TfmProblemsSetup::TfmProblemsSetup(const ProblemsFilter &filter, QWidget *parent) :
+    Dialog(u"Настройка проблем"_s, parent), m_filter(filter)
 {
     Fields *f = addFields();
     f->heading(u"Показывать ошибки и недочеты"_s);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/ProblemsFilter.h"
+#include "base/problems/ProblemsFilter.h"
 #include "widgets/Dialog.h"
 
 // Which problems of fact variants are told.

@@ -5,7 +5,7 @@
 #include "ProblemsSetup.h"
 #include "VariantCommands.h"
 
-#include "model/variant/ProjectManager.h"
+#include "model/session/ProjectManager.h"
 #include "ui/dialogs/UnitsGuideDlg.h"
 #include "widgets/MsgUtils.h"
 
@@ -52,12 +52,15 @@ void showWindowHelp(Form &form)
     const TViewManager *views = form.manager().CurrentViewManager();
     const IView *view = views ? views->LastView() : nullptr;
     const TProject *project = form.manager().GetCurrentProject();
-    showHelp(QString::number(view ? GetViewHelpContext(view->ViewKind(), project->isFact, project->IsUnion(), project->entType) : 0));
+    showHelp(QString::number(
+        view ? GetViewHelpContext(view->ViewKind(), project->isFact, project->IsUnion(), project->entType) : 0));
 }
 
 void showAbout(Form &)
 {
-    shell().ask({.kind = IShell::Message::Kind::Plain, .text = u"Tarvik\n\nОтчетность и бизнес-планы предприятий"_s, .caption = u"О программе"_s});
+    shell().ask({.kind = IShell::Message::Kind::Plain,
+        .text = u"Tarvik\n\nОтчетность и бизнес-планы предприятий"_s,
+        .caption = u"О программе"_s});
 }
 
 } // namespace
@@ -67,10 +70,13 @@ std::vector<Command> programCommands()
     return {
         {"actNew", Menu::Variant, u"&Создать вариант...", CreateNewVariant, nullptr, QKeySequence::New, u"Создать"},
         {"actOpen", Menu::Variant, u"&Открыть вариант...", ShowVariantList, nullptr, QKeySequence::Open, u"Открыть"},
-        {"actSave", Menu::Variant, u"Со&хранить", SaveCurrentVariant, isEditable, QKeySequence::Save, u"Сохранить", true},
-        {"actSaveAs", Menu::Variant, u"Сохранить &как новый...", SaveVariantAsNew, hasVariant, Qt::CTRL | Qt::SHIFT | Qt::Key_S},
+        {"actSave", Menu::Variant, u"Со&хранить", SaveCurrentVariant, isEditable, QKeySequence::Save, u"Сохранить",
+            true},
+        {"actSaveAs", Menu::Variant, u"Сохранить &как новый...", SaveVariantAsNew, hasVariant,
+            Qt::CTRL | Qt::SHIFT | Qt::Key_S},
         {"actSaveAll", Menu::Variant, u"Сохранить &все", saveAll, hasVariant},
-        {"actPlanInfo", Menu::Variant, u"Све&дения о варианте...", ShowPlanInfo, hasVariant, Qt::CTRL | Qt::Key_I, nullptr, true},
+        {"actPlanInfo", Menu::Variant, u"Све&дения о варианте...", ShowPlanInfo, hasVariant, Qt::CTRL | Qt::Key_I,
+            nullptr, true},
         {"actParams", Menu::Variant, u"Ха&рактеристики варианта...", ChangeVariantParams, isEditable},
         {"actLoad", Menu::Variant, u"&Загрузить из файла...", LoadVariantFromFile, nullptr, {}, nullptr, true},
         {"actSaveToFile", Menu::Variant, u"Сохранить в &файл...", SaveVariantToFile, hasVariant},

@@ -1,6 +1,6 @@
 #include "VarMgrDrv.h"
 
-#include "base/EntryPoint.h"
+#include "base/libraries/EntryPoint.h"
 
 #include <QScopeGuard>
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "base/VariantWizard.h"
+#include "base/libraries/VariantWizard.h"
 
-// Runs the wizard of variants, the library Quillon. True: confirmed, and the record holds what the user wants. Throws Error.
+// Runs the wizard of variants, the library Quillon. True: confirmed, and the record holds what the user wants. Throws
+// Error.
 bool runVariantWizard(ProjectCreateStruct &record, WizardMode mode, QWidget *mainWindow);

@@ -10,7 +10,7 @@
 #include "VariantList.h"
 #include "VariantName.h"
 
-#include "model/variant/ProjectManager.h"
+#include "model/session/ProjectManager.h"
 
 void CreateNewVariant(TMainPlanForm &form)
 {
@@ -51,10 +51,7 @@ void LoadVariantFromFile(TMainPlanForm &form)
     });
 }
 
-void SaveCurrentVariant(TMainPlanForm &form)
-{
-    form.manager().SaveProject(*form.manager().GetCurrentProject());
-}
+void SaveCurrentVariant(TMainPlanForm &form) { form.manager().SaveProject(*form.manager().GetCurrentProject()); }
 
 void SaveVariantAsNew(TMainPlanForm &form)
 {
@@ -99,7 +96,9 @@ void RunEnterpriseManager(TMainPlanForm &form)
     const std::set<int> deleted = OrgMans::SelectEnterprise(manager, &form);
     if (deleted.empty())
         return;
-    const auto isGone = [&deleted](const TProjectDescription &variant) { return variant.entNum && deleted.contains(*variant.entNum); };
+    const auto isGone = [&deleted](const TProjectDescription &variant) {
+        return variant.entNum && deleted.contains(*variant.entNum);
+    };
     for (const VariantFolder::Entry &variant : manager.Variants().list()) {
         if (variant.head && isGone(variant.head->description))
             manager.DeleteVariant(variant.varNum);

@@ -1,7 +1,7 @@
 #include "VariantFiles.h"
 
-#include "base/IniFile.h"
-#include "base/SettingsFolder.h"
+#include "base/settings/IniFile.h"
+#include "base/settings/SettingsFolder.h"
 #include "widgets/MsgUtils.h"
 
 #include <QFileDialog>
@@ -25,7 +25,8 @@ QString ask(QFileDialog &dialog, const QStringList &suffixes)
         ShowError(u"Некорректное имя файла\n\nНужен файл с расширением .%1"_s.arg(suffixes.join(u" или ."_s)));
         return {};
     }
-    storeSettings(SettingsIniPath(), [&](IniFile &settings) { settings.set(section, lastDirectory, file.absolutePath()); });
+    storeSettings(
+        SettingsIniPath(), [&](IniFile &settings) { settings.set(section, lastDirectory, file.absolutePath()); });
     return file.absoluteFilePath();
 }
 

@@ -4,8 +4,8 @@
 #include "VariantCommands.h"
 #include "VariantText.h"
 
-#include "base/TextOrder.h"
-#include "model/variant/ProjectManager.h"
+#include "base/text/TextOrder.h"
+#include "model/session/ProjectManager.h"
 #include "widgets/MsgUtils.h"
 
 #include <QLineEdit>
@@ -20,15 +20,18 @@ QStringList cellsOf(const VariantFolder::Entry &entry)
     if (!entry.head)
         return {u"Файл поврежден: %1"_s.arg(entry.varNum, 6, 10, QChar(u'0')), {}, {}, {}, {}};
     const TProjectDescription &variant = entry.head->description;
-    return {variant.entName, variant.prjName, VariantText::kind(variant), Activity::name(variant.entType), VariantText::periods(variant)};
+    return {variant.entName, variant.prjName, VariantText::kind(variant), Activity::name(variant.entType),
+        VariantText::periods(variant)};
 }
 
 } // namespace
 
-VariantList::VariantList(TMainPlanForm &form)
-    : Dialog(u"Варианты"_s, &form), m_form(form), m_manager(form.manager()),
-      m_list(new ListView({{u"Предприятие"_s}, {u"Вариант"_s, QString(22, u'н')}, {u"Вид"_s, u"План "_s}, {u"Деятельность"_s, u"Сельское хозяйство "_s},
-                           {u"Период"_s, u"сентябрь 2010 г. - сентябрь 2010 г."_s}}))
+VariantList::VariantList(TMainPlanForm &form) :
+    Dialog(u"Варианты"_s, &form),
+    m_form(form),
+    m_manager(form.manager()),
+    m_list(new ListView({{u"Предприятие"_s}, {u"Вариант"_s, QString(22, u'н')}, {u"Вид"_s, u"План "_s},
+        {u"Деятельность"_s, u"Сельское хозяйство "_s}, {u"Период"_s, u"сентябрь 2010 г. - сентябрь 2010 г."_s}}))
 {
     QLineEdit *search = m_list->addSearch([this](int row, const QString &sought) {
         return cellsOf(m_variants[std::size_t(row)]).join(u' ').contains(sought, Qt::CaseInsensitive);
@@ -44,7 +47,8 @@ VariantList::VariantList(TMainPlanForm &form)
     });
     list();
     if (const TProject *project = m_manager.GetCurrentProject(); project && project->varNum) {
-        const auto found = std::find_if(m_variants.begin(), m_variants.end(), [&](const auto &v) { return v.varNum == *project->varNum; });
+        const auto found = std::find_if(
+            m_variants.begin(), m_variants.end(), [&](const auto &v) { return v.varNum == *project->varNum; });
         if (found != m_variants.end())
             m_list->setCurrent(int(found - m_variants.begin()));
     }
@@ -74,7 +78,8 @@ void VariantList::list()
 void VariantList::remove()
 {
     const QStringList cells = cellsOf(*current());
-    if (ConfirmYesNo(u"Удалить вариант \"%1\" со всеми его данными?"_s.arg(current()->head ? cells[0] + u": "_s + cells[1] : cells[0]))
+    if (ConfirmYesNo(u"Удалить вариант \"%1\" со всеми его данными?"_s.arg(
+            current()->head ? cells[0] + u": "_s + cells[1] : cells[0]))
         && m_manager.DeleteVariant(current()->varNum))
         list();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/variant/VariantFolder.h"
+#include "model/session/VariantFolder.h"
 #include "widgets/Dialog.h"
 #include "widgets/ListView.h"
 

@@ -5,7 +5,7 @@
 // How a variant is told apart from others.
 namespace VariantText {
 
-QString kind(const TProjectDescription &variant);    // Факт
+QString kind(const TProjectDescription &variant); // Факт
 QString periods(const TProjectDescription &variant); // 1-й кв. 2012 г. - 4-й кв. 2013 г.
 
 } // namespace VariantText

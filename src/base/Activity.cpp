@@ -1,10 +1,12 @@
 #include "Activity.h"
 
-#include "ProjectCreateStruct.h"
+#include "base/libraries/ProjectCreateStruct.h"
 
 int Activity::toStored(int kind)
 {
-    return kind == Other ? int(ProjectCreateStruct::OtherActivity) : kind == SimplifiedTax ? int(ProjectCreateStruct::SimplifiedTaxation) : kind;
+    return kind == Other        ? int(ProjectCreateStruct::OtherActivity)
+        : kind == SimplifiedTax ? int(ProjectCreateStruct::SimplifiedTaxation)
+                                : kind;
 }
 
 int Activity::fromStored(int code)
@@ -32,6 +34,7 @@ QString Activity::name(int kind)
 
 unsigned Activities::of(int kind, bool isFact)
 {
-    const bool isNamed = (kind >= Activity::Production && kind <= Activity::Agriculture) || (kind == Activity::SimplifiedTax && isFact);
+    const bool isNamed =
+        (kind >= Activity::Production && kind <= Activity::Agriculture) || (kind == Activity::SimplifiedTax && isFact);
     return isNamed ? 1u << kind : Other;
 }

@@ -7,9 +7,9 @@ namespace Activity {
 
 enum Kind : int { Mixed = 0, Production = 1, Trade = 2, Services = 3, Agriculture = 4, Other = 7, SimplifiedTax = 8 };
 
-QString name(int kind);      // empty for an unknown one
+QString name(int kind); // empty for an unknown one
 
-int toStored(int kind);      // the codes of ProjectCreateStruct and of files
+int toStored(int kind); // the codes of ProjectCreateStruct and of files
 int fromStored(int code);
 
 } // namespace Activity
@@ -17,8 +17,9 @@ int fromStored(int code);
 // Several activities, a bit for each: tables tell with them which variants have something.
 namespace Activities {
 
-inline constexpr unsigned None = 0, Production = 1u << Activity::Production, Trade = 1u << Activity::Trade, Services = 1u << Activity::Services,
-                          Agriculture = 1u << Activity::Agriculture, Other = 1u << Activity::Other, SimplifiedTax = 1u << Activity::SimplifiedTax;
+inline constexpr unsigned None = 0, Production = 1u << Activity::Production, Trade = 1u << Activity::Trade,
+                          Services = 1u << Activity::Services, Agriculture = 1u << Activity::Agriculture,
+                          Other = 1u << Activity::Other, SimplifiedTax = 1u << Activity::SimplifiedTax;
 inline constexpr unsigned Usual = Production | Trade | Services | Agriculture | Other, All = Usual | SimplifiedTax;
 
 unsigned of(int kind, bool isFact); // the bit of a variant; plans know no simplified tax

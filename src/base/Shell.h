@@ -4,8 +4,18 @@
 #include <QString>
 
 enum class Answer : quint16 {
-    Yes = 0x1, YesToAll = 0x2, No = 0x4, NoToAll = 0x8, Change = 0x10, Continue = 0x20, Ok = 0x40, Cancel = 0x80,
-    Ignore = 0x100, Retry = 0x200, Abort = 0x400, All = 0x800,
+    Yes = 0x1,
+    YesToAll = 0x2,
+    No = 0x4,
+    NoToAll = 0x8,
+    Change = 0x10,
+    Continue = 0x20,
+    Ok = 0x40,
+    Cancel = 0x80,
+    Ignore = 0x100,
+    Retry = 0x200,
+    Abort = 0x400,
+    All = 0x800,
 };
 Q_DECLARE_FLAGS(Answers, Answer)
 Q_DECLARE_OPERATORS_FOR_FLAGS(Answers)
@@ -20,7 +30,7 @@ public:
         QString text = {};
         Answers answers = Answer::Ok;
         QString caption = {}; // empty: that of the kind
-        int helpTopic = 0;    // a button opens it, when there is a page about it
+        int helpTopic = 0; // a button opens it, when there is a page about it
     };
 
     virtual ~IShell() = default;
@@ -39,11 +49,23 @@ public:
     void ShowWarning(const QString &text) { ask({.kind = Message::Kind::Warning, .text = text}); }
     void ShowInfo(const QString &text, const QString &caption = {}) { ask({.text = text, .caption = caption}); }
 
-    bool WarningOkCancel(const QString &text) { return agrees(Message::Kind::Warning, text, Answer::Ok, Answer::Cancel); }
-    bool ConfirmOkCancel(const QString &text) { return agrees(Message::Kind::Question, text, Answer::Ok, Answer::Cancel); }
+    bool WarningOkCancel(const QString &text)
+    {
+        return agrees(Message::Kind::Warning, text, Answer::Ok, Answer::Cancel);
+    }
+    bool ConfirmOkCancel(const QString &text)
+    {
+        return agrees(Message::Kind::Question, text, Answer::Ok, Answer::Cancel);
+    }
     bool ConfirmYesNo(const QString &text) { return agrees(Message::Kind::Question, text, Answer::Yes, Answer::No); }
-    Answer WarningYesNoCancel(const QString &text) { return ask({Message::Kind::Warning, text, Answer::Yes | Answer::No | Answer::Cancel}); }
-    Answer ConfirmYesNoCancel(const QString &text) { return ask({Message::Kind::Question, text, Answer::Yes | Answer::No | Answer::Cancel}); }
+    Answer WarningYesNoCancel(const QString &text)
+    {
+        return ask({Message::Kind::Warning, text, Answer::Yes | Answer::No | Answer::Cancel});
+    }
+    Answer ConfirmYesNoCancel(const QString &text)
+    {
+        return ask({Message::Kind::Question, text, Answer::Yes | Answer::No | Answer::Cancel});
+    }
 
     class Wait {
     public:
@@ -57,5 +79,8 @@ public:
     };
 
 private:
-    bool agrees(Message::Kind kind, const QString &text, Answer yes, Answer no) { return ask({kind, text, yes | no}) == yes; }
+    bool agrees(Message::Kind kind, const QString &text, Answer yes, Answer no)
+    {
+        return ask({kind, text, yes | no}) == yes;
+    }
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "TextOrder.h"
+#include "base/text/TextOrder.h"
 
 #include <QString>
 
@@ -12,7 +12,10 @@
 // while others come, go and move, so one may refer to it.
 template<class Entry, QString Entry::*Text> class TSortedList {
 public:
-    struct Place { int index; bool found; };
+    struct Place {
+        int index;
+        bool found;
+    };
 
     TSortedList() = default;
     TSortedList(TSortedList &&) noexcept = default;
@@ -29,13 +32,14 @@ public:
     Entry *FindByID(int id) { return const_cast<Entry *>(std::as_const(*this).FindByID(id)); }
     const Entry *FindByID(int id) const
     {
-        const auto found = std::find_if(m_entries.begin(), m_entries.end(), [id](const auto &entry) { return entry->ID == id; });
+        const auto found =
+            std::find_if(m_entries.begin(), m_entries.end(), [id](const auto &entry) { return entry->ID == id; });
         return found == m_entries.end() ? nullptr : found->get();
     }
     Place Find(const QString &text) const // the first entry that doesn't stand before the text
     {
         const auto place = std::lower_bound(m_entries.begin(), m_entries.end(), text,
-                                            [](const auto &entry, const QString &sought) { return compareTexts((*entry).*Text, sought) < 0; });
+            [](const auto &entry, const QString &sought) { return compareTexts((*entry).*Text, sought) < 0; });
         return {int(place - m_entries.begin()), place != m_entries.end() && compareTexts((**place).*Text, text) == 0};
     }
 
@@ -49,7 +53,8 @@ public:
     void Clear() { m_entries.clear(); }
     void Sort() // after texts have changed
     {
-        std::stable_sort(m_entries.begin(), m_entries.end(), [](const auto &a, const auto &b) { return compareTexts((*a).*Text, (*b).*Text) < 0; });
+        std::stable_sort(m_entries.begin(), m_entries.end(),
+            [](const auto &a, const auto &b) { return compareTexts((*a).*Text, (*b).*Text) < 0; });
     }
 
 private:

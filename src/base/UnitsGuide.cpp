@@ -1,8 +1,8 @@
 #include "UnitsGuide.h"
 
-#include "DataFolder.h"
 #include "Error.h"
-#include "TextTable.h"
+#include "base/files/DataFolder.h"
+#include "base/files/TextTable.h"
 
 TUnitsGuideDrv::TUnitsGuideDrv(const QString &folder)
 {
@@ -17,7 +17,8 @@ TUnitsGuideDrv::TUnitsGuideDrv(const QString &folder)
     const TextTable units = TextTable::read(path);
     for (const QStringList &row : units.rows) {
         const auto value = [&](QStringView column) { return row.value(units.column(column)); };
-        const TUnitDef unit{value(u"CODE").toInt(), value(u"TITLE"), value(u"SHORT"), groupOf.value(value(u"GROUPID"), -1), value(u"BASIC").toInt(), value(u"KOEF").toDouble()};
+        const TUnitDef unit{value(u"CODE").toInt(), value(u"TITLE"), value(u"SHORT"),
+            groupOf.value(value(u"GROUPID"), -1), value(u"BASIC").toInt(), value(u"KOEF").toDouble()};
         if (unit.code <= 0 || unit.group < 0 || !(unit.factor > 0))
             throw Error(QStringLiteral("Файл поврежден: %1").arg(path));
         m_byCode.insert(unit.code, m_units.size());

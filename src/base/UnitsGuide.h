@@ -8,7 +8,7 @@
 struct TUnitDef {
     int code = -1;
     QString title = {}, shortTitle = {};
-    int group = 0;      // in the list of groups
+    int group = 0; // in the list of groups
     int basicUnit = -1; // the one to which the factor leads
     double factor = 0;
 };
@@ -23,9 +23,9 @@ public:
 
     const TUnitDef *FindUnitByCode(int code) const; // nothing for an unknown unit
     QString GetUnitShortTitle(int code) const;
-    int GetBasicUnitID(int code) const;                // -1 for an unknown unit
+    int GetBasicUnitID(int code) const; // -1 for an unknown unit
     double GetConversionFactor(int from, int to) const; // 0 when there is none
-    QString describe(int code) const;                  // "Килограмм (кг)"
+    QString describe(int code) const; // "Килограмм (кг)"
 
 private:
     std::vector<QString> m_groups;

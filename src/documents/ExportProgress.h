@@ -6,7 +6,7 @@
 class ExportProgress {
 public:
     virtual ~ExportProgress() = default;
-    virtual void beginSection(const QString & /*caption*/, int /*items*/) {}
-    virtual void itemWritten() {}
-    virtual void endSection() {}
+    virtual void beginSection(const QString & /*caption*/, int /*items*/) { }
+    virtual void itemWritten() { }
+    virtual void endSection() { }
 };

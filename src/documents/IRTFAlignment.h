@@ -2,7 +2,8 @@
 
 #include "IRTFObject.h"
 
-// An object that stands between the margins. Lengths are numbers in the document's unit, in every operation of a document.
+// An object that stands between the margins. Lengths are numbers in the document's unit, in every operation of a
+// document.
 class IRTFAlignment : public IRTFObject {
 public:
     enum Alignment : quint8 { Left, Right, Justified, Centre };
@@ -16,7 +17,7 @@ public:
     virtual void SetRightIndent(double length) = 0;
     virtual double GetFirstIndent() const = 0; // of the first line; negative: it hangs out to the left
     virtual void SetFirstIndent(double length) = 0;
-    virtual double GetTextWidth() const = 0;  // between the margins and the object's own indents
+    virtual double GetTextWidth() const = 0; // between the margins and the object's own indents
     virtual double GetTextHeight() const = 0;
     virtual Unit GetMeasureUnit() const = 0;
 };

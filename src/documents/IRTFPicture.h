@@ -13,7 +13,8 @@ public:
 
     virtual void SetPicture(const QImage &image) = 0;
     virtual QImage GetPicture() const = 0;
-    virtual int GetWidth() const = 0; // points on the page; 0: as wide as the text. What is wider than the text is made smaller
+    virtual int
+    GetWidth() const = 0; // points on the page; 0: as wide as the text. What is wider than the text is made smaller
     virtual void SetWidth(int points) = 0;
     virtual int GetHeight() const = 0; // 0: in proportion to the width
     virtual void SetHeight(int points) = 0;

@@ -6,8 +6,8 @@
 class IRTFExport;
 
 // Paragraphs, tables and pictures on A4 pages of one orientation.
-// A new paragraph takes over the format of one that stands right before it, a table and a picture that of the last of their
-// kind; else it is the section's.
+// A new paragraph takes over the format of one that stands right before it, a table and a picture that of the last of
+// their kind; else it is the section's.
 class IRTFSection : public IRTFAlignment {
 public:
     virtual QString GetCaption() const = 0; // shown while the section is written; the title of an HTML page
@@ -26,7 +26,7 @@ public:
     virtual Ref<IRTFPicture> AddPicture() = 0;
 
     virtual int GetItemCount() const = 0;
-    virtual Ref<IRTFParagraph> GetItem(int index) const = 0;    // null: there is none, or a picture
+    virtual Ref<IRTFParagraph> GetItem(int index) const = 0; // null: there is none, or a picture
     virtual Ref<IRTFPicture> GetPicture(int index) const = 0; // null: there is none, or something else
     virtual void PutItem(int index, const Ref<IRTFParagraph> &item) = 0;
 

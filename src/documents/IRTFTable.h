@@ -7,7 +7,8 @@
 //     leading    on the first part
 //     periods    GetPeriods groups of GetSubCols columns each
 //     trailing   on the last part
-// Its rows, from the top: header (repeated on every page), body, footer. Counts make rows and cells, in the font that the table has then; a cell keeps its place.
+// Its rows, from the top: header (repeated on every page), body, footer. Counts make rows and cells, in the font that
+// the table has then; a cell keeps its place.
 class IRTFTable : public IRTFParagraph {
 public:
     enum Kind : quint8 { Data, Plain }; // numbered and framed, or neither
@@ -15,7 +16,7 @@ public:
     virtual Kind GetKind() const = 0;
     virtual void SetKind(Kind kind) = 0;
     virtual int GetIndexInSection() const = 0; // among its data tables; -1: it is none
-    virtual int GetTableNumber() const = 0;    // the same in the whole document
+    virtual int GetTableNumber() const = 0; // the same in the whole document
 
     virtual int GetColCount() const = 0;
     virtual int GetFixedCols() const = 0;

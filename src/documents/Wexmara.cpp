@@ -14,9 +14,10 @@ std::int32_t GetRTFExport(const TRTFExportParams *params, Ref<IRTFExport> *docum
         .progressFrom = 1,
         .hasContents = true,
         .canAppend = false,
-        .write = [](const QString &file, bool, const IRTFExport &filled, ExportProgress &progress) {
-            replaceDocument(file, [&](const Sink &sink) { writeDocx(filled, progress, sink); });
-        },
+        .write =
+            [](const QString &file, bool, const IRTFExport &filled, ExportProgress &progress) {
+                replaceDocument(file, [&](const Sink &sink) { writeDocx(filled, progress, sink); });
+            },
     };
     return createDocument(docx, params, document);
 }

@@ -15,8 +15,8 @@ struct TRTFExportFile {
 
 struct TRTFExportParams {
     QWidget *HostWnd = nullptr; // owner of the library's windows; its title becomes the document's caption
-    QString SettingsFile = {};  // section EXPORT keeps the folders of the library's own file dialog
-    TRTFExportFile File = {};   // without a name the library asks for one
+    QString SettingsFile = {}; // section EXPORT keeps the folders of the library's own file dialog
+    TRTFExportFile File = {}; // without a name the library asks for one
 };
 
 extern "C" {

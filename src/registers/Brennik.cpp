@@ -1,4 +1,4 @@
-#include "base/Brennik.h"
+#include "base/libraries/Brennik.h"
 
 #include "partners/CustomersDlg.h"
 #include "partners/SelectCustomerDlg.h"

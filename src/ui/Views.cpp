@@ -3,11 +3,11 @@
 #include "statements/BalanceForm.h"
 #include "statements/FinInputReductiveForm.h"
 
-#include "model/variant/ViewKinds.h"
+#include "model/session/ViewKinds.h"
 
 void registerViews()
 {
-    RegisterViewClass<TBalanceForm>(2);
-    RegisterViewClass<TFinInputIncomeAndExpensesForm>(606);
-    RegisterViewClass<TFinInputPropertyForm>(607);
+    RegisterViewClass<TBalanceForm>(View::Balance);
+    RegisterViewClass<TFinInputIncomeAndExpensesForm>(View::IncomeAndExpenses);
+    RegisterViewClass<TFinInputPropertyForm>(View::Property);
 }

@@ -5,7 +5,8 @@
 #include <QEvent>
 #include <QPainter>
 
-TdxfGroupBox::TdxfGroupBox(const QString &caption, TdxfGBAlignment alignment) : m_caption(caption), m_alignment(alignment)
+TdxfGroupBox::TdxfGroupBox(const QString &caption, TdxfGBAlignment alignment) :
+    m_caption(caption), m_alignment(alignment)
 {
     layOut();
 }
@@ -39,7 +40,8 @@ QPoint TdxfGroupBox::shadowStep() const
 QSize TdxfGroupBox::captionSize() const
 {
     const QPoint shadow = shadowStep();
-    return {fontMetrics().horizontalAdvance(m_caption) + std::abs(shadow.x()), fontMetrics().height() + std::abs(shadow.y())};
+    return {fontMetrics().horizontalAdvance(m_caption) + std::abs(shadow.x()),
+        fontMetrics().height() + std::abs(shadow.y())};
 }
 
 QRect TdxfGroupBox::captionRect() const
@@ -62,7 +64,8 @@ void TdxfGroupBox::layOut()
 {
     constexpr int Gap = 6;
     const int caption = captionSize().height() + Gap;
-    setContentsMargins(side() == Left ? caption : Gap, side() == Top ? caption : Gap, side() == Right ? caption : Gap, side() == Bottom ? caption : Gap);
+    setContentsMargins(side() == Left ? caption : Gap, side() == Top ? caption : Gap, side() == Right ? caption : Gap,
+        side() == Bottom ? caption : Gap);
     update();
 }
 
@@ -79,7 +82,8 @@ void TdxfGroupBox::paintEvent(QPaintEvent *)
     const GridTheme theme(palette(), font());
     const QSize text = captionSize();
     const int half = text.height() / 2;
-    const QRect frame = rect().adjusted(side() == Left ? half : 0, side() == Top ? half : 0, side() == Right ? -half : 0, side() == Bottom ? -half : 0);
+    const QRect frame = rect().adjusted(
+        side() == Left ? half : 0, side() == Top ? half : 0, side() == Right ? -half : 0, side() == Bottom ? -half : 0);
     painter.setPen(theme.strongLine);
     painter.drawRect(frame.adjusted(0, 0, -1, -1));
     if (m_caption.isEmpty())
@@ -90,7 +94,8 @@ void TdxfGroupBox::paintEvent(QPaintEvent *)
     painter.translate(QRectF(place).center());
     painter.rotate(side() == Left ? -90 : side() == Right ? 90 : 0);
     const QRect line(-text.width() / 2, -text.height() / 2, text.width(), text.height());
-    const QPoint shadow = shadowStep(), back(std::max(shadow.x(), 0), std::max(shadow.y(), 0)), front(std::max(-shadow.x(), 0), std::max(-shadow.y(), 0));
+    const QPoint shadow = shadowStep(), back(std::max(shadow.x(), 0), std::max(shadow.y(), 0)),
+                 front(std::max(-shadow.x(), 0), std::max(-shadow.y(), 0));
     if (m_shadowSize > 0) {
         painter.setPen(m_shadowColor);
         painter.drawText(line.translated(back), Qt::AlignLeft | Qt::AlignTop, m_caption);

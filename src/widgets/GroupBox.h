@@ -3,8 +3,18 @@
 #include <QWidget>
 
 enum TdxfGBAlignment {
-    alTopLeft, alTopCenter, alTopRight, alBottomLeft, alBottomCenter, alBottomRight,
-    alLeftTop, alLeftCenter, alLeftBottom, alRightTop, alRightCenter, alRightBottom,
+    alTopLeft,
+    alTopCenter,
+    alTopRight,
+    alBottomLeft,
+    alBottomCenter,
+    alBottomRight,
+    alLeftTop,
+    alLeftCenter,
+    alLeftBottom,
+    alRightTop,
+    alRightCenter,
+    alRightBottom,
 };
 enum TdxfShadowPos { spTopLeft, spTop, spTopRight, spRight, spBottomRight, spBottom, spBottomLeft, spLeft };
 
@@ -15,7 +25,8 @@ public:
 
     void setCaption(const QString &caption);
     void setAlignment(TdxfGBAlignment alignment);
-    void setShadow(int size, TdxfShadowPos position = spBottomRight, const QColor &color = Qt::gray); // of the caption; 0: none
+    void setShadow(
+        int size, TdxfShadowPos position = spBottomRight, const QColor &color = Qt::gray); // of the caption; 0: none
 
     QRect captionRect() const;
 

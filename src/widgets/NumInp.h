@@ -2,7 +2,7 @@
 
 #include <QLineEdit> // first: moc stumbles over <compare> otherwise
 
-#include "base/Fixed.h"
+#include "base/money/Fixed.h"
 
 #include <optional>
 
@@ -15,7 +15,15 @@ class TNumInp : public QLineEdit {
     Q_OBJECT
 
 public:
-    enum class DataType { Byte, ShortInt, Word, SmallInt, DWord, Integer, Extended }; // all but the last hold whole numbers
+    enum class DataType {
+        Byte,
+        ShortInt,
+        Word,
+        SmallInt,
+        DWord,
+        Integer,
+        Extended
+    }; // all but the last hold whole numbers
 
     explicit TNumInp(DataType type = DataType::Extended);
 

@@ -47,10 +47,7 @@ PickEdit::PickEdit() : m_text(new ShownText), m_button(new QToolButton), m_pause
     });
 }
 
-void PickEdit::setHint(const QString &hint)
-{
-    m_button->setToolTip(hint);
-}
+void PickEdit::setHint(const QString &hint) { m_button->setToolTip(hint); }
 
 void PickEdit::show(const QString &text)
 {
@@ -74,12 +71,15 @@ void PickEdit::ask()
     const QString sought = std::exchange(m_typed, {});
     show(m_whole);
     if (!sought.isEmpty()) {
-        QMetaObject::invokeMethod(qApp, [sought] { // when the window has opened
-            const QWidget *opened = QApplication::activeModalWidget();
-            auto *search = opened ? qobject_cast<QLineEdit *>(opened->focusWidget()) : nullptr;
-            if (search && !search->isReadOnly())
-                search->insert(sought);
-        }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            qApp,
+            [sought] { // when the window has opened
+                const QWidget *opened = QApplication::activeModalWidget();
+                auto *search = opened ? qobject_cast<QLineEdit *>(opened->focusWidget()) : nullptr;
+                if (search && !search->isReadOnly())
+                    search->insert(sought);
+            },
+            Qt::QueuedConnection);
     }
     Q_EMIT asked();
 }
@@ -104,16 +104,19 @@ bool PickEdit::eventFilter(QObject *watched, QEvent *event)
         ask();
         return true;
     }
-    return (event->type() == QEvent::KeyPress && takesKey(*static_cast<QKeyEvent *>(event))) || QWidget::eventFilter(watched, event);
+    return (event->type() == QEvent::KeyPress && takesKey(*static_cast<QKeyEvent *>(event)))
+        || QWidget::eventFilter(watched, event);
 }
 
 bool PickEdit::takesKey(const QKeyEvent &press)
 {
     const int key = press.key();
-    const bool isCharacter = !press.text().isEmpty() && press.text()[0].isPrint() && !(press.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+    const bool isCharacter = !press.text().isEmpty() && press.text()[0].isPrint()
+        && !(press.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
     if (m_typed.isEmpty() && key == Qt::Key_Delete)
         Q_EMIT emptied();
-    else if (m_typed.isEmpty() ? key == Qt::Key_Space : key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_Tab)
+    else if (m_typed.isEmpty() ? key == Qt::Key_Space
+                               : key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_Tab)
         ask();
     else if (isCharacter)
         type(m_typed + press.text());

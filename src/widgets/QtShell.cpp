@@ -2,7 +2,7 @@
 
 #include "OpenFile.h"
 
-#include "base/DataFolder.h"
+#include "base/files/DataFolder.h"
 
 #include <QApplication>
 #include <QFileDialog>
@@ -22,13 +22,24 @@ struct Button {
     Answer answer;
     const char16_t *caption;
 };
-constexpr Button buttons[] = { // from left to right
-    {Answer::Yes, u"&Да"}, {Answer::YesToAll, u"Д&а для всех"}, {Answer::No, u"&Нет"}, {Answer::NoToAll, u"Н&ет для всех"},
-    {Answer::Change, u"&Изменить"}, {Answer::Continue, u"&Продолжить"}, {Answer::Ok, u"OK"}, {Answer::Cancel, u"Отмена"},
-    {Answer::Ignore, u"&Пропустить"}, {Answer::Retry, u"Пов&торить"}, {Answer::Abort, u"Пре&рвать"}, {Answer::All, u"&Все"},
+constexpr Button buttons[] = {
+    // from left to right
+    {Answer::Yes, u"&Да"},
+    {Answer::YesToAll, u"Д&а для всех"},
+    {Answer::No, u"&Нет"},
+    {Answer::NoToAll, u"Н&ет для всех"},
+    {Answer::Change, u"&Изменить"},
+    {Answer::Continue, u"&Продолжить"},
+    {Answer::Ok, u"OK"},
+    {Answer::Cancel, u"Отмена"},
+    {Answer::Ignore, u"&Пропустить"},
+    {Answer::Retry, u"Пов&торить"},
+    {Answer::Abort, u"Пре&рвать"},
+    {Answer::All, u"&Все"},
 };
-constexpr Answer confirming[] = {Answer::Ok, Answer::Yes, Answer::Ignore, Answer::Retry}; // the first one that is there takes Enter
-constexpr Answer refusing[] = {Answer::Cancel, Answer::No, Answer::Abort, Answer::Ok};    // and Escape
+constexpr Answer confirming[] = {
+    Answer::Ok, Answer::Yes, Answer::Ignore, Answer::Retry}; // the first one that is there takes Enter
+constexpr Answer refusing[] = {Answer::Cancel, Answer::No, Answer::Abort, Answer::Ok}; // and Escape
 
 QString captionOf(const IShell::Message &message)
 {
@@ -84,7 +95,8 @@ Answer QtShell::ask(const Message &message)
     std::vector<std::pair<Answer, QPushButton *>> shown;
     for (const Button &button : buttons) {
         if (message.answers & button.answer) // of one role, so that they keep their order
-            shown.emplace_back(button.answer, box.addButton(QString::fromUtf16(button.caption), QMessageBox::ActionRole));
+            shown.emplace_back(
+                button.answer, box.addButton(QString::fromUtf16(button.caption), QMessageBox::ActionRole));
     }
     const auto first = [&](std::span<const Answer> wanted) -> QPushButton * {
         for (Answer answer : wanted) {
@@ -116,15 +128,9 @@ QString QtShell::askSavePath(const QString &proposal)
     return QFileDialog::getSaveFileName(QApplication::activeWindow(), {}, proposal);
 }
 
-void QtShell::StartWait()
-{
-    QApplication::setOverrideCursor(Qt::WaitCursor);
-}
+void QtShell::StartWait() { QApplication::setOverrideCursor(Qt::WaitCursor); }
 
-void QtShell::StopWait()
-{
-    QApplication::restoreOverrideCursor();
-}
+void QtShell::StopWait() { QApplication::restoreOverrideCursor(); }
 
 void QtShell::StartSplashProgress(qint64 total)
 {

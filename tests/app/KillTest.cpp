@@ -31,7 +31,7 @@ TEST(Kill, LeavesEveryVariantWhole)
         for (const VariantFolder::Entry &variant : program.manager->Variants().list()) {
             const TProject *project = program.manager->OpenVariant(variant.varNum);
             ASSERT_TRUE(project) << variant.varNum << " after kill " << kill;
-            EXPECT_EQ(requireRow(*project, 104, 0, 1100).GetData(1, 0), Fixed::whole(project->notes.toInt()));
+            EXPECT_EQ(requireRow(*project, {104, 0, 1100}).GetData(1, 0), Fixed::whole(project->notes.toInt()));
             ++opened;
         }
     }

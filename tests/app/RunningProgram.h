@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/MainPlanForm.h"
-#include "base/DataFolder.h"
-#include "model/variant/ProjectManager.h"
+#include "base/files/DataFolder.h"
+#include "model/session/ProjectManager.h"
 #include "model/variant/VariantLife.h"
 #include "ui/Views.h"
 #include "widgets/MsgUtils.h"
@@ -29,7 +29,8 @@ public:
 
     void start()
     {
-        manager = std::make_unique<TProjectManager>(shell(), m_folder + QStringLiteral("/Variants"), dataFolder(QStringLiteral("Templates")));
+        manager = std::make_unique<TProjectManager>(
+            shell(), m_folder + QStringLiteral("/Variants"), dataFolder(QStringLiteral("Templates")));
         manager->LoadGlobalInfo();
         manager->Variants().restoreEnterprises();
         window = std::make_unique<TMainPlanForm>(*manager);

@@ -1,15 +1,23 @@
-#include "base/DateManager.h"
-#include "base/FinCalendar.h"
-#include "base/TagReader.h"
+#include "base/files/TagReader.h"
+#include "base/periods/DateManager.h"
+#include "base/periods/FinCalendar.h"
 
 #include <gtest/gtest.h>
 
 TEST(DateManager, BeginsOnePeriodBeforeTheFirst)
 {
-    const struct { PeriodKind kind; QDate first, last; std::vector<QDate> dates; QDate before, after; } cases[] = {
-        {PeriodKind::Quarter, {2008, 5, 15}, {2008, 12, 31}, {{2008, 1, 1}, {2008, 4, 1}, {2008, 7, 1}, {2008, 10, 1}}, {2007, 10, 1}, {2009, 1, 1}},
-        {PeriodKind::Year, {2007, 3, 1}, {2009, 12, 31}, {{2006, 1, 1}, {2007, 1, 1}, {2008, 1, 1}, {2009, 1, 1}}, {2005, 1, 1}, {2010, 1, 1}},
-        {PeriodKind::Month, {2008, 1, 1}, {2008, 3, 1}, {{2007, 12, 1}, {2008, 1, 1}, {2008, 2, 1}, {2008, 3, 1}}, {2007, 11, 1}, {2008, 4, 1}},
+    const struct {
+        PeriodKind kind;
+        QDate first, last;
+        std::vector<QDate> dates;
+        QDate before, after;
+    } cases[] = {
+        {PeriodKind::Quarter, {2008, 5, 15}, {2008, 12, 31}, {{2008, 1, 1}, {2008, 4, 1}, {2008, 7, 1}, {2008, 10, 1}},
+            {2007, 10, 1}, {2009, 1, 1}},
+        {PeriodKind::Year, {2007, 3, 1}, {2009, 12, 31}, {{2006, 1, 1}, {2007, 1, 1}, {2008, 1, 1}, {2009, 1, 1}},
+            {2005, 1, 1}, {2010, 1, 1}},
+        {PeriodKind::Month, {2008, 1, 1}, {2008, 3, 1}, {{2007, 12, 1}, {2008, 1, 1}, {2008, 2, 1}, {2008, 3, 1}},
+            {2007, 11, 1}, {2008, 4, 1}},
         {PeriodKind::Month, {2009, 1, 1}, {2008, 3, 1}, {{2008, 2, 1}, {2008, 3, 1}}, {2008, 1, 1}, {2008, 4, 1}},
     };
     for (const auto &c : cases) {
@@ -31,9 +39,17 @@ TEST(DateManager, FindsPeriodsByDay)
 {
     TDateManager axis;
     axis.Setup(PeriodKind::Quarter, {2008, 5, 15}, {2008, 12, 31}); // January, April, July, October
-    const struct { QDate date; std::optional<int> entry, beyond, covering; } cases[] = {
-        {{2007, 10, 1}, -1, -1, {}}, {{2008, 1, 1}, 0, 0, 0}, {{2008, 1, 2}, {}, {}, 1}, {{2008, 10, 1}, 3, 3, 3},
-        {{2009, 4, 1}, {}, 5, {}},   {{2009, 5, 1}, {}, {}, {}}, {{2009, 4, 2}, {}, {}, {}},
+    const struct {
+        QDate date;
+        std::optional<int> entry, beyond, covering;
+    } cases[] = {
+        {{2007, 10, 1}, -1, -1, {}},
+        {{2008, 1, 1}, 0, 0, 0},
+        {{2008, 1, 2}, {}, {}, 1},
+        {{2008, 10, 1}, 3, 3, 3},
+        {{2009, 4, 1}, {}, 5, {}},
+        {{2009, 5, 1}, {}, {}, {}},
+        {{2009, 4, 2}, {}, {}, {}},
     };
     for (const auto &c : cases) {
         EXPECT_EQ(axis.IndexOf(c.date), c.entry) << qPrintable(c.date.toString());
@@ -46,7 +62,10 @@ TEST(DateManager, KnowsWhereYearsBegin)
 {
     TDateManager axis;
     axis.Setup(PeriodKind::Quarter, {2008, 10, 1}, {2010, 1, 1}); // period 1 ends on 1 October 2008
-    const struct { QDate end; int first; } cases[] = {{{2008, 10, 1}, 1}, {{2009, 1, 1}, 1}, {{2009, 4, 1}, 3}, {{2010, 1, 1}, 3}};
+    const struct {
+        QDate end;
+        int first;
+    } cases[] = {{{2008, 10, 1}, 1}, {{2009, 1, 1}, 1}, {{2009, 4, 1}, 3}, {{2010, 1, 1}, 3}};
     for (const auto &c : cases)
         EXPECT_EQ(axis.GetYearStartIndex(c.end), c.first) << qPrintable(c.end.toString());
 }
@@ -76,7 +95,15 @@ TEST(IntegerList, KeepsItsRangeAndOrder)
 
     TagWriter writer;
     list.SaveToStream(writer);
-    EXPECT_EQ(writer.bytes().toHex(), "0200" "0201" "020a" "08" "01" "0205" "0207" "00");
+    EXPECT_EQ(writer.bytes().toHex(),
+        "0200"
+        "0201"
+        "020a"
+        "08"
+        "01"
+        "0205"
+        "0207"
+        "00");
     TIntegerList loaded;
     TagReader reader(writer.bytes());
     loaded.LoadFromStream(reader);
@@ -94,7 +121,10 @@ TEST(FinCalendar, AnEntryCoversTheDaysFromItsStart)
     TFinCalendar loaded;
     TagReader reader(writer.bytes());
     loaded.LoadFromStream(reader);
-    const struct { QDate date; int index; } cases[] = {{{2007, 12, 31}, -1}, {{2008, 1, 1}, 0}, {{2008, 6, 30}, 0}, {{2008, 7, 1}, 1}, {{2010, 1, 1}, 1}};
+    const struct {
+        QDate date;
+        int index;
+    } cases[] = {{{2007, 12, 31}, -1}, {{2008, 1, 1}, 0}, {{2008, 6, 30}, 0}, {{2008, 7, 1}, 1}, {{2010, 1, 1}, 1}};
     for (const auto &c : cases)
         EXPECT_EQ(loaded.IndexOfDate(c.date), c.index);
     EXPECT_EQ(loaded.GetDate(1), QDate(2008, 7, 1));

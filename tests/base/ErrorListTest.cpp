@@ -1,5 +1,5 @@
-#include "base/ErrorList.h"
-#include "base/NumberedText.h"
+#include "base/problems/ErrorList.h"
+#include "base/problems/NumberedText.h"
 
 #include <gtest/gtest.h>
 
@@ -16,10 +16,13 @@ static_assert(!takes(10002, {}));
 TEST(NumberedText, PutsArgumentsInTheirPlaces)
 {
     const QString name = u"{1} и {2}"_s;
-    EXPECT_EQ(numberedText(11391, name, u"1 кв. 2012 г."), u"\"{1} и {2}\" (1 кв. 2012 г.): не задана норма амортизации.");
+    EXPECT_EQ(
+        numberedText(11391, name, u"1 кв. 2012 г."), u"\"{1} и {2}\" (1 кв. 2012 г.): не задана норма амортизации.");
     EXPECT_EQ(numberedText(10001, u"01.01.2012", Fixed::fromRaw(12345000), u"тыс. руб."),
-              u"На 01.01.2012 актив и пассив баланса не равны: разница 1\u00a0234,5 тыс. руб.");
-    const auto less = [](MessageId<Fixed, QString, Fixed, QString> id) { return numberedText(id, Fixed(), u"руб.", Fixed::whole(-1), u"руб."); };
+        u"На 01.01.2012 актив и пассив баланса не равны: разница 1\u00a0234,5 тыс. руб.");
+    const auto less = [](MessageId<Fixed, QString, Fixed, QString> id) {
+        return numberedText(id, Fixed(), u"руб.", Fixed::whole(-1), u"руб.");
+    };
     EXPECT_EQ(less(11501), u"Запасы готовой продукции (0 руб.) меньше данных баланса (−1 руб.).");
 }
 

@@ -1,7 +1,6 @@
-#include "base/NumberText.h"
+#include "base/money/NumberText.h"
 
 #include <gtest/gtest.h>
-
 
 using namespace Qt::StringLiterals;
 
@@ -16,10 +15,24 @@ struct WithSeparators {
 
 TEST(NumberText, ReadsSumsToTheLastDigit)
 {
-    const struct { QString typed; std::int64_t raw; } cases[] = {
-        {u""_s, 0}, {u"1 234,5"_s, 12345000}, {u"1\u00a0234.5"_s, 12345000}, {u"  −7 "_s, -70000}, {u"+,5"_s, 5000}, {u"5,"_s, 50000},
-        {u"922337203685477,5807"_s, INT64_MAX}, {u"-922337203685477,5808"_s, INT64_MIN}, {u"900719925474099,3001"_s, 9007199254740993001},
-        {u"0,00005"_s, 0}, {u"0,00015"_s, 2}, {u"0,000050000000000000000000001"_s, 1}, {u"0,00004999999999999999999999"_s, 0}, {u"-0,00025"_s, -2},
+    const struct {
+        QString typed;
+        std::int64_t raw;
+    } cases[] = {
+        {u""_s, 0},
+        {u"1 234,5"_s, 12345000},
+        {u"1\u00a0234.5"_s, 12345000},
+        {u"  −7 "_s, -70000},
+        {u"+,5"_s, 5000},
+        {u"5,"_s, 50000},
+        {u"922337203685477,5807"_s, INT64_MAX},
+        {u"-922337203685477,5808"_s, INT64_MIN},
+        {u"900719925474099,3001"_s, 9007199254740993001},
+        {u"0,00005"_s, 0},
+        {u"0,00015"_s, 2},
+        {u"0,000050000000000000000000001"_s, 1},
+        {u"0,00004999999999999999999999"_s, 0},
+        {u"-0,00025"_s, -2},
     };
     for (const auto &c : cases)
         EXPECT_EQ(NumberText::parse(c.typed), Fixed::fromRaw(c.raw)) << qPrintable(c.typed);
@@ -27,11 +40,18 @@ TEST(NumberText, ReadsSumsToTheLastDigit)
 
 TEST(NumberText, TellsThePlaceOfAFault)
 {
-    const struct { QString typed; int position; QString text; } cases[] = {
-        {u"12.3.4"_s, 5, u"Недопустимый символ \".\" в строке <12.3.4>."_s}, {u"-"_s, 1, u"Недопустимый символ \"-\""_s},
-        {u"1 2ж"_s, 4, u"Недопустимый символ \"ж\" в строке <1 2ж>."_s}, {u","_s, 1, u"Недопустимый символ \",\" в строке <,>."_s},
+    const struct {
+        QString typed;
+        int position;
+        QString text;
+    } cases[] = {
+        {u"12.3.4"_s, 5, u"Недопустимый символ \".\" в строке <12.3.4>."_s},
+        {u"-"_s, 1, u"Недопустимый символ \"-\""_s},
+        {u"1 2ж"_s, 4, u"Недопустимый символ \"ж\" в строке <1 2ж>."_s},
+        {u","_s, 1, u"Недопустимый символ \",\" в строке <,>."_s},
         {u"922337203685477,58075"_s, 1, u"Слишком большое число: 922337203685477,58075"_s},
-        {u"1844674407370955,16155"_s, 1, u"Слишком большое число: 1844674407370955,16155"_s}, // rounding it passes the end of 64 bits
+        {u"1844674407370955,16155"_s, 1,
+            u"Слишком большое число: 1844674407370955,16155"_s}, // rounding it passes the end of 64 bits
         {u"1000000000000000"_s, 1, u"Слишком большое число: 1000000000000000"_s},
     };
     for (const auto &c : cases) {
@@ -44,8 +64,13 @@ TEST(NumberText, TellsThePlaceOfAFault)
 
 TEST(NumberText, ReadsBackWhatItShowsWithAnySeparators)
 {
-    const struct { QChar decimal, thousands; QString shown, faulty; } cases[] = {
-        {u',', u'.', u"−1.234,5"_s, u"1 234"_s}, {u'.', u',', u"−1,234.5"_s, u"1 2"_s}, {u'.', u'\'', u"−1'234.5"_s, u"1,5"_s},
+    const struct {
+        QChar decimal, thousands;
+        QString shown, faulty;
+    } cases[] = {
+        {u',', u'.', u"−1.234,5"_s, u"1 234"_s},
+        {u'.', u',', u"−1,234.5"_s, u"1 2"_s},
+        {u'.', u'\'', u"−1'234.5"_s, u"1,5"_s},
     };
     for (const auto &c : cases) {
         const WithSeparators chosen({c.decimal, c.thousands});
@@ -57,7 +82,8 @@ TEST(NumberText, ReadsBackWhatItShowsWithAnySeparators)
         EXPECT_FALSE(NumberText::parse(c.faulty, &fault));
         EXPECT_EQ(fault.position, 2);
     }
-    for (NumberText::Separators senseless : {NumberText::Separators{u',', u','}, {u'5', u' '}, {u'-', u' '}, {u' ', u'.'}, {u'\0', u' '}}) {
+    for (NumberText::Separators senseless :
+        {NumberText::Separators{u',', u','}, {u'5', u' '}, {u'-', u' '}, {u' ', u'.'}, {u'\0', u' '}}) {
         const WithSeparators chosen(senseless);
         EXPECT_EQ(NumberText::separators().decimal, u',');
     }

@@ -1,7 +1,7 @@
+#include "base/libraries/PartnerList.h"
 #include "base/Error.h"
-#include "base/PartnerList.h"
-#include "base/TagReader.h"
-#include "base/TagWriter.h"
+#include "base/files/TagReader.h"
+#include "base/files/TagWriter.h"
 
 #include <gtest/gtest.h>
 
@@ -12,7 +12,11 @@ TEST(PartnersList, FindsAPlaceByNameWhateverItsCase)
     TPartnersList list;
     for (const QString &name : {u"е"_s, u"а"_s, u"в"_s})
         list.Add({.Name = name});
-    const struct { QString sought; int index; bool found; } cases[] = {{u"В"_s, 1, true}, {u"г"_s, 2, false}, {u"ж"_s, 3, false}, {u""_s, 0, false}};
+    const struct {
+        QString sought;
+        int index;
+        bool found;
+    } cases[] = {{u"В"_s, 1, true}, {u"г"_s, 2, false}, {u"ж"_s, 3, false}, {u""_s, 0, false}};
     for (const auto &c : cases) {
         EXPECT_EQ(list.Find(c.sought).index, c.index) << c.sought.toStdString();
         EXPECT_EQ(list.Find(c.sought).found, c.found) << c.sought.toStdString();
@@ -38,7 +42,13 @@ TEST(PartnersList, StoresWhoIsNotRemoved)
 {
     TPartnersList list;
     list.Add({.ID = 0, .Name = u"Прочие"_s, .Status = 0x3E});
-    list.Add({.ID = 7, .Name = u"Альфа"_s, .INN = u"123456789012"_s, .OKPO = u"12345678"_s, .Status = 1 << TPartnerRecord::Added | 2, .UseCount = {1, 2, 3, 4, 5}, .GeneralID = -3});
+    list.Add({.ID = 7,
+        .Name = u"Альфа"_s,
+        .INN = u"123456789012"_s,
+        .OKPO = u"12345678"_s,
+        .Status = 1 << TPartnerRecord::Added | 2,
+        .UseCount = {1, 2, 3, 4, 5},
+        .GeneralID = -3});
     list.Add({.ID = 8, .Name = u"Бета"_s, .Status = 1 << TPartnerRecord::Removed});
     TagWriter writer;
     list.SaveToStream(writer);
@@ -61,7 +71,10 @@ TEST(PartnersList, StoresWhoIsNotRemoved)
 
 TEST(PartnersList, ReadsTheRecordsOfEveryVersion)
 {
-    const struct { int version, size, statusAt, generalIdAt; } layouts[] = {{14, 310, 280, 306}, {15, 312, 282, 308}, {19, 312, 282, 308}, {20, 316, 282, 312}, {32, 316, 282, 312}};
+    const struct {
+        int version, size, statusAt, generalIdAt;
+    } layouts[] = {
+        {14, 310, 280, 306}, {15, 312, 282, 308}, {19, 312, 282, 308}, {20, 316, 282, 312}, {32, 316, 282, 312}};
     for (const auto &layout : layouts) {
         QByteArray record(layout.size, '\0');
         record[0] = 5;
@@ -74,7 +87,9 @@ TEST(PartnersList, ReadsTheRecordsOfEveryVersion)
         list.LoadFromStream(reader, layout.version);
         EXPECT_EQ(reader.left(), 0) << layout.version;
         const TPartnerRecord &partner = list.Items(0);
-        EXPECT_EQ(std::tie(partner.ID, partner.Name, partner.Status, partner.GeneralID), std::make_tuple(5, u"A"_s, 6, 7)) << layout.version;
+        EXPECT_EQ(
+            std::tie(partner.ID, partner.Name, partner.Status, partner.GeneralID), std::make_tuple(5, u"A"_s, 6, 7))
+            << layout.version;
 
         const QByteArray half = bytes.left(100);
         TagReader cut(half);

@@ -1,4 +1,4 @@
-#include "base/PeriodCaption.h"
+#include "base/periods/PeriodCaption.h"
 
 #include <gtest/gtest.h>
 
@@ -12,7 +12,9 @@ constexpr Language english = Language::English;
 TEST(PeriodCaption, NamesAPeriodByItsEnd)
 {
     const QDate january(2012, 1, 1), april(2011, 4, 1);
-    const struct { QString caption, expected; } cases[] = {
+    const struct {
+        QString caption, expected;
+    } cases[] = {
         {PeriodCaption(year, january), u"2011 г."_s},
         {PeriodCaption(quarter, january), u"4-й кв. 2011 г."_s},
         {PeriodCaption(month, january), u"Декабрь 2011 г."_s},
@@ -40,7 +42,11 @@ TEST(PeriodCaption, NamesAPeriodByItsEnd)
 TEST(PeriodCaption, NamesARunOfPeriods)
 {
     const QDate february(2011, 2, 1), april(2011, 4, 1), july(2011, 7, 1), january(2012, 1, 1), next(2012, 4, 1);
-    const struct { PeriodKind kind; QDate first, last; QString russian, english; } cases[] = {
+    const struct {
+        PeriodKind kind;
+        QDate first, last;
+        QString russian, english;
+    } cases[] = {
         {year, {2011, 1, 1}, {2013, 1, 1}, u"2010-2012 гг."_s, u"2010-2012"_s},
         {year, january, january, u"2011 г."_s, u"2011"_s},
         {quarter, april, july, u"1-2-й кв. 2011 г."_s, u"1-2-nd quart. 2011"_s},
@@ -57,7 +63,12 @@ TEST(PeriodCaption, NamesARunOfPeriods)
 
 TEST(PeriodCaption, NamesThePartOfAYear)
 {
-    const struct { PeriodKind kind; QDate end; CumulativeCaption which; QString caption; } cases[] = {
+    const struct {
+        PeriodKind kind;
+        QDate end;
+        CumulativeCaption which;
+        QString caption;
+    } cases[] = {
         {quarter, {2011, 10, 1}, {.fromYearStart = true}, u"За 9 месяцев\n2011 г."_s},
         {quarter, {2012, 1, 1}, {.fromYearStart = true}, u"За 2011 г."_s},
         {month, {2011, 5, 1}, {.previousYear = true, .fromYearStart = true, .singleLine = true}, u"4 месяца 2010 г."_s},

@@ -11,12 +11,12 @@
 // Plays the user: gives the answers that a test has prepared and keeps what was said.
 class ScriptedShell : public IShell {
 public:
-    ScriptedShell(std::initializer_list<Answer> prepared = {}) : answers(prepared) {}
+    ScriptedShell(std::initializer_list<Answer> prepared = {}) : answers(prepared) { }
 
     std::deque<Answer> answers;
     std::deque<QString> paths;
-    QStringList texts;      // of all messages, in order
-    int waiting = 0;        // open wait cursors
+    QStringList texts; // of all messages, in order
+    int waiting = 0; // open wait cursors
     qint64 total = 0, done = 0; // of the splash progress
 
     Answer ask(const Message &message) override

@@ -1,9 +1,9 @@
-#include "base/DataPrecision.h"
-#include "base/MoveRegistrySettings.h"
-#include "base/ProblemsFilter.h"
-#include "base/SafeFile.h"
-#include "base/SettingsFolder.h"
-#include "base/VyrRegIniFile.h"
+#include "base/files/SafeFile.h"
+#include "base/money/DataPrecision.h"
+#include "base/problems/ProblemsFilter.h"
+#include "base/settings/MoveRegistrySettings.h"
+#include "base/settings/SettingsFolder.h"
+#include "base/settings/VyrRegIniFile.h"
 
 #include <gtest/gtest.h>
 
@@ -33,7 +33,8 @@ template<class Value> QByteArray binary(Value value)
 
 TEST_F(Settings, KeepWhatTheyDoNotKnow)
 {
-    const QByteArray before = "; kept\r\n[Projects \xC0]\r\nOpen\xE5=2,600,32\r\nno setting\r\n\r\n[View00015]\r\nPAGE1 = 3\r\n";
+    const QByteArray before =
+        "; kept\r\n[Projects \xC0]\r\nOpen\xE5=2,600,32\r\nno setting\r\n\r\n[View00015]\r\nPAGE1 = 3\r\n";
     SafeFile::replace(SettingsIniPath(), before);
     IniFile file(SettingsIniPath());
     EXPECT_EQ(file.text(u"projects а"_s, u"OPENЕ"_s), u"2,600,32");
@@ -47,8 +48,9 @@ TEST_F(Settings, KeepWhatTheyDoNotKnow)
     file.set(u"Word Margins"_s, u"Folder"_s, u"/home/Zoë"_s); // no such letter in the code page
     file.save();
     EXPECT_EQ(SafeFile::read(SettingsIniPath()),
-              "; kept\r\n[Projects \xC0]\r\nOpen\xE5=2,600,32\r\nno setting\r\n\xCD\xEE\xE2\xEE\xE5=\" a b\"\r\n\r\n[View00015]\r\nPAGE1=1\r\n"
-              "\r\n[Word Margins]\r\nLeft=1.5\r\n");
+        "; kept\r\n[Projects \xC0]\r\nOpen\xE5=2,600,32\r\nno setting\r\n\xCD\xEE\xE2\xEE\xE5=\" a "
+        "b\"\r\n\r\n[View00015]\r\nPAGE1=1\r\n"
+        "\r\n[Word Margins]\r\nLeft=1.5\r\n");
     EXPECT_EQ(IniFile(SettingsIniPath()).text(u"Projects А"_s, u"новое"_s), u" a b");
 }
 
@@ -68,8 +70,9 @@ TEST_F(Settings, OfOlderVersionsMoveOnce)
         registry.save();
     }
     MoveRegistrySettings();
-    EXPECT_EQ(SafeFile::read(SettingsIniPath()), "[Enterprises]\r\nLastEnterprise=7\r\n\r\n[Directories]\r\nLastDirectory=C:\\Plan\r\n\r\n"
-                                                 "[Word Margins]\r\nLeft=1.5\r\n\r\n[Header Fields]\r\nSize=9\r\n");
+    EXPECT_EQ(SafeFile::read(SettingsIniPath()),
+        "[Enterprises]\r\nLastEnterprise=7\r\n\r\n[Directories]\r\nLastDirectory=C:\\Plan\r\n\r\n"
+        "[Word Margins]\r\nLeft=1.5\r\n\r\n[Header Fields]\r\nSize=9\r\n");
     EXPECT_EQ(SafeFile::read(ProjectsIniPath()), "[Project_12]\r\nFrom=12\r\n");
     EXPECT_EQ(SafeFile::read(MonitoringIniPath()), "[CompEst_PageProps]\r\nWidth=2.5\r\n");
     TVyrRegIniFile registry(SettingsRootPath());

@@ -7,8 +7,14 @@
 
 TEST(DocumentTree, KeepsLengthsInWholeTwips)
 {
-    const struct { IRTFAlignment::Unit unit; double given, kept; } cases[] = {
-        {IRTFAlignment::Centimetres, 1, 567 * 254.0 / 144000}, {IRTFAlignment::Inches, 1, 1}, {IRTFAlignment::Twips, 10.5, 10}, {IRTFAlignment::Twips, 11.5, 12},
+    const struct {
+        IRTFAlignment::Unit unit;
+        double given, kept;
+    } cases[] = {
+        {IRTFAlignment::Centimetres, 1, 567 * 254.0 / 144000},
+        {IRTFAlignment::Inches, 1, 1},
+        {IRTFAlignment::Twips, 10.5, 10},
+        {IRTFAlignment::Twips, 11.5, 12},
     };
     for (const auto &c : cases) {
         const Ref<TRTFExport> document = emptyDocument();
@@ -83,9 +89,15 @@ TEST(DocumentTree, TellsWhereCropsDiffer)
 
 TEST(DocumentTree, MakesEveryTextFitForADocument)
 {
-    const struct { QString given, kept; } cases[] = {
+    const struct {
+        QString given, kept;
+    } cases[] = {
         {u"a\r\nb\rc\nd\te\ff"_s, u"a\nb\nc\nd\te\ff"_s},
-        {u"1\x13" u"2\x14" u"3\x15" u"4\x01\x1b\x85"_s, u"1\u00a02\u20113\u00ad4"_s},
+        {u"1\x13"
+         u"2\x14"
+         u"3\x15"
+         u"4\x01\x1b\x85"_s,
+            u"1\u00a02\u20113\u00ad4"_s},
         {u"😀"_s + QChar(0xD800) + QChar(0xFFFF), u"😀\uFFFD\uFFFD"_s},
     };
     for (const auto &c : cases) {

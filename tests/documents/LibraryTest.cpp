@@ -2,8 +2,8 @@
 
 #include "tests/widgets/Modal.h"
 
-#include "base/EntryPoint.h"
-#include "base/SafeFile.h"
+#include "base/files/SafeFile.h"
+#include "base/libraries/EntryPoint.h"
 #include "documents/WriterLibrary.h"
 
 #include <gtest/gtest.h>
@@ -21,9 +21,11 @@ namespace {
 
 // The libraries as the program sees them: loaded by name, a document filled and executed.
 struct Library : testing::Test {
-    Ref<IRTFExport> create(const QString &library, const QString &file, TRTFExportFile::Mode mode = TRTFExportFile::NewFile)
+    Ref<IRTFExport> create(
+        const QString &library, const QString &file, TRTFExportFile::Mode mode = TRTFExportFile::NewFile)
     {
-        const TRTFExportParams params{.SettingsFile = folder.filePath(u"Settings.ini"_s), .File = {file.isEmpty() ? file : folder.filePath(file), mode}};
+        const TRTFExportParams params{.SettingsFile = folder.filePath(u"Settings.ini"_s),
+            .File = {file.isEmpty() ? file : folder.filePath(file), mode}};
         Ref<IRTFExport> document;
         EXPECT_EQ(entryPoint<decltype(GetRTFExport)>(library, "GetRTFExport")(&params, &document), 0);
         document->SetOpenAfter(false);
@@ -59,8 +61,14 @@ void inNextMessage(QString &text)
 
 TEST_F(Library, WritesWhatTheNameAsksFor)
 {
-    const struct { QString library, file; QByteArray begin; } cases[] = {
-        {u"Wexmara"_s, u"a.docx"_s, "PK"}, {u"Solvane"_s, u"a.RTF"_s, "{\\rtf1"}, {u"Wexmara"_s, u"a.htm"_s, "<!DOCTYPE"}, {u"Solvane"_s, u"b.htm"_s, "<!DOCTYPE"},
+    const struct {
+        QString library, file;
+        QByteArray begin;
+    } cases[] = {
+        {u"Wexmara"_s, u"a.docx"_s, "PK"},
+        {u"Solvane"_s, u"a.RTF"_s, "{\\rtf1"},
+        {u"Wexmara"_s, u"a.htm"_s, "<!DOCTYPE"},
+        {u"Solvane"_s, u"b.htm"_s, "<!DOCTYPE"},
     };
     for (const auto &c : cases) {
         const Ref<IRTFExport> document = create(c.library, c.file);
@@ -84,7 +92,8 @@ TEST_F(Library, AsksForAFile)
     EXPECT_TRUE(content(u"chosen.htm"_s).contains("<table"));
 
     inNextDialog([&](QDialog &dialog) {
-        EXPECT_EQ(dynamic_cast<QFileDialog &>(dialog).directory().path(), QDir(folder.path()).path()); // where one was last
+        EXPECT_EQ(
+            dynamic_cast<QFileDialog &>(dialog).directory().path(), QDir(folder.path()).path()); // where one was last
         dialog.reject();
     });
     EXPECT_EQ(document->Execute(), IRTFExport::Cancelled);
@@ -131,9 +140,14 @@ TEST_F(Library, LeavesTheOldFileWholeWhenItFails)
         setrlimit(RLIMIT_FSIZE, &full);
     };
     const auto cancel = [](const QString &) { inNextDialog([](QDialog &progress) { click(progress, u"Отмена"_s); }); };
-    const auto nothing = [](const QString &) {};
+    const auto nothing = [](const QString &) { };
 
-    const struct { QString library, file; TRTFExportFile::Mode mode; std::function<void(const QString &)> prepare; QString message; } cases[] = {
+    const struct {
+        QString library, file;
+        TRTFExportFile::Mode mode;
+        std::function<void(const QString &)> prepare;
+        QString message;
+    } cases[] = {
         {u"Wexmara"_s, u"a.docx"_s, TRTFExportFile::Overwrite, protect, u"доступен только для чтения"_s},
         {u"Wexmara"_s, u"b.docx"_s, TRTFExportFile::Overwrite, openElsewhere, u"уже используется другим приложением"_s},
         {u"Wexmara"_s, u"c.docx"_s, TRTFExportFile::Overwrite, fillDisk, u"Недостаточно места"_s},
@@ -167,7 +181,8 @@ TEST_F(Library, KeepsLinkedPicturesBesideTheirDocument)
     const auto pictures = [&] { return QDir(folder.path()).entryList({u"*.png"_s}).join(u' '); };
     SafeFile::replace(folder.filePath(u"report_final.png"_s), "the user's own");
     SafeFile::replace(folder.filePath(u"report_003.png"_s), "the user's own");
-    const QString expected[] = {u"report_001.png report_002.png report_003.png report_final.png"_s, u"report_003.png report_004.png report_005.png report_final.png"_s};
+    const QString expected[] = {u"report_001.png report_002.png report_003.png report_final.png"_s,
+        u"report_003.png report_004.png report_005.png report_final.png"_s};
     for (const QString &files : expected) {
         const Ref<IRTFExport> document = create(u"Solvane"_s, u"report.rtf"_s, TRTFExportFile::Overwrite);
         const Ref<IRTFSection> section = document->AddSection();

@@ -30,7 +30,8 @@ inline Ref<IRTFTable> addWideTable(const Ref<IRTFSection> &section, int bodyRows
         table->GetCell(1, 2 + period * 2)->AddText(u"Факт"_s);
     }
     for (int row = 2; row < bodyRows + 3; ++row) {
-        table->GetCell(row, 0)->AddText(row == bodyRows + 2 ? u"Итого"_s : QString(row % 3 * 4, u' ') + u"Строка %1"_s.arg(row - 1));
+        table->GetCell(row, 0)->AddText(
+            row == bodyRows + 2 ? u"Итого"_s : QString(row % 3 * 4, u' ') + u"Строка %1"_s.arg(row - 1));
         for (int column = 1; column < 20; ++column)
             table->GetCell(row, column)->AddText(QString::number(row * 100 + column));
     }
@@ -48,7 +49,8 @@ inline void fill(const Ref<IRTFExport> &document)
     heading->GetText(0)->SetBold(true);
     heading->GetText(0)->SetFontSize(16);
     heading->SetSpaceAfter(0.5);
-    const Ref<IRTFParagraph> special = section->AddParagraph(u"a < b & {скобки} \\обратная\\ \"кавычки\" ≥ ∑ ə м² 😀\nвторая строка\tпосле табуляции"_s);
+    const Ref<IRTFParagraph> special = section->AddParagraph(
+        u"a < b & {скобки} \\обратная\\ \"кавычки\" ≥ ∑ ə м² 😀\nвторая строка\tпосле табуляции"_s);
     special->SetAlignment(IRTFAlignment::Left);
     special->SetSpaceAfter(0);
     special->GetText(0)->SetBold(false);

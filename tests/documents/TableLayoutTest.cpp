@@ -6,7 +6,10 @@
 
 namespace {
 
-struct Shape { int perPart, fixed, leading, subCols, periods, trailing; bool trailingAlone = false; };
+struct Shape {
+    int perPart, fixed, leading, subCols, periods, trailing;
+    bool trailingAlone = false;
+};
 
 Ref<IRTFTable> shaped(const Shape &shape)
 {
@@ -59,13 +62,13 @@ QString describe(const std::vector<TableBox> &boxes)
 
 TEST(TableLayout, SplitsWideTablesIntoParts)
 {
-    const struct { Shape shape; QString parts; } cases[] = {
-        {{5, 1, 0, 1, 3, 0}, u"0 1 2 3"_s},
-        {{5, 1, 0, 1, 9, 0}, u"0 1 2 3 4 | 0 5 6 7 8 | 0 9"_s},
-        {{5, 1, 0, 1, 7, 2}, u"0 1 2 3 4 | 0 5 6 7 | 0 8 9"_s},
-        {{5, 1, 0, 1, 6, 2}, u"0 1 2 3 4 | 0 5 6 7 8"_s},
-        {{5, 1, 2, 1, 0, 1}, u"0 1 2 3"_s},
-        {{5, 1, 0, 1, 2, 1, true}, u"0 1 2 | 0 3"_s},
+    const struct {
+        Shape shape;
+        QString parts;
+    } cases[] = {
+        {{5, 1, 0, 1, 3, 0}, u"0 1 2 3"_s}, {{5, 1, 0, 1, 9, 0}, u"0 1 2 3 4 | 0 5 6 7 8 | 0 9"_s},
+        {{5, 1, 0, 1, 7, 2}, u"0 1 2 3 4 | 0 5 6 7 | 0 8 9"_s}, {{5, 1, 0, 1, 6, 2}, u"0 1 2 3 4 | 0 5 6 7 8"_s},
+        {{5, 1, 2, 1, 0, 1}, u"0 1 2 3"_s}, {{5, 1, 0, 1, 2, 1, true}, u"0 1 2 | 0 3"_s},
         {{5, 1, 0, 1, 3, 0, true}, u"0 1 2 3"_s},
         {{2, 3, 0, 2, 2, 0}, u"0 1 2 3 4 | 0 1 2 5 6"_s}, // room for one period at least
     };
@@ -78,7 +81,13 @@ TEST(TableLayout, PlacesEveryColumnOnceAndKeepsWithinThePage)
     for (int shape = 0; shape < 6 * 3 * 3 * 4 * 8 * 3 * 2; ++shape) {
         int rest = shape;
         const auto next = [&rest](int count) { return std::exchange(rest, rest / count) % count; };
-        const Shape s{.perPart = 2 + next(6), .fixed = next(3), .leading = next(3), .subCols = next(4), .periods = next(8), .trailing = next(3), .trailingAlone = next(2) > 0};
+        const Shape s{.perPart = 2 + next(6),
+            .fixed = next(3),
+            .leading = next(3),
+            .subCols = next(4),
+            .periods = next(8),
+            .trailing = next(3),
+            .trailingAlone = next(2) > 0};
         const Ref<IRTFTable> table = shaped(s);
         std::vector<int> places(std::size_t(table->GetColCount()));
         const TableLayout layout(*table);
@@ -174,7 +183,8 @@ TEST(TableLayout, FormatsCaptionsAndFrames)
         const std::vector<TableBox> boxes = layout.boxes(1, layout.parts()[0]);
         EXPECT_EQ(boxes[0].runs[0].text, u"Итого");
         EXPECT_EQ(boxes[0].level, 2);
-        EXPECT_EQ(layout.boxes(2, layout.parts()[0])[0].runs[0].text, u"  слито"); // without a level it keeps its blanks
+        EXPECT_EQ(
+            layout.boxes(2, layout.parts()[0])[0].runs[0].text, u"  слито"); // without a level it keeps its blanks
         EXPECT_EQ(boxes[0].indentWithLevels(), 192);
         EXPECT_EQ(boxes[0].borders.bottom, 30);
         EXPECT_EQ(boxes[1].alignment, IRTFAlignment::Right);

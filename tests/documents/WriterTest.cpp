@@ -6,7 +6,7 @@
 #include "documents/writers/OldRtfFile.h"
 #include "documents/writers/RtfFile.h"
 
-#include "base/Cp1251.h"
+#include "base/text/Cp1251.h"
 
 #include <gtest/gtest.h>
 
@@ -38,7 +38,9 @@ std::map<QByteArray, QByteArray> docx(const IRTFExport &document)
 QString read(const QByteArray &part)
 {
     static const QHash<QString, QStringList> orders{
-        {u"pPr"_s, {u"pStyle"_s, u"keepNext"_s, u"keepLines"_s, u"pageBreakBefore"_s, u"tabs"_s, u"spacing"_s, u"ind"_s, u"jc"_s, u"rPr"_s, u"sectPr"_s}},
+        {u"pPr"_s,
+            {u"pStyle"_s, u"keepNext"_s, u"keepLines"_s, u"pageBreakBefore"_s, u"tabs"_s, u"spacing"_s, u"ind"_s,
+                u"jc"_s, u"rPr"_s, u"sectPr"_s}},
         {u"rPr"_s, {u"rFonts"_s, u"b"_s, u"bCs"_s, u"i"_s, u"iCs"_s, u"color"_s, u"sz"_s, u"szCs"_s, u"u"_s}},
         {u"tcPr"_s, {u"tcW"_s, u"gridSpan"_s, u"vMerge"_s, u"tcBorders"_s, u"shd"_s, u"textDirection"_s, u"vAlign"_s}},
         {u"sectPr"_s, {u"footerReference"_s, u"headerReference"_s, u"pgSz"_s, u"pgMar"_s}},
@@ -68,7 +70,8 @@ QString read(const QByteArray &part)
     return text;
 }
 
-const QString typed = u"a < b & {скобки} \\обратная\\ \"кавычки\" ≥ ∑ ə м² 😀\nвторая строка\tпосле табуляции курсив с цветом"_s;
+const QString typed =
+    u"a < b & {скобки} \\обратная\\ \"кавычки\" ≥ ∑ ə м² 😀\nвторая строка\tпосле табуляции курсив с цветом"_s;
 
 } // namespace
 
@@ -118,15 +121,23 @@ TEST(Documents, EndNoSectionOnAPageOfItsOwn)
     const Ref<TRTFExport> document = emptyDocument();
     for (int section = 0; section < 2; ++section)
         document->AddSection()->AddTable()->SetBodyRows(1);
-    EXPECT_EQ(docx(*document).at("document.xml").count("</w:tbl><w:p><w:pPr><w:spacing w:line=\"20\" w:lineRule=\"exact\"/>"), 2);
+    EXPECT_EQ(
+        docx(*document).at("document.xml").count("</w:tbl><w:p><w:pPr><w:spacing w:line=\"20\" w:lineRule=\"exact\"/>"),
+        2);
     EXPECT_TRUE(rtf(*document).contains("\\row}\r\n\\pard\\plain \\sl-20\\slmult0 \\sect \r\n"));
 }
 
 TEST(Rtf, EscapesTexts)
 {
-    const struct { QString text; QByteArray written; } cases[] = {
-        {u"a{b}\\c"_s, "a\\'7Bb\\'7D\\'5Cc"}, {u"Итого"_s, "\\'C8\\'F2\\'EE\\'E3\\'EE"}, {u"ж≥"_s, "\\'E6\\u8805?"},
-        {u"😀"_s, "\\u-10179?\\u-8704?"},       {u"\u00a0\u2011\u00ad—–\t\n\f"_s, "\\~\\_\\-\\emdash \\endash \\tab \\line \\page "},
+    const struct {
+        QString text;
+        QByteArray written;
+    } cases[] = {
+        {u"a{b}\\c"_s, "a\\'7Bb\\'7D\\'5Cc"},
+        {u"Итого"_s, "\\'C8\\'F2\\'EE\\'E3\\'EE"},
+        {u"ж≥"_s, "\\'E6\\u8805?"},
+        {u"😀"_s, "\\u-10179?\\u-8704?"},
+        {u"\u00a0\u2011\u00ad—–\t\n\f"_s, "\\~\\_\\-\\emdash \\endash \\tab \\line \\page "},
     };
     for (const auto &c : cases)
         EXPECT_EQ(rtfText(c.text), c.written);
@@ -137,11 +148,15 @@ TEST(Rtf, BeginsWithItsTablesAndProperties)
     const Ref<TRTFExport> document = emptyDocument();
     document->AddSection();
     const QByteArray file = rtf(*document);
-    EXPECT_TRUE(file.startsWith("{\\rtf1\\ansi\\ansicpg1251\\uc1 \\deff0\\deflang1049\\deflangfe1049\r\n"
-                                "{\\fonttbl{\\f0\\fswiss\\fcharset204 Arial;}}\r\n{\\colortbl ;\\red102\\green102\\blue153;}\r\n"));
-    EXPECT_TRUE(file.contains("\\paperw11906\\paperh16838\\margl1701\\margr851\\margt1134\\margb1134\\gutter0\\deftab567\\widowctrl\\ftnbj\\aenddoc\\noxlattoyen"
-                              "\\expshrtn\\noultrlspc\\dntblnsbdb\\nospaceforul\\formshade\\horzdoc\\dgmargin\\dghspace180\\dgvspace180\\dghorigin1701"
-                              "\\dgvorigin1984\\dghshow1\\dgvshow1\\jexpand\\viewkind1\\viewscale100\\pgbrdrhead\\pgbrdrfoot\\fet0 \\hyphauto1 \r\n"));
+    EXPECT_TRUE(file.startsWith(
+        "{\\rtf1\\ansi\\ansicpg1251\\uc1 \\deff0\\deflang1049\\deflangfe1049\r\n"
+        "{\\fonttbl{\\f0\\fswiss\\fcharset204 Arial;}}\r\n{\\colortbl ;\\red102\\green102\\blue153;}\r\n"));
+    EXPECT_TRUE(file.contains("\\paperw11906\\paperh16838\\margl1701\\margr851\\margt1134\\margb1134\\gutter0\\deftab56"
+                              "7\\widowctrl\\ftnbj\\aenddoc\\noxlattoyen"
+                              "\\expshrtn\\noultrlspc\\dntblnsbdb\\nospaceforul\\formshade\\horzdoc\\dgmargin\\dghspace"
+                              "180\\dgvspace180\\dghorigin1701"
+                              "\\dgvorigin1984\\dghshow1\\dgvshow1\\jexpand\\viewkind1\\viewscale100\\pgbrdrhead\\pgbrd"
+                              "rfoot\\fet0 \\hyphauto1 \r\n"));
 }
 
 TEST(Rtf, GivesAMergedGroupOneCell)
@@ -165,14 +180,20 @@ TEST(Rtf, AppendsInTheFontsAndColoursOfTheOldFile)
     const Ref<IRTFText> text = document->AddSection()->AddParagraph(u"новое"_s)->GetText(0);
     text->SetFontName(u"PT Sans"_s);
     text->SetColor(0x0000FF);
-    const struct { QByteArray old, fonts, colors, number; } cases[] = {
-        {"{\\rtf1{\\fonttbl{\\f0\\froman\\fprq2 Times;}{\\f7\\fswiss{\\*\\falt x;}\\'c0rial;}}{\\colortbl;\\red0\\green0\\blue9;}\\bin3 }}}old}",
-         "\\f8\\fswiss\\fcharset204 Arial;}{\\f9\\fnil\\fcharset204 PT Sans;}}", "\\blue9;\\red255\\green0\\blue0;}", "\\cf2 "},
-        {"{\\rtf1{\\fonttbl{\\f0 Arial;}{\\f1 pt sans;}}old}\r\n ", "{\\f1 pt sans;}}", "{\\colortbl ;\\red255\\green0\\blue0;}", "\\f1 \\cf1 "},
+    const struct {
+        QByteArray old, fonts, colors, number;
+    } cases[] = {
+        {"{\\rtf1{\\fonttbl{\\f0\\froman\\fprq2 Times;}{\\f7\\fswiss{\\*\\falt "
+         "x;}\\'c0rial;}}{\\colortbl;\\red0\\green0\\blue9;}\\bin3 }}}old}",
+            "\\f8\\fswiss\\fcharset204 Arial;}{\\f9\\fnil\\fcharset204 PT Sans;}}", "\\blue9;\\red255\\green0\\blue0;}",
+            "\\cf2 "},
+        {"{\\rtf1{\\fonttbl{\\f0 Arial;}{\\f1 pt sans;}}old}\r\n ", "{\\f1 pt sans;}}",
+            "{\\colortbl ;\\red255\\green0\\blue0;}", "\\f1 \\cf1 "},
     };
     for (const auto &c : cases) {
         ExportProgress none;
-        const QByteArray file = written([&](const Sink &sink) { EXPECT_TRUE(appendRtf(c.old, *document, {}, none, sink)); });
+        const QByteArray file =
+            written([&](const Sink &sink) { EXPECT_TRUE(appendRtf(c.old, *document, {}, none, sink)); });
         for (const QByteArray &part : {c.fonts, c.colors, c.number, QByteArray("old\\sect"), rtfText(u"новое"_s)})
             EXPECT_TRUE(file.contains(part)) << part.constData() << "\n" << file.constData();
         const OldRtfFile again(file);
@@ -183,7 +204,8 @@ TEST(Rtf, AppendsInTheFontsAndColoursOfTheOldFile)
 
 TEST(Rtf, KnowsWhatIsNoDocument)
 {
-    for (const char *file : {"", "text", "{", "{\\rt", "{\\pard{\\fonttbl{\\f0 A;}}}", "{\\rtf1{\\fonttbl{\\f0 A;}}text", "{\\rtf1 no fonts}"})
+    for (const char *file : {"", "text", "{", "{\\rt", "{\\pard{\\fonttbl{\\f0 A;}}}",
+             "{\\rtf1{\\fonttbl{\\f0 A;}}text", "{\\rtf1 no fonts}"})
         EXPECT_FALSE(OldRtfFile(file).isValid()) << file;
 }
 
@@ -192,7 +214,8 @@ TEST(Html, HoldsTextsAsTyped)
     const Ref<TRTFExport> document = emptyDocument();
     fill(document);
     const QString page = Cp1251::decode(written([&](const Sink &sink) { writeHtml(*document, sink); }));
-    EXPECT_TRUE(page.contains(u"a &lt; b &amp; {скобки} \\обратная\\ &quot;кавычки&quot; &#8805; &#8721; &#601; м&sup2; &#128512;<br>вторая строка&emsp;после табуляции"));
+    EXPECT_TRUE(page.contains(u"a &lt; b &amp; {скобки} \\обратная\\ &quot;кавычки&quot; &#8805; &#8721; &#601; "
+                              u"м&sup2; &#128512;<br>вторая строка&emsp;после табуляции"));
     EXPECT_TRUE(page.contains(u"<title>Отчет пользователя</title>"));
     EXPECT_TRUE(page.contains(u"colspan=2"));
     EXPECT_TRUE(page.contains(u"<img src=\"data:image/png;base64,"));

@@ -8,14 +8,18 @@
 // Changes, cuts and repeats bytes.
 inline QByteArray damaged(QByteArray bytes, std::mt19937 &random)
 {
-    const auto below = [&random](qsizetype end) { return qsizetype(random() % std::uint32_t(std::max<qsizetype>(end, 1))); };
+    const auto below = [&random](
+                           qsizetype end) { return qsizetype(random() % std::uint32_t(std::max<qsizetype>(end, 1))); };
     for (int change = 1 + int(random() % 4); change > 0; --change) {
         const qsizetype at = below(bytes.size());
         switch (random() % 4) {
         case 0: bytes.truncate(at); break;
         case 1: bytes.remove(at, below(64)); break;
         case 2: bytes.insert(at, bytes.mid(below(bytes.size()), below(64))); break;
-        default: if (at < bytes.size()) bytes[at] = char(random()); break;
+        default:
+            if (at < bytes.size())
+                bytes[at] = char(random());
+            break;
         }
     }
     return bytes;

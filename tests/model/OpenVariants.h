@@ -2,11 +2,12 @@
 
 #include "NewVariants.h"
 
+#include "model/names/Groups.h"
 #include "tests/base/ScriptedShell.h"
 
-#include "model/variant/ProjectManager.h"
+#include "model/session/ProjectManager.h"
+#include "model/session/ViewKinds.h"
 #include "model/variant/VariantLife.h"
-#include "model/variant/ViewKinds.h"
 
 #include <gtest/gtest.h>
 
@@ -19,7 +20,7 @@ class FakeView : public IView {
 public:
     FakeView(TViewManager &link, int kind) : IView(link, kind) { all.push_back(this); }
     ~FakeView() override { std::erase(all, this); }
-    void FormCreate() {}
+    void FormCreate() { }
 
     QString GetViewName() const override { return viewCaption(ViewKind()); }
     QRect ViewBounds() const override { return bounds; }
@@ -56,7 +57,7 @@ public:
 // The program's variants with folders, templates and settings of the test's own.
 class OpenVariants : public testing::Test {
 protected:
-    static constexpr int Group = TServiceFamily::Group;
+    static constexpr int Group = RowGroup::Rates;
 
     static void SetUpTestSuite()
     {
@@ -94,7 +95,8 @@ protected:
 
     static ProjectCreateStruct plan(const QString &name)
     {
-        return wishesFor(false, ProjectCreateStruct::Production, PeriodKind::Quarter, QDate(2008, 4, 1), QDate(2009, 1, 1), name);
+        return wishesFor(
+            false, ProjectCreateStruct::Production, PeriodKind::Quarter, QDate(2008, 4, 1), QDate(2009, 1, 1), name);
     }
 
     TProject &create(const char *name, int changed = 0) // with so many unsaved values
@@ -107,7 +109,7 @@ protected:
         });
         return *project;
     }
-    static TVyrItem &rate(TProject &project) { return requireRow(project, 99, Group, 1); }
+    static TVyrItem &rate(TProject &project) { return requireRow(project, {99, Group, 1}); }
 
     QTemporaryDir folder;
     ScriptedShell shell;

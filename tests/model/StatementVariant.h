@@ -37,15 +37,16 @@ inline Owned<TProject> factVariant(PeriodKind kind, QDate first, QDate last)
     return newVariant(true, ProjectCreateStruct::Production, kind, first, last);
 }
 
-template<class Family> Family &familyOf(const TProject &variant, int number)
+template<class Wanted> Wanted &familyOf(const TProject &variant, int number)
 {
-    return dynamic_cast<Family &>(*variant.family(number));
+    return dynamic_cast<Wanted &>(*variant.family(number));
 }
 
 // The row that the period's form prints with that line code. Group 0: the balance sheet, 1: the report.
 inline TFinLocalInpItem &line(const TProject &variant, int group, int code, int period)
 {
-    TFinLocalInpItem *row = familyOf<TFinLocalInFamily>(variant, GroupToFamilyID(group)).FindFamilyItemEx(group, code, period);
+    TFinLocalInpItem *row =
+        familyOf<TFinLocalInFamily>(variant, GroupToFamilyID(group)).FindFamilyItemEx(group, code, period);
     if (!row)
         throw std::runtime_error("no line " + std::to_string(code));
     return *row;
@@ -53,5 +54,5 @@ inline TFinLocalInpItem &line(const TProject &variant, int group, int code, int 
 
 inline TFinLocalInpItem &balanceRow(const TProject &variant, int ident)
 {
-    return static_cast<TFinLocalInpItem &>(requireRow(variant, 104, 0, ident));
+    return static_cast<TFinLocalInpItem &>(requireRow(variant, {104, 0, ident}));
 }

@@ -1,9 +1,9 @@
-#include "base/Brennik.h"
+#include "base/libraries/Brennik.h"
 
 #include "tests/widgets/Modal.h"
 
-#include "base/EntryPoint.h"
-#include "base/SafeFile.h"
+#include "base/files/SafeFile.h"
+#include "base/libraries/EntryPoint.h"
 
 #include <gtest/gtest.h>
 
@@ -45,7 +45,9 @@ struct Brennik : testing::Test {
     {
         QStringList names;
         for (int index = 0; index < list.Count(); ++index)
-            names << u"%1 %2 %3"_s.arg(list.Items(index).ID).arg(list.Items(index).Name).arg(list.Items(index).Status, 0, 16);
+            names << u"%1 %2 %3"_s.arg(list.Items(index).ID)
+                         .arg(list.Items(index).Name)
+                         .arg(list.Items(index).Status, 0, 16);
         return names.join(u"; "_s);
     }
     QString choice() const
@@ -60,10 +62,7 @@ struct Brennik : testing::Test {
     RecordList chosen;
 };
 
-void seek(const QString &text)
-{
-    QApplication::activeModalWidget()->findChild<QLineEdit *>()->setText(text);
-}
+void seek(const QString &text) { QApplication::activeModalWidget()->findChild<QLineEdit *>()->setText(text); }
 
 void addCustomer(const QString &name)
 {
@@ -123,7 +122,10 @@ TEST_F(Brennik, LetsNobodyGoWhoIsUsed)
             }
             return false;
         };
-        const struct { QString name; bool change, remove; } cases[] = {{u"алмаз"_s, true, false}, {u"вега"_s, true, true}, {u"прочие"_s, false, false}};
+        const struct {
+            QString name;
+            bool change, remove;
+        } cases[] = {{u"алмаз"_s, true, false}, {u"вега"_s, true, true}, {u"прочие"_s, false, false}};
         for (const auto &c : cases) {
             seek(c.name);
             EXPECT_EQ(isEnabled(u"&Изменить..."_s), c.change) << c.name.toStdString();
@@ -155,13 +157,15 @@ TEST_F(Brennik, TakesWhoIsNewInAFile)
 {
     const QTemporaryDir folder;
     const QString path = folder.filePath(u"new.csm"_s);
-    SafeFile::replace(path, "[\xCA\xEE\xED\xF2\xF0\xE0\xE3\xE5\xED\xF2\xFB]\r\nA;770112345678\r\n\xC0\xCB\xCC\xC0\xC7\r\nB\r\na\r\n");
+    SafeFile::replace(
+        path, "[\xCA\xEE\xED\xF2\xF0\xE0\xE3\xE5\xED\xF2\xFB]\r\nA;770112345678\r\n\xC0\xCB\xCC\xC0\xC7\r\nB\r\na\r\n");
     inNextDialog([&](QDialog &) {
         inNextDialog([&](QDialog &files) {
             files.findChild<QLineEdit *>()->setText(path);
             inNextDialog([](QDialog &message) {
                 EXPECT_EQ(message.findChild<QLabel *>(u"qt_msgbox_label"_s)->text(),
-                          u"Контрагент \"АЛМАЗ\" уже есть в списке (строка 3)\nКонтрагент \"a\" уже есть в списке (строка 5)");
+                    u"Контрагент \"АЛМАЗ\" уже есть в списке (строка 3)\nКонтрагент \"a\" уже есть в списке (строка "
+                    u"5)");
                 inNextDialog([](QDialog &card) {
                     card.findChild<QCheckBox *>()->click();
                     click(u"OK"_s);

@@ -1,8 +1,8 @@
 #include "registers/partners/ImportFile.h"
 
-#include "base/Cp1251.h"
 #include "base/Error.h"
-#include "base/SafeFile.h"
+#include "base/files/SafeFile.h"
+#include "base/text/Cp1251.h"
 
 #include <gtest/gtest.h>
 
@@ -29,7 +29,8 @@ struct ImportFile : testing::Test {
 
 TEST_F(ImportFile, ReadsBothCodePages)
 {
-    const QByteArray ansi = Cp1251::encode(u"Заметка\r\n[КОНТРАГЕНТЫ]\r\nЛес ; 123456789012345 ;12345678;more\r\n"_s).value();
+    const QByteArray ansi =
+        Cp1251::encode(u"Заметка\r\n[КОНТРАГЕНТЫ]\r\nЛес ; 123456789012345 ;12345678;more\r\n"_s).value();
     for (const QByteArray &bytes : {ansi, "note\n" + oemSection + "\n\x8B\xA5\xE1;123456789012;12345678\n\x1A"}) {
         const TImportFile file = read(bytes);
         ASSERT_EQ(file.customers.size(), 1u);
@@ -44,7 +45,9 @@ TEST_F(ImportFile, NamesEachLineThatHoldsNobody)
 {
     const TImportFile file = read(oemSection + "\r\nA\r\n\r\n;1\r\nB;2\r\n ;3\r\n");
     EXPECT_EQ(file.customers.size(), 2u);
-    EXPECT_EQ(file.problems, QStringList({u"Не задано название контрагента (строка 4)!"_s, u"Не задано название контрагента (строка 6)!"_s}));
+    EXPECT_EQ(file.problems,
+        QStringList(
+            {u"Не задано название контрагента (строка 4)!"_s, u"Не задано название контрагента (строка 6)!"_s}));
 }
 
 TEST_F(ImportFile, RefusesOtherFiles)

@@ -1,4 +1,4 @@
-#include "base/DayNumber.h"
+#include "base/periods/DayNumber.h"
 #include "registers/wizard/VariantPeriods.h"
 
 #include <gtest/gtest.h>
@@ -7,9 +7,16 @@ using enum PeriodKind;
 
 TEST(WizardPeriods, AreThoseThatANewVariantMostOftenHas)
 {
-    const struct { PeriodKind kind; bool isFact; QDate today; int from, to; } cases[] = {
-        {Quarter, true, {2024, 2, 15}, 45017, 45292}, {Quarter, true, {2024, 5, 15}, 45017, 45383},
-        {Year, true, {2024, 5, 15}, 44927, 45292}, {Month, false, {2024, 5, 15}, 45323, 45689},
+    const struct {
+        PeriodKind kind;
+        bool isFact;
+        QDate today;
+        int from, to;
+    } cases[] = {
+        {Quarter, true, {2024, 2, 15}, 45017, 45292},
+        {Quarter, true, {2024, 5, 15}, 45017, 45383},
+        {Year, true, {2024, 5, 15}, 44927, 45292},
+        {Month, false, {2024, 5, 15}, 45323, 45689},
     };
     for (const auto &c : cases) {
         ProjectCreateStruct params;
@@ -24,9 +31,17 @@ TEST(WizardPeriods, AreThoseThatANewVariantMostOftenHas)
 
 TEST(WizardPeriods, AreRefusedWhereNoVariantCanHaveThem)
 {
-    const struct { PeriodKind kind; QDate last; bool fact, plan; } cases[] = {
-        {Month, {2024, 1, 1}, true, false}, {Month, {2024, 2, 1}, true, true}, {Month, {2023, 12, 1}, false, false},
-        {Month, {2123, 12, 1}, true, true}, {Month, {2124, 1, 1}, false, false}, {Year, {2124, 1, 1}, true, true},
+    const struct {
+        PeriodKind kind;
+        QDate last;
+        bool fact, plan;
+    } cases[] = {
+        {Month, {2024, 1, 1}, true, false},
+        {Month, {2024, 2, 1}, true, true},
+        {Month, {2023, 12, 1}, false, false},
+        {Month, {2123, 12, 1}, true, true},
+        {Month, {2124, 1, 1}, false, false},
+        {Year, {2124, 1, 1}, true, true},
     };
     for (const auto &c : cases) {
         const VariantPeriods periods{c.kind, {2024, 1, 1}, c.last};

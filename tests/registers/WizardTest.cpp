@@ -1,8 +1,8 @@
 #include "tests/widgets/Modal.h"
 
-#include "base/EntryPoint.h"
-#include "base/SafeFile.h"
-#include "base/VariantWizard.h"
+#include "base/files/SafeFile.h"
+#include "base/libraries/EntryPoint.h"
+#include "base/libraries/VariantWizard.h"
 
 #include <gtest/gtest.h>
 
@@ -22,7 +22,7 @@ struct Wizard : testing::Test {
         QFile::link(QCoreApplication::applicationDirPath() + u"/Templates"_s, folder.filePath(u"Templates"_s));
         qputenv("TARVIK_DATA", folder.path().toLocal8Bit());
         SafeFile::replace(folder.filePath(u"Variants/LPerson.dbs"_s),
-                          "ID_PERSON\tSHORTTITLE\tINN\tKFS\tOKVED\r\n1\tFactory\t77\t16\t27.1\r\n2\tFarm\t78\t\t01.11\r\n");
+            "ID_PERSON\tSHORTTITLE\tINN\tKFS\tOKVED\r\n1\tFactory\t77\t16\t27.1\r\n2\tFarm\t78\t\t01.11\r\n");
     }
 
     std::int32_t run(WizardMode mode, const std::function<void()> &steps)
@@ -30,7 +30,8 @@ struct Wizard : testing::Test {
         const TTeskProjectInfoStruct program;
         EXPECT_TRUE(entryPoint<decltype(InitDLL)>(u"Quillon"_s, "InitDLL")(&program));
         inNextDialog([&](QDialog &) { steps(); });
-        const std::int32_t answer = entryPoint<decltype(CreateAndShowWizard)>(u"Quillon"_s, "CreateAndShowWizard")(&record, std::int32_t(mode));
+        const std::int32_t answer =
+            entryPoint<decltype(CreateAndShowWizard)>(u"Quillon"_s, "CreateAndShowWizard")(&record, std::int32_t(mode));
         EXPECT_TRUE(entryPoint<decltype(DestroyWizard)>(u"Quillon"_s, "DestroyWizard")());
         return answer;
     }
@@ -45,7 +46,8 @@ void repeat(Qt::Key key, int times)
         press(key);
 }
 
-constexpr auto Created = std::int32_t(WizardResult::Created), Changed = std::int32_t(WizardResult::Changed), Cancelled = std::int32_t(WizardResult::Cancelled);
+constexpr auto Created = std::int32_t(WizardResult::Created), Changed = std::int32_t(WizardResult::Changed),
+               Cancelled = std::int32_t(WizardResult::Cancelled);
 
 } // namespace
 
@@ -68,7 +70,8 @@ TEST_F(Wizard, MakesAVariantFromANameAlone)
 
 TEST_F(Wizard, MakesVariantsOfEveryKindAndActivity)
 {
-    const int activities[] = {P::Production, P::Trade, P::Services, P::Agriculture, P::OtherActivity, P::SimplifiedTaxation};
+    const int activities[] = {
+        P::Production, P::Trade, P::Services, P::Agriculture, P::OtherActivity, P::SimplifiedTaxation};
     for (int kind = P::FactVariant; kind <= P::NewEnterpriseProject; ++kind) {
         for (int activity = 0; activity < (kind == P::FactVariant ? 6 : 5); ++activity) {
             record = {.EntNum = 1};
@@ -95,7 +98,9 @@ TEST_F(Wizard, GoesOnOnlyWithAnEnterpriseAndAName)
         inNextDialog([](QDialog &) { type(u"Fact"_s), press(Qt::Key_Return); });
         press(Qt::Key_Space);
         press(Qt::Key_Backtab, Qt::ShiftModifier);
-        inNextDialog([](QDialog &) { inNextDialog([](QDialog &) { press(Qt::Key_Return); }); }); // once it has looked for what was typed
+        inNextDialog([](QDialog &) {
+            inNextDialog([](QDialog &) { press(Qt::Key_Return); });
+        }); // once it has looked for what was typed
         type(u"farm"_s);
         press(Qt::Key_Return);
         press(Qt::Key_Return); // there is no name yet
@@ -111,9 +116,20 @@ TEST_F(Wizard, GoesOnOnlyWithAnEnterpriseAndAName)
 
 TEST_F(Wizard, ChangesOnlyWhatTheUserChanges)
 {
-    const P farmPlan{.EntType = P::Agriculture, .PlanKind = P::StrategicPlan, .FlagLetters = u"5DEejlЗ"_s, .TimeType = PeriodKind::Quarter,
-                     .FromTime = {2008, 4, 1}, .ToTime = {2010, 1, 1}, .BeginningWorkDate = {2008, 3, 1}, .PrjName = u"Plan"_s, .VarNum = 7,
-                     .ScaleID = 6, .CurrencyID = 48, .InTotal = 2, .EntNum = 9, .CodeOKVED = u"01.11"_s};
+    const P farmPlan{.EntType = P::Agriculture,
+        .PlanKind = P::StrategicPlan,
+        .FlagLetters = u"5DEejlЗ"_s,
+        .TimeType = PeriodKind::Quarter,
+        .FromTime = {2008, 4, 1},
+        .ToTime = {2010, 1, 1},
+        .BeginningWorkDate = {2008, 3, 1},
+        .PrjName = u"Plan"_s,
+        .VarNum = 7,
+        .ScaleID = 6,
+        .CurrencyID = 48,
+        .InTotal = 2,
+        .EntNum = 9,
+        .CodeOKVED = u"01.11"_s};
     record = farmPlan;
     const auto steps = [] {
         type(u"New"_s);
@@ -136,7 +152,12 @@ TEST_F(Wizard, ChangesOnlyWhatTheUserChanges)
 
 TEST_F(Wizard, PutsWhatIsTypedInPlaceOfTheFirstYear)
 {
-    record = {.IsFact = true, .TimeType = PeriodKind::Year, .FromTime = {2016, 1, 1}, .ToTime = {2016, 1, 1}, .PrjName = u"Report"_s, .EntNum = 1};
+    record = {.IsFact = true,
+        .TimeType = PeriodKind::Year,
+        .FromTime = {2016, 1, 1},
+        .ToTime = {2016, 1, 1},
+        .PrjName = u"Report"_s,
+        .EntNum = 1};
     const auto steps = [] {
         QApplication::setActiveWindow(QApplication::activeModalWidget());
         press(Qt::Key_Return);
@@ -149,7 +170,12 @@ TEST_F(Wizard, PutsWhatIsTypedInPlaceOfTheFirstYear)
 
 TEST_F(Wizard, LeavesTheRecordAloneWhenItIsCancelled)
 {
-    record = {.IsFact = true, .TimeType = PeriodKind::Month, .FromTime = {2008, 2, 1}, .ToTime = {2009, 1, 1}, .PrjName = u"Report"_s, .EntNum = 1};
+    record = {.IsFact = true,
+        .TimeType = PeriodKind::Month,
+        .FromTime = {2008, 2, 1},
+        .ToTime = {2009, 1, 1},
+        .PrjName = u"Report"_s,
+        .EntNum = 1};
     for (WizardMode mode : {WizardMode::Create, WizardMode::Change}) {
         EXPECT_EQ(run(mode, [] { type(u"A"_s), press(Qt::Key_Return), press(Qt::Key_Escape); }), Cancelled);
         EXPECT_EQ(record.PrjName, u"Report");

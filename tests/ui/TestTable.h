@@ -12,17 +12,20 @@ public:
     static constexpr int Number = 900;
     static constexpr ItemId wood{1, 10}, oak{1, 11}, ash{1, 12}, metal{1, 20}, steel{1, 21}, total{1, 90};
 
-    TestFamily() : TTreeFamily(Number, 1) {}
+    TestFamily() : TTreeFamily(Number, 1) { }
     const char *className() const override { return "TTestFamily"; }
 
     void Parse() override
     {
-        static constexpr ValueColumn columns[] = {{.code = 0, .column = 0, .firstPeriod = 0}, {.code = 2, .column = 1, .kind = Kind::Quantity}};
+        static constexpr ValueColumn columns[] = {
+            {.code = 0, .column = 0, .firstPeriod = 0}, {.code = 2, .column = 1, .kind = Kind::Quantity}};
         static constexpr RowClass classes[] = {{"TTestRow", makeRow<TDescItem>, columns}};
         static const StdRow rows[] = {
-            {.className = "TTestRow", .id = wood, .order = 1, .name = u"1. Дерево"}, {.className = "TTestRow", .id = oak, .parent = wood, .order = 2, .name = u"Дуб"},
+            {.className = "TTestRow", .id = wood, .order = 1, .name = u"1. Дерево"},
+            {.className = "TTestRow", .id = oak, .parent = wood, .order = 2, .name = u"Дуб"},
             {.className = "TTestRow", .id = ash, .parent = wood, .order = 3, .name = u"Ясень"},
-            {.className = "TTestRow", .id = metal, .order = 4, .name = u"2. Металл"}, {.className = "TTestRow", .id = steel, .parent = metal, .order = 5, .name = u"Сталь"},
+            {.className = "TTestRow", .id = metal, .order = 4, .name = u"2. Металл"},
+            {.className = "TTestRow", .id = steel, .parent = metal, .order = 5, .name = u"Сталь"},
             {.className = "TTestRow", .id = total, .order = 6, .name = u"Всего"},
         };
         registerRows(classes);
@@ -35,8 +38,8 @@ public:
             Fixed sum;
             for (TVyrItem *group : {FindItem(wood), FindItem(metal)}) {
                 Fixed part;
-                for (const TItemStub *row : group->branches())
-                    part += static_cast<const TVyrItem *>(row)->value(period, 0);
+                for (const TVyrItem *row : group->branches())
+                    part += row->value(period, 0);
                 group->store(period, 0, part);
                 sum += part;
             }
@@ -59,7 +62,7 @@ struct TestVariant {
         project->calculator().run();
         project->SetDataChanged(false);
     }
-    TVyrItem &row(ItemId id) { return requireRow(*project, TestFamily::Number, id.group, id.ident); }
+    TVyrItem &row(ItemId id) { return requireRow(*project, {TestFamily::Number, id.group, id.ident}); }
 
     Owned<TProject> project = makeOwned<TProject>();
 };

@@ -4,7 +4,7 @@
 #include "tests/model/NewVariants.h"
 #include "tests/widgets/Modal.h"
 
-#include "model/variant/ProjectManager.h"
+#include "model/session/ProjectManager.h"
 #include "model/variant/VariantLife.h"
 #include "ui/Views.h"
 #include "ui/views/PrimaryGridForm.h"
@@ -38,14 +38,19 @@ protected:
     }
 
     // The periods of the years `from` to `to`.
-    TProject &create(PeriodKind kind, int from, int to, int activity = ProjectCreateStruct::Production, bool isFact = true)
+    TProject &create(
+        PeriodKind kind, int from, int to, int activity = ProjectCreateStruct::Production, bool isFact = true)
     {
         const QDate first = QDate(from, 1, 1).addMonths(monthsPerPeriod(kind));
-        TProject *project = manager->CreateProjectFromParams(wishesFor(isFact, activity, kind, first, QDate(to + 1, 1, 1)));
+        TProject *project =
+            manager->CreateProjectFromParams(wishesFor(isFact, activity, kind, first, QDate(to + 1, 1, 1)));
         EXPECT_TRUE(project);
         return *project;
     }
-    template<class Form> Form &show(int kind) { return dynamic_cast<Form &>(*manager->CurrentViewManager()->ShowView(kind)); }
+    template<class Form> Form &show(int kind)
+    {
+        return dynamic_cast<Form &>(*manager->CurrentViewManager()->ShowView(kind));
+    }
 
     // By its text or its hint.
     static void click(const TPrimaryGridForm &form, const QString &name)

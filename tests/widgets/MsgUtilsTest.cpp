@@ -16,7 +16,8 @@ namespace {
 QStringList buttonsFromLeft(const QDialog &box)
 {
     QList<QPushButton *> buttons = box.findChildren<QPushButton *>();
-    std::sort(buttons.begin(), buttons.end(), [](QPushButton *a, QPushButton *b) { return a->mapToGlobal(QPoint()).x() < b->mapToGlobal(QPoint()).x(); });
+    std::sort(buttons.begin(), buttons.end(),
+        [](QPushButton *a, QPushButton *b) { return a->mapToGlobal(QPoint()).x() < b->mapToGlobal(QPoint()).x(); });
     QStringList texts;
     for (const QPushButton *button : buttons)
         texts << button->text().remove(u'&');
@@ -28,13 +29,21 @@ QStringList buttonsFromLeft(const QDialog &box)
 TEST(MsgUtils, EnterConfirmsAndEscapeRefuses)
 {
     using Kind = IShell::Message::Kind;
-    const struct { IShell::Message message; QString caption; QStringList buttons; Answer enter, escape; } cases[] = {
+    const struct {
+        IShell::Message message;
+        QString caption;
+        QStringList buttons;
+        Answer enter, escape;
+    } cases[] = {
         {{.kind = Kind::Error}, u"Ошибка"_s, {u"OK"_s}, Answer::Ok, Answer::Ok},
         {{.kind = Kind::Warning, .answers = Answer::Yes | Answer::No | Answer::Cancel}, u"Предупреждение"_s,
-         {u"Да"_s, u"Нет"_s, u"Отмена"_s}, Answer::Yes, Answer::Cancel},
-        {{.kind = Kind::Question, .answers = Answer::Yes | Answer::No}, u"Подтвердите"_s, {u"Да"_s, u"Нет"_s}, Answer::Yes, Answer::No},
-        {{.answers = Answer::Ignore | Answer::Retry | Answer::Abort}, u"Внимание"_s, {u"Пропустить"_s, u"Повторить"_s, u"Прервать"_s}, Answer::Ignore, Answer::Abort},
-        {{.answers = Answer::Ok | Answer::Cancel, .caption = u"Информация"_s}, u"Информация"_s, {u"OK"_s, u"Отмена"_s}, Answer::Ok, Answer::Cancel},
+            {u"Да"_s, u"Нет"_s, u"Отмена"_s}, Answer::Yes, Answer::Cancel},
+        {{.kind = Kind::Question, .answers = Answer::Yes | Answer::No}, u"Подтвердите"_s, {u"Да"_s, u"Нет"_s},
+            Answer::Yes, Answer::No},
+        {{.answers = Answer::Ignore | Answer::Retry | Answer::Abort}, u"Внимание"_s,
+            {u"Пропустить"_s, u"Повторить"_s, u"Прервать"_s}, Answer::Ignore, Answer::Abort},
+        {{.answers = Answer::Ok | Answer::Cancel, .caption = u"Информация"_s}, u"Информация"_s, {u"OK"_s, u"Отмена"_s},
+            Answer::Ok, Answer::Cancel},
     };
     for (const auto &c : cases) {
         for (const auto &[key, answer] : {std::pair(Qt::Key_Return, c.enter), {Qt::Key_Escape, c.escape}}) {

@@ -27,9 +27,16 @@ struct RateDialog : Dialog {
 
 TEST(NumInp, TakesOnlyWhatBelongsToItsNumber)
 {
-    const struct { TNumInp::DataType type; QString typed, text; std::int64_t raw; } cases[] = {
-        {Extended, u"1 2x3,5"_s, u"123,5"_s, 1235000}, {Extended, u"12-"_s, u"-12"_s, -120000}, {Extended, u"1,2,3"_s, u"1,23"_s, 12300},
-        {Integer, u"1a2,7"_s, u"12"_s, 120000}, {Extended, u"0,0001"_s, u"0,0001"_s, 1},
+    const struct {
+        TNumInp::DataType type;
+        QString typed, text;
+        std::int64_t raw;
+    } cases[] = {
+        {Extended, u"1 2x3,5"_s, u"123,5"_s, 1235000},
+        {Extended, u"12-"_s, u"-12"_s, -120000},
+        {Extended, u"1,2,3"_s, u"1,23"_s, 12300},
+        {Integer, u"1a2,7"_s, u"12"_s, 120000},
+        {Extended, u"0,0001"_s, u"0,0001"_s, 1},
     };
     for (const auto &c : cases) {
         TNumInp field(c.type);

@@ -9,9 +9,10 @@
 #include <QTimer>
 #include <QTranslator>
 
-// Shows a library's dialog over an empty main window, to be driven by tools/drive.sh. `show` runs it and prints what it answers.
-// The word "dark" among the arguments stands for a dark theme.
-inline int showByItself(int argc, char **argv, const std::function<void(QMainWindow &window, const QStringList &wishes, QTextStream &out)> &show)
+// Shows a library's dialog over an empty main window, to be driven by tools/drive.sh. `show` runs it and prints what it
+// answers. The word "dark" among the arguments stands for a dark theme.
+inline int showByItself(int argc, char **argv,
+    const std::function<void(QMainWindow &window, const QStringList &wishes, QTextStream &out)> &show)
 {
     QApplication application(argc, argv);
     application.setApplicationName(QStringLiteral("Tarvik")); // tools/drive.sh waits for its windows

@@ -1,7 +1,7 @@
 #include "ByItself.h"
 
-#include "base/EntryPoint.h"
-#include "base/VariantWizard.h"
+#include "base/libraries/EntryPoint.h"
+#include "base/libraries/VariantWizard.h"
 
 using namespace Qt::StringLiterals;
 
@@ -16,7 +16,8 @@ void show(QMainWindow &window, const QStringList &wishes, QTextStream &out)
         params.EntNum = number;
     if (wishes.contains(u"change"_s)) {
         params.IsFact = !wishes.contains(u"plan"_s);
-        params.PlanKind = params.IsFact ? ProjectCreateStruct::FactVariant : ProjectCreateStruct::OperatingEnterpriseProject;
+        params.PlanKind =
+            params.IsFact ? ProjectCreateStruct::FactVariant : ProjectCreateStruct::OperatingEnterpriseProject;
         params.EntType = wishes.contains(u"farm"_s) ? ProjectCreateStruct::Agriculture : ProjectCreateStruct::Services;
         params.PrjName = u"Отчетность за два года"_s;
         params.TimeType = PeriodKind::Quarter;
@@ -30,16 +31,15 @@ void show(QMainWindow &window, const QStringList &wishes, QTextStream &out)
 
     const TTeskProjectInfoStruct program{&window};
     entryPoint<decltype(InitDLL)>(u"Quillon"_s, "InitDLL")(&program);
-    const int answer = entryPoint<decltype(CreateAndShowWizard)>(u"Quillon"_s, "CreateAndShowWizard")(&params, wishes.contains(u"change"_s));
+    const int answer = entryPoint<decltype(CreateAndShowWizard)>(u"Quillon"_s, "CreateAndShowWizard")(
+        &params, wishes.contains(u"change"_s));
     entryPoint<decltype(DestroyWizard)>(u"Quillon"_s, "DestroyWizard")();
-    out << answer << u' ' << params.EntName << u" / "_s << params.PrjName << u", вид "_s << params.PlanKind << u", деятельность "_s
-                        << params.EntType << u", "_s << params.FromTime.toString(Qt::ISODate) << u" - "_s << params.ToTime.toString(Qt::ISODate)
-                        << u", валюта "_s << params.CurrencyID << u" x "_s << params.ScaleValue << u", "_s << params.FlagLetters << u'\n';
+    out << answer << u' ' << params.EntName << u" / "_s << params.PrjName << u", вид "_s << params.PlanKind
+        << u", деятельность "_s << params.EntType << u", "_s << params.FromTime.toString(Qt::ISODate) << u" - "_s
+        << params.ToTime.toString(Qt::ISODate) << u", валюта "_s << params.CurrencyID << u" x "_s << params.ScaleValue
+        << u", "_s << params.FlagLetters << u'\n';
 }
 
 } // namespace
 
-int main(int argc, char **argv)
-{
-    return showByItself(argc, argv, show);
-}
+int main(int argc, char **argv) { return showByItself(argc, argv, show); }

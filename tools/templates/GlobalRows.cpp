@@ -2,6 +2,7 @@
 
 #include "RowTable.h"
 
+#include "model/names/Groups.h"
 #include "model/objects/EcoLetters.h"
 #include "model/statements/FinFlag.h"
 #include "model/statements/FinGlobalFamilies.h"
@@ -14,11 +15,16 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr Statement all[] = {
-    {104, TFinGlobalInpFamily::Number, 0, "TFinGlobalInpItem"}, {105, TFinGlobalInpFamily::Number, 1, "TFinGlobalInpItem"},
-    {106, TFinGlobalInpFamily::Number, 2, "TFinGlobalInpItem"}, {107, TFinGlobalInpFamily::Number, 3, "TFinGlobalInpItem"},
-    {111, TFinGlobalInpFamily::Number, 4, "TFinGlobalInpItem"}, {127, TFinGlobalInpFamily::Number, 6, "TFinGlobalInpItem"},
-    {128, TFinGlobalInpFamily::Number, 7, "TFinGlobalInpItem"}, {108, TFinGlobalOutFamily::Number, 10, "TFinGlobalOutItem"},
-    {109, TFinGlobalOutFamily::Number, 11, "TFinGlobalOutItem"}, {110, TFinGlobalOutFamily::Number, 6, "TFinGlobalOutItem"},
+    {Family::Balance, TFinGlobalInpFamily::Number, StatementGroup::Balance, "TFinGlobalInpItem"},
+    {Family::Report, TFinGlobalInpFamily::Number, StatementGroup::Report, "TFinGlobalInpItem"},
+    {Family::ReportAddition, TFinGlobalInpFamily::Number, StatementGroup::ReportAddition, "TFinGlobalInpItem"},
+    {Family::Shares, TFinGlobalInpFamily::Number, StatementGroup::Shares, "TFinGlobalInpItem"},
+    {Family::AdditionalData, TFinGlobalInpFamily::Number, StatementGroup::AdditionalData, "TFinGlobalInpItem"},
+    {Family::IncomeAndExpenses, TFinGlobalInpFamily::Number, StatementGroup::IncomeAndExpenses, "TFinGlobalInpItem"},
+    {Family::Property, TFinGlobalInpFamily::Number, StatementGroup::Property, "TFinGlobalInpItem"},
+    {Family::BalanceOutput, TFinGlobalOutFamily::Number, StatementGroup::BalanceOutput, "TFinGlobalOutItem"},
+    {Family::ReportOutput, TFinGlobalOutFamily::Number, StatementGroup::ReportOutput, "TFinGlobalOutItem"},
+    {Family::PlannedPayments, TFinGlobalOutFamily::Number, StatementGroup::PlannedPayments, "TFinGlobalOutItem"},
 };
 
 int editionNamed(const QString &name)
@@ -42,7 +48,10 @@ int toNumber(const QString &text)
 // One table. A row has a line for each edition that changes it: an empty cell keeps what was, a dot clears it.
 class StatementTable {
 public:
-    StatementTable(const QString &path, TFamily &family, const Statement &statement) : m_table(path), m_family(family), m_statement(statement) {}
+    StatementTable(const QString &path, TFamily &family, const Statement &statement) :
+        m_table(path), m_family(family), m_statement(statement)
+    {
+    }
 
     void read()
     {
@@ -65,7 +74,8 @@ private:
     }
     TFinGlobalInpItem *find(int ident) const
     {
-        return static_cast<TFinGlobalInpItem *>(m_family.FindItem({std::int16_t(m_statement.group), std::int16_t(ident)}));
+        return static_cast<TFinGlobalInpItem *>(
+            m_family.FindItem({std::int16_t(m_statement.group), std::int16_t(ident)}));
     }
 
     void readLine(const QStringList &line)
@@ -75,7 +85,8 @@ private:
         if (!row) {
             if (find(ident))
                 throw Error(u"the row %1 is there already"_s.arg(ident));
-            row = static_cast<TFinGlobalInpItem *>(&m_family.CreateObjectByClassName(QString::fromLatin1(m_statement.rowClass)));
+            row = static_cast<TFinGlobalInpItem *>(
+                &m_family.CreateObjectByClassName(QString::fromLatin1(m_statement.rowClass)));
             begin(*row, ident, line);
         } else if (edition <= m_edition) {
             throw Error(u"the editions of a row stand in their order"_s);
@@ -128,7 +139,7 @@ private:
 // What the program relies on, for each edition of each row.
 class StatementCheck {
 public:
-    StatementCheck(const GlobalInfo &info) : m_info(info) {}
+    StatementCheck(const GlobalInfo &info) : m_info(info) { }
 
     void run()
     {
@@ -145,7 +156,10 @@ public:
     }
 
 private:
-    static QString placeOf(const Statement &statement, const TFinGlobalInpItem &row) { return u"%1/%2"_s.arg(statement.number).arg(row.GetIdentNo()); }
+    static QString placeOf(const Statement &statement, const TFinGlobalInpItem &row)
+    {
+        return u"%1/%2"_s.arg(statement.number).arg(row.GetIdentNo());
+    }
 
     // Rows of the user below it would take the place of its formula.
     bool hidesFormula(const TFinGlobalInpItem &row) const
@@ -153,7 +167,8 @@ private:
         bool takesRows = false;
         for (int edition = 0; edition < FormEdition::Count; ++edition)
             takesRows |= row.GetItemFlags(edition).has(FinFlag::UserRows);
-        return takesRows && m_edition >= FormEdition::Form2000 && m_edition < FormEdition::Count && !row.GetFormula(m_edition).isEmpty();
+        return takesRows && m_edition >= FormEdition::Form2000 && m_edition < FormEdition::Count
+            && !row.GetFormula(m_edition).isEmpty();
     }
 
     // Rows of families that are no statements are the business of the variant templates.
@@ -176,7 +191,9 @@ private:
             const ItemId id = {std::int16_t(source->group), std::int16_t(operands[i].ident)};
             const TVyrItem *operand = m_info.families->family(source->globalFamily)->FindItem(id);
             if (!operand)
-                throw Error(u"%1 reads %2/%3, which does not exist"_s.arg(placeOf(statement, row)).arg(source->number).arg(operands[i].ident));
+                throw Error(u"%1 reads %2/%3, which does not exist"_s.arg(placeOf(statement, row))
+                        .arg(source->number)
+                        .arg(operands[i].ident));
             restFound = restFound || (operands[i].ident == rest && formula.adds(i));
             if (operands[i].when == Formula::When::Now)
                 visit(*source, static_cast<const TFinGlobalInpItem &>(*operand));
@@ -190,7 +207,8 @@ private:
     static const Statement *statementOf(const Formula::Operand &operand, const Statement &own)
     {
         const int number = operand.family < 0 ? own.number : operand.family;
-        const auto found = std::find_if(std::begin(all), std::end(all), [&](const Statement &s) { return s.number == number; });
+        const auto found =
+            std::find_if(std::begin(all), std::end(all), [&](const Statement &s) { return s.number == number; });
         const bool sameGroup = found != std::end(all) && (operand.group < 0 || operand.group == found->group);
         if (found != std::end(all) && !sameGroup)
             throw Error(u"the rows of %1 stand in the group %2"_s.arg(number).arg(found->group));
@@ -204,10 +222,7 @@ private:
 
 } // namespace
 
-std::span<const Statement> statements()
-{
-    return all;
-}
+std::span<const Statement> statements() { return all; }
 
 void fillGlobalInfo(GlobalInfo &info, const QDir &seed)
 {
@@ -216,10 +231,13 @@ void fillGlobalInfo(GlobalInfo &info, const QDir &seed)
     info.families->add(makeOwned<TFinGlobalInpFamily>());
     info.families->add(makeOwned<TFinGlobalOutFamily>());
     for (const Statement &statement : all)
-        StatementTable(seed.filePath(u"%1.tsv"_s.arg(statement.number)), *info.families->family(statement.globalFamily), statement).read();
+        StatementTable(
+            seed.filePath(u"%1.tsv"_s.arg(statement.number)), *info.families->family(statement.globalFamily), statement)
+            .read();
     StatementCheck(info).run();
     for (const TGlbRowsFamily::Kind &kind : TGlbRowsFamily::kinds()) {
         TFamily &family = info.families->add(makeOwned<TGlbRowsFamily>(kind));
-        RowTable(seed.filePath(u"%1.tsv"_s.arg(kind.number - TGlbFamily::FirstNumber))).fill(family, {}, u"TGlobalItem"_s);
+        RowTable(seed.filePath(u"%1.tsv"_s.arg(kind.number - TGlbFamily::FirstNumber)))
+            .fill(family, {}, u"TGlobalItem"_s);
     }
 }

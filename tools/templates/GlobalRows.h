@@ -10,7 +10,7 @@ void fillGlobalInfo(GlobalInfo &info, const QDir &seed);
 
 // Where the rows of a statement stand.
 struct Statement {
-    int number;          // of the variant's family
+    int number; // of the variant's family
     int globalFamily, group;
     const char *rowClass;
 };

@@ -9,7 +9,10 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-enum { Balance = 104, Report = 105 }; // families; the group of their rows is the number's last digit less four
+enum {
+    Balance = Family::Balance,
+    Report = Family::Report
+}; // families; the group of their rows is the number's last digit less four
 
 struct Layout {
     const char *name;
@@ -21,7 +24,9 @@ bool isHeading(const TFinGlobalInpItem &row, int edition) { return row.GetFormul
 
 QString letters2000(const TFinGlobalInpItem &row, int edition)
 {
-    return row.GetItemFlags(edition).has(FinFlag::N) || row.GetIdentNo() == 3000 || row.GetIdentNo() == 7000 ? u"B"_s : QString();
+    return row.GetItemFlags(edition).has(FinFlag::N) || row.GetIdentNo() == 3000 || row.GetIdentNo() == 7000
+        ? u"B"_s
+        : QString();
 }
 
 QString letters2004(const TFinGlobalInpItem &row, int edition)
@@ -52,7 +57,10 @@ QString reportTotals(const TFinGlobalInpItem &row, int)
 QString report2011(const TFinGlobalInpItem &row, int edition)
 {
     switch (row.GetIdentNo()) {
-    case 500: case 1400: case 1900: case 2050: return u"3"_s;
+    case 500:
+    case 1400:
+    case 1900:
+    case 2050: return u"3"_s;
     default: return isHeading(row, edition) && !row.GetItemFlags(edition).has(FinFlag::Entered) ? u"u"_s : QString();
     }
 }
@@ -106,7 +114,8 @@ TextTable linesOf(const Layout &layout, const GlobalInfo &info)
         if (row->GetGroupNo() == layout.family - Balance && isPrinted(layout, *row))
             rows.push_back(row);
     }
-    std::stable_sort(rows.begin(), rows.end(), [&](const auto *a, const auto *b) { return a->GetOrderNo(layout.edition) < b->GetOrderNo(layout.edition); });
+    std::stable_sort(rows.begin(), rows.end(),
+        [&](const auto *a, const auto *b) { return a->GetOrderNo(layout.edition) < b->GetOrderNo(layout.edition); });
     TextTable table = emptyLayout();
     for (const TFinGlobalInpItem *row : rows) {
         const int ident = row->GetIdentNo();
@@ -119,7 +128,8 @@ TextTable linesOf(const Layout &layout, const GlobalInfo &info)
 
 void write(const TextTable &table, const QDir &target, const QString &name)
 {
-    table.writeFixedWidth(target.filePath(name + u".DBT"_s), {{u"CHAR"_s, 200}, {u"CHAR"_s, 8}, {u"NUMBER"_s, 6}, {u"NUMBER"_s, 6}, {u"NUMBER"_s, 6}});
+    table.writeFixedWidth(target.filePath(name + u".DBT"_s),
+        {{u"CHAR"_s, 200}, {u"CHAR"_s, 8}, {u"NUMBER"_s, 6}, {u"NUMBER"_s, 6}, {u"NUMBER"_s, 6}});
 }
 
 } // namespace
@@ -130,7 +140,9 @@ void writeLayouts(const GlobalInfo &info, const QDir &seed, const QDir &target)
         write(linesOf(layout, info), target, QString::fromLatin1(layout.name));
     for (const QString &file : seed.entryList({u"*.tsv"_s}, QDir::Files, QDir::Name)) {
         TextTable table = emptyLayout();
-        SourceTable(seed.filePath(file)).forEach([&](const QStringList &row) { table.rows.push_back(line(row.value(1), {}, Report, row.value(0).toInt())); });
+        SourceTable(seed.filePath(file)).forEach([&](const QStringList &row) {
+            table.rows.push_back(line(row.value(1), {}, Report, row.value(0).toInt()));
+        });
         write(table, target, file.section(u'.', 0, 0));
     }
 }

@@ -62,14 +62,17 @@ void RowTable::fill(TFamily &family, const QString &templateName, const QString 
     });
     for (const TVyrItem *row : family.rows()) {
         if (row->parentId() != ItemId() && !family.FindItem(row->parentId()))
-            throw Error(u"%1/%2 hangs under %3/%4, which does not exist"_s.arg(row->GetGroupNo()).arg(row->GetIdentNo())
-                            .arg(row->parentId().group).arg(row->parentId().ident));
+            throw Error(u"%1/%2 hangs under %3/%4, which does not exist"_s.arg(row->GetGroupNo())
+                    .arg(row->GetIdentNo())
+                    .arg(row->parentId().group)
+                    .arg(row->parentId().ident));
     }
 }
 
 void RowTable::addRow(TFamily &family, const QStringList &line, const QString &className, int order) const
 {
-    ItemParams params{.id = toId(cell(line, u"ROW")), .order = order, .name = cell(line, u"NAME"), .code = cell(line, u"CODE")};
+    ItemParams params{
+        .id = toId(cell(line, u"ROW")), .order = order, .name = cell(line, u"NAME"), .code = cell(line, u"CODE")};
     if (family.FindItem(*params.id))
         throw Error(u"the row %1 is there already"_s.arg(cell(line, u"ROW")));
     const QString letters = cell(line, u"FLAGS");

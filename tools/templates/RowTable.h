@@ -9,7 +9,7 @@
 // Columns that a table does not need may be missing; the order of the lines is that of the rows.
 class RowTable {
 public:
-    explicit RowTable(const QString &path) : m_table(path) {}
+    explicit RowTable(const QString &path) : m_table(path) { }
 
     void fill(TFamily &family, const QString &templateName = {}, const QString &rowClass = {}) const;
 

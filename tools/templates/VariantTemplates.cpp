@@ -18,11 +18,17 @@ std::vector<ProjectCreateStruct> kinds()
     using Wishes = ProjectCreateStruct;
     std::vector<Wishes> kinds;
     for (bool isFact : {true, false}) {
-        for (int activity : {Wishes::Production, Wishes::Trade, Wishes::Services, Wishes::Agriculture, Wishes::OtherActivity, Wishes::SimplifiedTaxation}) {
+        for (int activity : {Wishes::Production, Wishes::Trade, Wishes::Services, Wishes::Agriculture,
+                 Wishes::OtherActivity, Wishes::SimplifiedTaxation}) {
             if (!isFact && activity == Wishes::SimplifiedTaxation)
                 continue;
-            kinds.push_back({.EntType = activity, .ActivityCode = activity, .IsFact = isFact, .PlanKind = isFact ? Wishes::FactVariant : Wishes::Plan,
-                             .TimeType = PeriodKind::Year, .FromTime = QDate(2013, 1, 1), .ToTime = QDate(2014, 1, 1)});
+            kinds.push_back({.EntType = activity,
+                .ActivityCode = activity,
+                .IsFact = isFact,
+                .PlanKind = isFact ? Wishes::FactVariant : Wishes::Plan,
+                .TimeType = PeriodKind::Year,
+                .FromTime = QDate(2013, 1, 1),
+                .ToTime = QDate(2014, 1, 1)});
         }
     }
     return kinds;
@@ -60,9 +66,13 @@ void checkOperands(const TProject &variant)
             for (int edition = 0; edition <= FormEdition::Count; ++edition) {
                 const Formula &formula = edition == FormEdition::Count ? row.GetPlanFormula() : row.GetFormula(edition);
                 for (const Formula::Operand &operand : formula.operands()) {
-                    if (operand.family >= 0 && variant.family(operand.family) && !variant.findRow(operand.family, operand.group, operand.ident))
-                        throw Error(u"%1/%2 reads %3/%4/%5, which does not exist"_s.arg(family->GetFamilyNo()).arg(row.GetIdentNo())
-                                        .arg(operand.family).arg(operand.group).arg(operand.ident));
+                    if (operand.family >= 0 && variant.family(operand.family)
+                        && !variant.findRow({operand.family, operand.group, operand.ident}))
+                        throw Error(u"%1/%2 reads %3/%4/%5, which does not exist"_s.arg(family->GetFamilyNo())
+                                .arg(row.GetIdentNo())
+                                .arg(operand.family)
+                                .arg(operand.group)
+                                .arg(operand.ident));
                 }
             }
         }
@@ -78,7 +88,7 @@ void checkRequired(const TProject &variant, const QString &templateName, const S
         if (!variant.family(by) || !variant.family(number) || (!wanted.isEmpty() && !wanted.contains(templateName)))
             return;
         for (const QString &row : line.value(2).split(u' ')) {
-            if (!variant.findRow(number, row.section(u'/', 0, 0).toInt(), row.section(u'/', 1).toInt()))
+            if (!variant.findRow({number, row.section(u'/', 0, 0).toInt(), row.section(u'/', 1).toInt()}))
                 throw Error(u"the family %1 needs the row %2 of %3"_s.arg(by).arg(row).arg(number));
         }
     });

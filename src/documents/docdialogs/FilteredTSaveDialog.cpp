@@ -1,7 +1,8 @@
 #include "FilteredTSaveDialog.h"
 
-TFilteredTSaveDialog::TFilteredTSaveDialog(const QString &title, const QString &folder, const QStringList &filters, QWidget *parent)
-    : QFileDialog(parent, title, folder)
+TFilteredTSaveDialog::TFilteredTSaveDialog(
+    const QString &title, const QString &folder, const QStringList &filters, QWidget *parent) :
+    QFileDialog(parent, title, folder)
 {
     setAcceptMode(AcceptSave);
     setFileMode(AnyFile);
@@ -12,7 +13,4 @@ TFilteredTSaveDialog::TFilteredTSaveDialog(const QString &title, const QString &
     follow(filters.value(0));
 }
 
-QString TFilteredTSaveDialog::ask()
-{
-    return exec() == Accepted ? selectedFiles().value(0) : QString();
-}
+QString TFilteredTSaveDialog::ask() { return exec() == Accepted ? selectedFiles().value(0) : QString(); }

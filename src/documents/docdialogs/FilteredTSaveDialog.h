@@ -2,7 +2,8 @@
 
 #include <QFileDialog>
 
-// Asks for a file to write. A name without an extension gets that of the chosen type; whether to overwrite is asked elsewhere.
+// Asks for a file to write. A name without an extension gets that of the chosen type; whether to overwrite is asked
+// elsewhere.
 class TFilteredTSaveDialog : public QFileDialog {
 public:
     // Each filter ends with its pattern: "RTF файлы (*.rtf)".

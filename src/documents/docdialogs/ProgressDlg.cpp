@@ -11,18 +11,20 @@
 
 using namespace Qt::StringLiterals;
 
-TProgressDlg::TProgressDlg(int sections, QWidget *parent)
-    : QDialog(parent), m_title(new QLabel), m_items(new QProgressBar), m_sections(new QProgressBar)
+TProgressDlg::TProgressDlg(int sections, QWidget *parent) :
+    QDialog(parent), m_title(new QLabel), m_items(new QProgressBar), m_sections(new QProgressBar)
 {
     setWindowTitle(u"Экспорт"_s);
     setModal(true);
     m_title->setTextFormat(Qt::PlainText);
     m_title->setWordWrap(true);
     m_title->setAlignment(Qt::AlignTop);
-    m_title->setMinimumSize(320, fontMetrics().lineSpacing() * 3); // captions that come while the window is up don't enlarge it
+    m_title->setMinimumSize(
+        320, fontMetrics().lineSpacing() * 3); // captions that come while the window is up don't enlarge it
     m_sections->setRange(0, sections);
     auto *buttons = new QDialogButtonBox;
-    connect(buttons->addButton(u"Отмена"_s, QDialogButtonBox::RejectRole), &QPushButton::clicked, this, &QDialog::reject);
+    connect(
+        buttons->addButton(u"Отмена"_s, QDialogButtonBox::RejectRole), &QPushButton::clicked, this, &QDialog::reject);
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(new QLabel(u"Экспортируется в MSWord:"_s));
     for (QWidget *widget : std::initializer_list<QWidget *>{m_title, m_items, m_sections, buttons})

@@ -2,7 +2,8 @@
 
 using namespace Qt::StringLiterals;
 
-TRewriteDlg::TRewriteDlg(const QString &file, bool canAppend, QWidget *parent, bool *showHeader) : Dialog(u"Запрос"_s, parent)
+TRewriteDlg::TRewriteDlg(const QString &file, bool canAppend, QWidget *parent, bool *showHeader) :
+    Dialog(u"Запрос"_s, parent)
 {
     addText(u"Файл \"%1\" уже существует"_s.arg(file));
     Fields *fields = addFields();
@@ -16,7 +17,4 @@ TRewriteDlg::TRewriteDlg(const QString &file, bool canAppend, QWidget *parent, b
     setHelp(10892);
 }
 
-std::optional<TRewriteDlg::Choice> TRewriteDlg::ask()
-{
-    return run() ? std::optional(Choice(m_choice)) : std::nullopt;
-}
+std::optional<TRewriteDlg::Choice> TRewriteDlg::ask() { return run() ? std::optional(Choice(m_choice)) : std::nullopt; }

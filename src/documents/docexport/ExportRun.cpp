@@ -1,7 +1,7 @@
 #include "ExportRun.h"
 
-#include "base/EntryPoint.h"
-#include "base/IniFile.h"
+#include "base/libraries/EntryPoint.h"
+#include "base/settings/IniFile.h"
 #include "documents/ERTFException.h"
 #include "documents/docdialogs/FilteredTSaveDialog.h"
 #include "documents/docdialogs/ProgressDlg.h"
@@ -26,10 +26,7 @@ QString folderKey(IRTFExport::FolderKind kind)
     return names[kind];
 }
 
-decltype(DoHTMLExport) *htmlWriter()
-{
-    return entryPoint<decltype(DoHTMLExport)>(u"Zomara"_s, "DoHTMLExport");
-}
+decltype(DoHTMLExport) *htmlWriter() { return entryPoint<decltype(DoHTMLExport)>(u"Zomara"_s, "DoHTMLExport"); }
 
 } // namespace
 
@@ -39,15 +36,16 @@ std::int32_t createDocument(const DocumentFormat &format, const TRTFExportParams
         document->reset();
     if (!params || !document)
         return 1;
-    const auto write = [&format, own = *params](const IRTFExport &filled) { return ExportRun(format, own, filled).run(); };
+    const auto write = [&format, own = *params](
+                           const IRTFExport &filled) { return ExportRun(format, own, filled).run(); };
     document->reset(new TRTFExport(format.columnsPerLandscapePart, write));
     if (params->HostWnd)
         (*document)->SetCaption(params->HostWnd->windowTitle().left(255));
     return 0;
 }
 
-ExportRun::ExportRun(const DocumentFormat &format, const TRTFExportParams &params, const IRTFExport &document)
-    : m_format(format), m_params(params), m_document(document), m_file(params.File.FileName.trimmed())
+ExportRun::ExportRun(const DocumentFormat &format, const TRTFExportParams &params, const IRTFExport &document) :
+    m_format(format), m_params(params), m_document(document), m_file(params.File.FileName.trimmed())
 {
 }
 
@@ -58,7 +56,8 @@ IRTFExport::Result ExportRun::run()
         const bool given = !m_file.isEmpty();
         if (!given)
             m_file = chooseFile();
-        const std::optional<Mode> mode = m_file.isEmpty() ? std::nullopt : chooseMode(given ? m_params.File.WriteMode : TRTFExportFile::NewFile);
+        const std::optional<Mode> mode =
+            m_file.isEmpty() ? std::nullopt : chooseMode(given ? m_params.File.WriteMode : TRTFExportFile::NewFile);
         if (!mode) {
             result = IRTFExport::Cancelled;
             return;
@@ -76,10 +75,12 @@ QString ExportRun::chooseFile() const
     QStringList filters{m_format.filter};
     if (!m_document.GetNoHtml())
         filters << u"HTML файлы (*.htm)"_s;
-    const QString section = u"EXPORT"_s, key = folderKey(m_document.GetFolderKind()), folder = IniFile(m_params.SettingsFile).text(section, key);
+    const QString section = u"EXPORT"_s, key = folderKey(m_document.GetFolderKind()),
+                  folder = IniFile(m_params.SettingsFile).text(section, key);
     const QString file = TFilteredTSaveDialog(u"Записать экспорт в ..."_s, folder, filters, m_params.HostWnd).ask();
     if (!file.isEmpty() && !m_params.SettingsFile.isEmpty())
-        storeSettings(m_params.SettingsFile, [&](IniFile &settings) { settings.set(section, key, QFileInfo(file).absolutePath()); });
+        storeSettings(m_params.SettingsFile,
+            [&](IniFile &settings) { settings.set(section, key, QFileInfo(file).absolutePath()); });
     return file;
 }
 
@@ -93,10 +94,7 @@ std::optional<ExportRun::Mode> ExportRun::chooseMode(TRTFExportFile::Mode wanted
     return !choice ? std::nullopt : std::optional(*choice == TRewriteDlg::Append ? Append : Overwrite);
 }
 
-bool ExportRun::isHtml() const
-{
-    return QFileInfo(m_file).suffix().startsWith(u"htm"_s, Qt::CaseInsensitive);
-}
+bool ExportRun::isHtml() const { return QFileInfo(m_file).suffix().startsWith(u"htm"_s, Qt::CaseInsensitive); }
 
 void ExportRun::write(Mode mode) const
 {
@@ -139,5 +137,5 @@ void ExportRun::open() const
         return ShowWarning(u"Программа WinWord не найдена на Вашем компьютере!\n\n%1"_s.arg(m_file));
     if (m_format.hasContents && hasContents(m_document))
         QMessageBox::information(m_params.HostWnd, u"Внимание!"_s,
-                                 u"Для актуализации оглавления \nпосле загрузки файла \nщелкните на нем мышью и нажмите клавишу F9"_s);
+            u"Для актуализации оглавления \nпосле загрузки файла \nщелкните на нем мышью и нажмите клавишу F9"_s);
 }

@@ -12,13 +12,15 @@ struct DocumentFormat {
     int progressFrom; // sections
     bool hasContents; // it can have a table of contents
     bool canAppend;
-    void (*write)(const QString &file, bool append, const IRTFExport &, ExportProgress &); // throws: the old file is still there
+    void (*write)(
+        const QString &file, bool append, const IRTFExport &, ExportProgress &); // throws: the old file is still there
 };
 
 // The body of GetRTFExport.
 std::int32_t createDocument(const DocumentFormat &format, const TRTFExportParams *params, Ref<IRTFExport> *document);
 
-// Writes a document: chooses the file, asks before it overwrites one, writes, opens the result. Every failure is shown to the user.
+// Writes a document: chooses the file, asks before it overwrites one, writes, opens the result. Every failure is shown
+// to the user.
 class ExportRun {
 public:
     ExportRun(const DocumentFormat &format, const TRTFExportParams &params, const IRTFExport &document);

@@ -25,7 +25,7 @@ struct FrameFormat : QSharedData {
 // Most objects of a document look like their neighbour: they share its format until one of them changes.
 template<class Format> class Shared : public QSharedDataPointer<Format> {
 public:
-    Shared() : QSharedDataPointer<Format>(new Format) {}
+    Shared() : QSharedDataPointer<Format>(new Format) { }
 
     template<class Value> void set(Value Format::*member, const std::type_identity_t<Value> &value)
     {

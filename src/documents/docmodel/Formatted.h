@@ -7,7 +7,7 @@
 // The operations that an interface has from IRTFObject.
 template<class Interface> class Formatted : public Interface {
 public:
-    explicit Formatted(const Shared<FontFormat> &font) : m_font(font) {}
+    explicit Formatted(const Shared<FontFormat> &font) : m_font(font) { }
 
     const Shared<FontFormat> &font() const { return m_font; }
 
@@ -31,13 +31,19 @@ private:
 // Those of IRTFAlignment too. An object that belongs to no document stands on an ordinary page.
 template<class Interface> class Aligned : public Formatted<Interface> {
 public:
-    Aligned(const Shared<FontFormat> &font, const Shared<ParagraphFormat> &format) : Formatted<Interface>(font), m_format(format) {}
+    Aligned(const Shared<FontFormat> &font, const Shared<ParagraphFormat> &format) :
+        Formatted<Interface>(font), m_format(format)
+    {
+    }
 
     virtual Page page() const = 0;
     const Shared<ParagraphFormat> &format() const { return m_format; }
 
     IRTFAlignment::Alignment GetAlignment() const override { return m_format->alignment; }
-    void SetAlignment(IRTFAlignment::Alignment alignment) override { m_format.set(&ParagraphFormat::alignment, alignment); }
+    void SetAlignment(IRTFAlignment::Alignment alignment) override
+    {
+        m_format.set(&ParagraphFormat::alignment, alignment);
+    }
     double GetLeftIndent() const override { return length(&ParagraphFormat::leftIndent); }
     void SetLeftIndent(double length) override { setLength(&ParagraphFormat::leftIndent, length); }
     double GetRightIndent() const override { return length(&ParagraphFormat::rightIndent); }
@@ -48,7 +54,9 @@ public:
     double GetTextWidth() const override
     {
         const Page p = page();
-        return fromTwips(p.width() - p.setup.leftMargin - p.setup.rightMargin - p.setup.gutter - m_format->leftIndent - m_format->rightIndent, p.setup.unit);
+        return fromTwips(p.width() - p.setup.leftMargin - p.setup.rightMargin - p.setup.gutter - m_format->leftIndent
+                - m_format->rightIndent,
+            p.setup.unit);
     }
     double GetTextHeight() const override
     {
@@ -57,8 +65,14 @@ public:
     }
 
 protected:
-    double length(int ParagraphFormat::*member) const { return fromTwips(m_format.constData()->*member, GetMeasureUnit()); }
-    void setLength(int ParagraphFormat::*member, double length) { m_format.set(member, toTwips(length, GetMeasureUnit())); }
+    double length(int ParagraphFormat::*member) const
+    {
+        return fromTwips(m_format.constData()->*member, GetMeasureUnit());
+    }
+    void setLength(int ParagraphFormat::*member, double length)
+    {
+        m_format.set(member, toTwips(length, GetMeasureUnit()));
+    }
 
     Shared<ParagraphFormat> m_format;
 };

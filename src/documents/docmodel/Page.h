@@ -7,13 +7,17 @@
 // Lengths are kept in whole twips, a twentieth of a point; the program gives them in the document's unit.
 inline int toTwips(double length, IRTFAlignment::Unit unit)
 {
-    const double twips = unit == IRTFAlignment::Centimetres ? length * 144000 / 254 : unit == IRTFAlignment::Inches ? length * 1440 : length;
+    const double twips = unit == IRTFAlignment::Centimetres ? length * 144000 / 254
+        : unit == IRTFAlignment::Inches                     ? length * 1440
+                                                            : length;
     return int(std::nearbyint(qBound(-1e9, twips, 1e9))); // halves go to the even neighbour
 }
 
 inline double fromTwips(int twips, IRTFAlignment::Unit unit)
 {
-    return unit == IRTFAlignment::Centimetres ? twips * 254.0 / 144000 : unit == IRTFAlignment::Inches ? twips / 1440.0 : twips;
+    return unit == IRTFAlignment::Centimetres ? twips * 254.0 / 144000
+        : unit == IRTFAlignment::Inches       ? twips / 1440.0
+                                              : twips;
 }
 
 // What the whole document says of its pages.

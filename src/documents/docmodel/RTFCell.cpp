@@ -23,12 +23,13 @@ const Shared<FrameFormat> &cellFrame()
 
 } // namespace
 
-TRTFCell::TRTFCell(TRTFRow &ownRow, int column) : ParagraphOf(ownRow.font, cellFormat()), row(&ownRow), m_frame(cellFrame()), m_column(column)
+TRTFCell::TRTFCell(TRTFRow &ownRow, int column) :
+    ParagraphOf(ownRow.font, cellFormat()), row(&ownRow), m_frame(cellFrame()), m_column(column)
 {
 }
 
-TRTFCell::TRTFCell(TRTFRow &ownRow, int column, const TRTFCell &before)
-    : ParagraphOf(before.font(), before.format()), row(&ownRow), m_frame(before.m_frame), m_column(column)
+TRTFCell::TRTFCell(TRTFRow &ownRow, int column, const TRTFCell &before) :
+    ParagraphOf(before.font(), before.format()), row(&ownRow), m_frame(before.m_frame), m_column(column)
 {
 }
 
@@ -45,20 +46,11 @@ void TRTFCell::take(const CellLayout &look, int width)
     m_frame.set(&FrameFormat::right, look.borders.right);
 }
 
-TRTFTable *TRTFCell::table() const
-{
-    return row ? row->table : nullptr;
-}
+TRTFTable *TRTFCell::table() const { return row ? row->table : nullptr; }
 
-Page TRTFCell::page() const
-{
-    return table() ? table()->page() : Page();
-}
+Page TRTFCell::page() const { return table() ? table()->page() : Page(); }
 
-double TRTFCell::GetTextWidth() const
-{
-    return table() ? table()->GetTextWidth() : ParagraphOf::GetTextWidth();
-}
+double TRTFCell::GetTextWidth() const { return table() ? table()->GetTextWidth() : ParagraphOf::GetTextWidth(); }
 
 void TRTFCell::SetVMerge(Merge merge)
 {
@@ -80,27 +72,15 @@ void TRTFCell::SetIndentLevel(int level)
     m_indentLevel = formatted || GetAlignment() != Left || m_vMerge || m_hMerge ? 0 : qMax(level, 0);
 }
 
-Ref<IRTFSection> TRTFCell::GetSection() const
-{
-    return table() ? table()->GetSection() : Ref<IRTFSection>();
-}
+Ref<IRTFSection> TRTFCell::GetSection() const { return table() ? table()->GetSection() : Ref<IRTFSection>(); }
 
-Ref<IRTFRow> TRTFCell::GetRow() const
-{
-    return Ref<IRTFRow>(row);
-}
+Ref<IRTFRow> TRTFCell::GetRow() const { return Ref<IRTFRow>(row); }
 
-Ref<IRTFTable> TRTFCell::GetTable() const
-{
-    return Ref<IRTFTable>(table());
-}
+Ref<IRTFTable> TRTFCell::GetTable() const { return Ref<IRTFTable>(table()); }
 
 Ref<IRTFCell> TRTFCell::neighbour(int rows, int columns) const
 {
     return table() ? table()->GetCell(row->index + rows, m_column + columns) : Ref<IRTFCell>();
 }
 
-int TRTFCell::GetRowIndex() const
-{
-    return table() ? row->index : -1;
-}
+int TRTFCell::GetRowIndex() const { return table() ? row->index : -1; }

@@ -10,7 +10,7 @@ struct CellLayout;
 
 class TRTFCell final : public ParagraphOf<IRTFCell> {
 public:
-    TRTFCell(TRTFRow &row, int column);                         // the first one of its row
+    TRTFCell(TRTFRow &row, int column); // the first one of its row
     TRTFCell(TRTFRow &row, int column, const TRTFCell &before); // takes over its format and frame
 
     void take(const CellLayout &look, int width);

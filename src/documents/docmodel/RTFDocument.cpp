@@ -5,18 +5,13 @@
 #include "RTFPicture.h"
 #include "RTFTable.h"
 
-Page SectionItem::sectionPage() const
-{
-    return section ? section->page() : Page();
-}
+Page SectionItem::sectionPage() const { return section ? section->page() : Page(); }
 
-Ref<IRTFSection> SectionItem::sectionRef() const
-{
-    return Ref<IRTFSection>(section);
-}
+Ref<IRTFSection> SectionItem::sectionRef() const { return Ref<IRTFSection>(section); }
 
-TRTFDocument::TRTFDocument(TRTFExport *owner, const Shared<FontFormat> &font, const Shared<ParagraphFormat> &format, bool landscape)
-    : Aligned(font, format), document(owner), m_landscape(landscape)
+TRTFDocument::TRTFDocument(
+    TRTFExport *owner, const Shared<FontFormat> &font, const Shared<ParagraphFormat> &format, bool landscape) :
+    Aligned(font, format), document(owner), m_landscape(landscape)
 {
 }
 
@@ -26,10 +21,7 @@ TRTFDocument::~TRTFDocument()
         dynamic_cast<SectionItem &>(*item).section = nullptr;
 }
 
-Page TRTFDocument::page() const
-{
-    return {document ? document->setup() : PageSetup(), m_landscape};
-}
+Page TRTFDocument::page() const { return {document ? document->setup() : PageSetup(), m_landscape}; }
 
 template<class Item> const Item *TRTFDocument::last() const
 {
@@ -61,19 +53,20 @@ Ref<IRTFTable> TRTFDocument::AddTable()
     return table;
 }
 
-Ref<IRTFPicture> TRTFDocument::AddPicture()
-{
-    return add(last<TRTFPicture>());
-}
+Ref<IRTFPicture> TRTFDocument::AddPicture() { return add(last<TRTFPicture>()); }
 
 Ref<IRTFParagraph> TRTFDocument::GetItem(int index) const
 {
-    return Ref<IRTFParagraph>(index < 0 || index >= GetItemCount() ? nullptr : dynamic_cast<IRTFParagraph *>(m_items[std::size_t(index)].data()));
+    return Ref<IRTFParagraph>(index < 0 || index >= GetItemCount()
+            ? nullptr
+            : dynamic_cast<IRTFParagraph *>(m_items[std::size_t(index)].data()));
 }
 
 Ref<IRTFPicture> TRTFDocument::GetPicture(int index) const
 {
-    return Ref<IRTFPicture>(index < 0 || index >= GetItemCount() ? nullptr : dynamic_cast<IRTFPicture *>(m_items[std::size_t(index)].data()));
+    return Ref<IRTFPicture>(index < 0 || index >= GetItemCount()
+            ? nullptr
+            : dynamic_cast<IRTFPicture *>(m_items[std::size_t(index)].data()));
 }
 
 void TRTFDocument::PutItem(int index, const Ref<IRTFParagraph> &item)
@@ -86,12 +79,6 @@ void TRTFDocument::PutItem(int index, const Ref<IRTFParagraph> &item)
     place->section = this;
 }
 
-int TRTFDocument::GetIndex() const
-{
-    return document ? document->indexOf(*this) : -1;
-}
+int TRTFDocument::GetIndex() const { return document ? document->indexOf(*this) : -1; }
 
-Ref<IRTFExport> TRTFDocument::GetExport() const
-{
-    return Ref<IRTFExport>(document);
-}
+Ref<IRTFExport> TRTFDocument::GetExport() const { return Ref<IRTFExport>(document); }

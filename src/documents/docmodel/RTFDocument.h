@@ -11,7 +11,8 @@ class TRTFExport;
 // A section of a document.
 class TRTFDocument final : public Aligned<IRTFSection> {
 public:
-    TRTFDocument(TRTFExport *document, const Shared<FontFormat> &font, const Shared<ParagraphFormat> &format, bool landscape);
+    TRTFDocument(
+        TRTFExport *document, const Shared<FontFormat> &font, const Shared<ParagraphFormat> &format, bool landscape);
     ~TRTFDocument() override;
 
     Page page() const override;

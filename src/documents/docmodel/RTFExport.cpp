@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-TRTFExport::TRTFExport(int columnsPerLandscapePart, Writer writer)
-    : Aligned({}, {}), m_columnsPerLandscapePart(columnsPerLandscapePart), m_writer(std::move(writer))
+TRTFExport::TRTFExport(int columnsPerLandscapePart, Writer writer) :
+    Aligned({}, {}), m_columnsPerLandscapePart(columnsPerLandscapePart), m_writer(std::move(writer))
 {
 }
 
@@ -29,7 +29,8 @@ Ref<IRTFSection> TRTFExport::AddSection()
 
 Ref<IRTFSection> TRTFExport::GetSection(int index) const
 {
-    return index < 0 || index >= GetSectionCount() ? Ref<IRTFSection>() : Ref<IRTFSection>(m_sections[std::size_t(index)]);
+    return index < 0 || index >= GetSectionCount() ? Ref<IRTFSection>()
+                                                   : Ref<IRTFSection>(m_sections[std::size_t(index)]);
 }
 
 void TRTFExport::PutSection(int index, const Ref<IRTFSection> &section)

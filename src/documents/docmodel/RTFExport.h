@@ -68,5 +68,6 @@ private:
     quint32 m_headerColor = 0x996666;
     int m_viewKind = 1;
     FolderKind m_folderKind = WorkDirectory;
-    bool m_showHeader = true, m_showFooter = true, m_openAfter = true, m_colorOutput = false, m_noHtml = false, m_landscape = false;
+    bool m_showHeader = true, m_showFooter = true, m_openAfter = true, m_colorOutput = false, m_noHtml = false,
+         m_landscape = false;
 };

@@ -18,7 +18,10 @@ public:
         return m_runs.back();
     }
     int GetTextCount() const override { return int(m_runs.size()); }
-    Ref<IRTFText> GetText(int index) const override { return has(index) ? Ref<IRTFText>(m_runs[std::size_t(index)]) : Ref<IRTFText>(); }
+    Ref<IRTFText> GetText(int index) const override
+    {
+        return has(index) ? Ref<IRTFText>(m_runs[std::size_t(index)]) : Ref<IRTFText>();
+    }
     void PutText(int index, const Ref<IRTFText> &text) override
     {
         if (has(index) && text)
@@ -45,9 +48,9 @@ public:
     void SetKeepLines(bool on) override { this->m_format.set(&ParagraphFormat::keepLines, on); }
 
     bool GetInContents() const override { return false; }
-    void SetInContents(bool) override {}
+    void SetInContents(bool) override { }
     bool GetContentsHere() const override { return false; }
-    void SetContentsHere(bool) override {}
+    void SetContentsHere(bool) override { }
 
 private:
     bool has(int index) const { return index >= 0 && std::size_t(index) < m_runs.size(); }

@@ -11,7 +11,10 @@
 
 class TRTFPicture final : public ItemOf<Aligned<IRTFPicture>> {
 public:
-    TRTFPicture(const Shared<FontFormat> &font, const Shared<ParagraphFormat> &format) : ItemOf(font, format) { SetAlignment(Centre); }
+    TRTFPicture(const Shared<FontFormat> &font, const Shared<ParagraphFormat> &format) : ItemOf(font, format)
+    {
+        SetAlignment(Centre);
+    }
 
     void SetPicture(const QImage &image) override { m_image = image; }
     QImage GetPicture() const override { return m_image; }

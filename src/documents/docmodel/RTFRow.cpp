@@ -1,9 +1,6 @@
 #include "RTFRow.h"
 
-TRTFRow::~TRTFRow()
-{
-    setCellCount(0);
-}
+TRTFRow::~TRTFRow() { setCellCount(0); }
 
 void TRTFRow::setCellCount(int count)
 {
@@ -13,7 +10,8 @@ void TRTFRow::setCellCount(int count)
     }
     m_cells.reserve(std::size_t(count));
     while (GetCellCount() < count)
-        m_cells.emplace_back(m_cells.empty() ? new TRTFCell(*this, 0) : new TRTFCell(*this, GetCellCount(), *m_cells.back()));
+        m_cells.emplace_back(
+            m_cells.empty() ? new TRTFCell(*this, 0) : new TRTFCell(*this, GetCellCount(), *m_cells.back()));
 }
 
 Ref<IRTFCell> TRTFRow::GetCell(int column) const

@@ -8,7 +8,10 @@ class TRTFTable;
 
 class TRTFRow final : public IRTFRow {
 public:
-    TRTFRow(TRTFTable &ownTable, int ownIndex, const Shared<FontFormat> &ownFont) : table(&ownTable), index(ownIndex), font(ownFont) {}
+    TRTFRow(TRTFTable &ownTable, int ownIndex, const Shared<FontFormat> &ownFont) :
+        table(&ownTable), index(ownIndex), font(ownFont)
+    {
+    }
     ~TRTFRow() override;
 
     void setCellCount(int count); // cells that stay keep their place

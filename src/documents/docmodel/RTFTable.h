@@ -87,7 +87,7 @@ private:
     int m_periods = 0, m_subCols = 1;
     int m_headerRows = 0, m_bodyRows = 0, m_footerRows = 0;
     int m_colsPerPart = 5, m_pageBreakRows = 10;
-    bool m_trailingOwnPart = false, m_autoHMerge = true, m_autoVMerge = true, m_formatFirstCol = true, m_frameBorders = true,
-         m_plainNoBorders = true;
+    bool m_trailingOwnPart = false, m_autoHMerge = true, m_autoVMerge = true, m_formatFirstCol = true,
+         m_frameBorders = true, m_plainNoBorders = true;
     std::vector<Ref<TRTFRow>> m_rows;
 };

@@ -6,7 +6,8 @@ namespace {
 
 bool isPlain(QChar character)
 {
-    return character >= u' ' && !character.isSurrogate() && character < QChar(0xFFFE) && (character < QChar(0x7F) || character > QChar(0x9F));
+    return character >= u' ' && !character.isSurrogate() && character < QChar(0xFFFE)
+        && (character < QChar(0x7F) || character > QChar(0x9F));
 }
 
 } // namespace

@@ -10,24 +10,32 @@ namespace {
 constexpr int StrongLine = 30;
 
 // Of a row: in a formatted table no other cell looks like this.
-bool isCaption(const CellLayout &look)
-{
-    return look.alignment == IRTFAlignment::Left && !look.vMerge && !look.hMerge;
-}
+bool isCaption(const CellLayout &look) { return look.alignment == IRTFAlignment::Left && !look.vMerge && !look.hMerge; }
 
 } // namespace
 
 int TableLayout::Part::width() const
 {
-    return std::accumulate(columns.begin(), columns.end(), 0, [](int sum, const Column &column) { return sum + column.width; });
+    return std::accumulate(
+        columns.begin(), columns.end(), 0, [](int sum, const Column &column) { return sum + column.width; });
 }
 
-TableLayout::TableLayout(const IRTFTable &table)
-    : m_table(table), m_unit(table.GetMeasureUnit()), m_fixed(table.GetFixedCols()), m_leading(table.GetLeadingCols()),
-      m_periods(table.GetPeriods()), m_subCols(table.GetSubCols()), m_trailing(table.GetTrailingCols()), m_headerRows(table.GetHeaderRows()),
-      m_bodyEnd(m_headerRows + table.GetBodyRows()), m_rows(m_bodyEnd + table.GetFooterRows()), m_autoHMerge(table.GetAutoHMerge()),
-      m_autoVMerge(table.GetAutoVMerge()), m_formatFirstCol(table.GetFormatFirstCol()),
-      m_framed(table.IsDataTable() && table.GetFrameBorders()), m_bare(!table.IsDataTable() && table.GetPlainNoBorders())
+TableLayout::TableLayout(const IRTFTable &table) :
+    m_table(table),
+    m_unit(table.GetMeasureUnit()),
+    m_fixed(table.GetFixedCols()),
+    m_leading(table.GetLeadingCols()),
+    m_periods(table.GetPeriods()),
+    m_subCols(table.GetSubCols()),
+    m_trailing(table.GetTrailingCols()),
+    m_headerRows(table.GetHeaderRows()),
+    m_bodyEnd(m_headerRows + table.GetBodyRows()),
+    m_rows(m_bodyEnd + table.GetFooterRows()),
+    m_autoHMerge(table.GetAutoHMerge()),
+    m_autoVMerge(table.GetAutoVMerge()),
+    m_formatFirstCol(table.GetFormatFirstCol()),
+    m_framed(table.IsDataTable() && table.GetFrameBorders()),
+    m_bare(!table.IsDataTable() && table.GetPlainNoBorders())
 {
     const std::vector<std::vector<int>> parts = split();
     m_widths = widths(parts.front());
@@ -37,14 +45,16 @@ TableLayout::TableLayout(const IRTFTable &table)
         for (int index : indexes)
             part.columns.push_back({index, m_widths[std::size_t(index)]});
         // Columns get their shares on the first part; a later one may hold too much.
-        const int fixed = std::accumulate(m_widths.begin(), m_widths.begin() + m_fixed, 0), others = part.width() - fixed;
+        const int fixed = std::accumulate(m_widths.begin(), m_widths.begin() + m_fixed, 0),
+                  others = part.width() - fixed;
         for (std::size_t i = std::size_t(m_fixed); fixed + others > textWidth && i < part.columns.size(); ++i)
             part.columns[i].width = std::max(int(qint64(part.columns[i].width) * (textWidth - fixed) / others), 1);
         part.onNewPage = !m_parts.empty() && m_rows > table.GetPageBreakRows();
         if (!m_parts.empty() && table.IsDataTable())
             part.caption = QStringLiteral("Таблица %1 (%2)")
                                .arg(table.GetTableNumber() + 1)
-                               .arg(m_parts.size() + 1 == parts.size() ? QStringLiteral("окончание") : QStringLiteral("продолжение"));
+                               .arg(m_parts.size() + 1 == parts.size() ? QStringLiteral("окончание")
+                                                                       : QStringLiteral("продолжение"));
         m_parts.push_back(std::move(part));
     }
 }
@@ -114,7 +124,8 @@ std::vector<int> TableLayout::widths(const std::vector<int> &firstPart) const
     for (int column = 0; column < m_table.GetColCount(); ++column)
         shares.push_back(std::clamp(share(column), 0, 1'000'000));
     const auto sum = [&](const auto &columns) {
-        return std::accumulate(columns.begin(), columns.end(), 0, [&](int before, int column) { return before + shares[std::size_t(column)]; });
+        return std::accumulate(columns.begin(), columns.end(), 0,
+            [&](int before, int column) { return before + shares[std::size_t(column)]; });
     };
     if (firstPart.empty())
         return shares;
@@ -126,7 +137,8 @@ std::vector<int> TableLayout::widths(const std::vector<int> &firstPart) const
     for (int part : shares)
         result.push_back(std::max(part * unit, 1));
     const auto widest = std::max_element(result.begin(), result.begin() + m_fixed);
-    result[m_fixed > 0 ? std::size_t(widest - result.begin()) : std::size_t(firstPart.front())] += textWidth % sum(firstPart);
+    result[m_fixed > 0 ? std::size_t(widest - result.begin()) : std::size_t(firstPart.front())] +=
+        textWidth % sum(firstPart);
 
     if (m_trailing > 0 && m_table.GetTrailingOwnPart()) {
         const std::size_t first = result.size() - std::size_t(m_trailing);
@@ -140,26 +152,34 @@ std::vector<int> TableLayout::widths(const std::vector<int> &firstPart) const
 
 IRTFCell::Merge TableLayout::vMerge(const IRTFCell &cell, int row, int column) const
 {
-    const bool automatic = m_autoVMerge && m_headerRows >= 2 && row < m_headerRows && (m_subCols == 1 || !isPeriod(column));
+    const bool automatic =
+        m_autoVMerge && m_headerRows >= 2 && row < m_headerRows && (m_subCols == 1 || !isPeriod(column));
     return !automatic ? cell.GetVMerge() : row == 0 ? IRTFCell::ShowsGroup : IRTFCell::InGroup;
 }
 
 IRTFCell::Merge TableLayout::hMerge(const IRTFCell &cell, int row, int column) const
 {
     const bool automatic = m_autoHMerge && m_headerRows >= 2 && m_subCols >= 2 && row == 0 && isPeriod(column);
-    return !automatic ? cell.GetHMerge() : (column - m_fixed - m_leading + 1) % m_subCols == 0 ? IRTFCell::ShowsGroup : IRTFCell::InGroup;
+    return !automatic                                         ? cell.GetHMerge()
+        : (column - m_fixed - m_leading + 1) % m_subCols == 0 ? IRTFCell::ShowsGroup
+                                                              : IRTFCell::InGroup;
 }
 
 CellLayout TableLayout::look(const IRTFCell &cell, int row, int column) const
 {
     const bool header = row < m_headerRows;
-    CellLayout look{vMerge(cell, row, column), hMerge(cell, row, column), cell.GetAlignment(), cell.GetIndentLevel(), {}};
+    CellLayout look{
+        vMerge(cell, row, column), hMerge(cell, row, column), cell.GetAlignment(), cell.GetIndentLevel(), {}};
     if (m_formatFirstCol) {
-        look.alignment = header ? IRTFAlignment::Centre : column >= m_fixed ? IRTFAlignment::Right : column > 0 ? IRTFAlignment::Centre : IRTFAlignment::Left;
+        look.alignment = header ? IRTFAlignment::Centre
+            : column >= m_fixed ? IRTFAlignment::Right
+            : column > 0        ? IRTFAlignment::Centre
+                                : IRTFAlignment::Left;
         look.level = 0;
         if (isCaption(look) && cell.GetTextCount() > 0) {
             const QString text = cell.GetText(0)->GetText();
-            look.level = int(std::find_if(text.begin(), text.end(), [](QChar c) { return c != u' '; }) - text.begin()) / 2;
+            look.level =
+                int(std::find_if(text.begin(), text.end(), [](QChar c) { return c != u' '; }) - text.begin()) / 2;
         }
     }
     if (m_bare)
@@ -168,8 +188,8 @@ CellLayout TableLayout::look(const IRTFCell &cell, int row, int column) const
         look.borders = {StrongLine, StrongLine, StrongLine, StrongLine};
         return look;
     }
-    look.borders = {toTwips(cell.GetTopBorder(), m_unit), toTwips(cell.GetLeftBorder(), m_unit), toTwips(cell.GetBottomBorder(), m_unit),
-                    toTwips(cell.GetRightBorder(), m_unit)};
+    look.borders = {toTwips(cell.GetTopBorder(), m_unit), toTwips(cell.GetLeftBorder(), m_unit),
+        toTwips(cell.GetBottomBorder(), m_unit), toTwips(cell.GetRightBorder(), m_unit)};
     if (m_framed && row == m_rows - 1)
         look.borders.bottom = StrongLine;
     return look;
@@ -183,7 +203,8 @@ bool TableLayout::isContinued(int row, int column) const
 
 bool TableLayout::isMergedAway(int row, const Part &part) const
 {
-    return std::all_of(part.columns.begin(), part.columns.end(), [&](const Column &column) { return isContinued(row, column.index); });
+    return std::all_of(
+        part.columns.begin(), part.columns.end(), [&](const Column &column) { return isContinued(row, column.index); });
 }
 
 // A group that parts cut in pieces shows its whole text on each.
@@ -194,7 +215,8 @@ void TableLayout::addRuns(TableBox &box, int row, int column) const
     int first = column, last = column;
     while (first > 0 && merge(first) != IRTFCell::NotMerged && merge(first - 1) == IRTFCell::InGroup)
         --first;
-    while (merge(last) == IRTFCell::InGroup && last + 1 < cells->GetCellCount() && merge(last + 1) != IRTFCell::NotMerged)
+    while (
+        merge(last) == IRTFCell::InGroup && last + 1 < cells->GetCellCount() && merge(last + 1) != IRTFCell::NotMerged)
         ++last;
     for (int at = first; at <= last; ++at)
         ::addRuns(box.runs, *cells->GetCell(at));
@@ -212,7 +234,8 @@ std::vector<TableBox> TableLayout::boxes(int row, const Part &part) const
         const CellLayout first = look(*cells->GetCell(columns[i].index), row, columns[i].index);
         TableBox box{.width = columns[i].width};
         CellLayout last = first;
-        while (last.hMerge == IRTFCell::InGroup && i + 1 < columns.size() && columns[i + 1].index == columns[i].index + 1) {
+        while (last.hMerge == IRTFCell::InGroup && i + 1 < columns.size()
+            && columns[i + 1].index == columns[i].index + 1) {
             const CellLayout next = look(*cells->GetCell(columns[i + 1].index), row, columns[i + 1].index);
             if (next.hMerge == IRTFCell::NotMerged)
                 break;
@@ -237,7 +260,8 @@ std::vector<TableBox> TableLayout::boxes(int row, const Part &part) const
         box.continued = last.vMerge == IRTFCell::InGroup && isContinued(row, column);
         if (!box.continued)
             addRuns(box, row, column);
-        for (int below = row + 1; last.vMerge && !box.continued && below < m_rows && isContinued(below, column); ++below) {
+        for (int below = row + 1; last.vMerge && !box.continued && below < m_rows && isContinued(below, column);
+            ++below) {
             const Ref<IRTFCell> lower = m_table.GetCell(below, column);
             box.rows += !isMergedAway(below, part);
             box.borders.bottom = look(*lower, below, column).borders.bottom;

@@ -9,7 +9,9 @@
 // How a table comes out, in every format: its parts, the widths of its columns, and what stands in each row.
 // The table itself stays as it is, and nothing is kept for each cell.
 
-struct Borders { int top, left, bottom, right; }; // twips
+struct Borders {
+    int top, left, bottom, right;
+}; // twips
 
 // A cell as the table's switches want it.
 struct CellLayout {
@@ -37,10 +39,12 @@ struct TableBox {
 
 class TableLayout {
 public:
-    struct Column { int index, width; };
+    struct Column {
+        int index, width;
+    };
     struct Part {
         std::vector<Column> columns;
-        QString caption = {};   // above a part that continues a numbered table
+        QString caption = {}; // above a part that continues a numbered table
         bool onNewPage = false; // a long table's next parts
 
         int width() const;
@@ -61,7 +65,10 @@ private:
     std::vector<std::vector<int>> split() const;
     std::vector<int> widths(const std::vector<int> &firstPart) const;
     int share(int column) const;
-    bool isPeriod(int column) const { return column >= m_fixed + m_leading && column < m_fixed + m_leading + m_periods * m_subCols; }
+    bool isPeriod(int column) const
+    {
+        return column >= m_fixed + m_leading && column < m_fixed + m_leading + m_periods * m_subCols;
+    }
     IRTFCell::Merge vMerge(const IRTFCell &cell, int row, int column) const;
     IRTFCell::Merge hMerge(const IRTFCell &cell, int row, int column) const;
     bool isContinued(int row, int column) const;

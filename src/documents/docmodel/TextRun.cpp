@@ -26,7 +26,9 @@ int captionedTable(const IRTFSection &section, int item)
     for (int next = item + 1; next <= item + 2; ++next) {
         const Ref<IRTFParagraph> following = section.GetItem(next);
         if (following && following->IsTable())
-            return next < 3 ? -1 : following->AsTable()->GetTableNumber(); // what begins a section has its number from the program
+            return next < 3
+                ? -1
+                : following->AsTable()->GetTableNumber(); // what begins a section has its number from the program
         if (isCaption(following))
             return -1;
     }
@@ -37,7 +39,8 @@ int captionedTable(const IRTFSection &section, int item)
 
 TextFont fontOf(const IRTFObject &object)
 {
-    return {object.GetFontName(), object.GetFontSize(), object.GetColor(), object.GetBold(), object.GetItalic(), object.GetUnderline()};
+    return {object.GetFontName(), object.GetFontSize(), object.GetColor(), object.GetBold(), object.GetItalic(),
+        object.GetUnderline()};
 }
 
 void addRuns(TextRuns &runs, const IRTFParagraph &paragraph)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Cp1251.h"
+#include "base/text/Cp1251.h"
 
 #include <QList>
 

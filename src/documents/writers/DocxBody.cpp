@@ -40,8 +40,13 @@ QByteArray runProperties(const TextFont &font)
 
 } // namespace
 
-DocxBody::DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pictures, const QByteArray &sectionReferences, ExportProgress &progress)
-    : m_document(document), m_sectionReferences(sectionReferences), m_unit(document.GetMeasureUnit()), m_progress(progress), m_pictures(pictures)
+DocxBody::DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pictures,
+    const QByteArray &sectionReferences, ExportProgress &progress) :
+    m_document(document),
+    m_sectionReferences(sectionReferences),
+    m_unit(document.GetMeasureUnit()),
+    m_progress(progress),
+    m_pictures(pictures)
 {
     findContents();
     m_out << "<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>\n"
@@ -94,7 +99,8 @@ void DocxBody::findContents()
         QString text;
         for (const TextRun &run : paragraphRuns(section, item))
             text += run.text;
-        m_headings.push_back({text.simplified(), "_Toc31459" + QByteArray::number(m_headings.size() + 1).rightJustified(4, '0')});
+        m_headings.push_back(
+            {text.simplified(), "_Toc31459" + QByteArray::number(m_headings.size() + 1).rightJustified(4, '0')});
     });
 }
 
@@ -114,12 +120,14 @@ void DocxBody::writePageSettings(const IRTFSection &section)
 {
     const Page page{{}, section.GetLandscape()};
     const auto twips = [this](double length) { return toTwips(length, m_unit); };
-    m_out << "<w:sectPr>" << m_sectionReferences << "<w:pgSz w:w=\"" << page.width() << "\" w:h=\"" << page.height() << '"';
+    m_out << "<w:sectPr>" << m_sectionReferences << "<w:pgSz w:w=\"" << page.width() << "\" w:h=\"" << page.height()
+          << '"';
     if (page.landscape)
         m_out << " w:orient=\"landscape\"";
-    m_out << "/><w:pgMar w:top=\"" << twips(m_document.GetTopMargin()) << "\" w:right=\"" << twips(m_document.GetRightMargin())
-          << "\" w:bottom=\"" << twips(m_document.GetBottomMargin()) << "\" w:left=\"" << twips(m_document.GetLeftMargin())
-          << "\" w:header=\"709\" w:footer=\"709\" w:gutter=\"" << twips(m_document.GetGutter()) << "\"/></w:sectPr>";
+    m_out << "/><w:pgMar w:top=\"" << twips(m_document.GetTopMargin()) << "\" w:right=\""
+          << twips(m_document.GetRightMargin()) << "\" w:bottom=\"" << twips(m_document.GetBottomMargin())
+          << "\" w:left=\"" << twips(m_document.GetLeftMargin()) << "\" w:header=\"709\" w:footer=\"709\" w:gutter=\""
+          << twips(m_document.GetGutter()) << "\"/></w:sectPr>";
 }
 
 void DocxBody::writeParagraph(const IRTFSection &section, int item)
@@ -138,7 +146,8 @@ void DocxBody::writeParagraph(const IRTFSection &section, int item)
     m_out << "<w:jc w:val=\"" << alignmentWord(paragraph->GetAlignment()) << "\"/></w:pPr>";
     const bool marked = paragraph->GetInContents() && m_nextHeading < m_headings.size();
     if (marked)
-        m_out << "<w:bookmarkStart w:id=\"" << int(m_nextHeading + 1) << "\" w:name=\"" << m_headings[m_nextHeading].bookmark << "\"/>";
+        m_out << "<w:bookmarkStart w:id=\"" << int(m_nextHeading + 1) << "\" w:name=\""
+              << m_headings[m_nextHeading].bookmark << "\"/>";
     writeRuns(paragraphRuns(section, item));
     if (marked)
         m_out << "<w:bookmarkEnd w:id=\"" << int(++m_nextHeading) << "\"/>";
@@ -150,19 +159,24 @@ void DocxBody::writeParagraph(const IRTFSection &section, int item)
 // A field whose page numbers Word fills in when the user asks it to.
 void DocxBody::writeContents()
 {
-    static constexpr char begin[] = "<w:r><w:fldChar w:fldCharType=\"begin\"/></w:r>", separate[] = "<w:r><w:fldChar w:fldCharType=\"separate\"/></w:r>",
+    static constexpr char begin[] = "<w:r><w:fldChar w:fldCharType=\"begin\"/></w:r>",
+                          separate[] = "<w:r><w:fldChar w:fldCharType=\"separate\"/></w:r>",
                           end[] = "<w:r><w:fldChar w:fldCharType=\"end\"/></w:r>";
     if (m_headings.empty())
         return;
     bool first = true;
     for (const Heading &heading : m_headings) {
-        m_out << "<w:p><w:pPr><w:pStyle w:val=\"TOC1\"/><w:tabs><w:tab w:val=\"right\" w:leader=\"dot\" w:pos=\"9345\"/></w:tabs></w:pPr>";
+        m_out << "<w:p><w:pPr><w:pStyle w:val=\"TOC1\"/><w:tabs><w:tab w:val=\"right\" w:leader=\"dot\" "
+                 "w:pos=\"9345\"/></w:tabs></w:pPr>";
         if (first)
-            m_out << begin << "<w:r><w:instrText xml:space=\"preserve\">TOC \\o \"1-4\" \\h \\z \\u</w:instrText></w:r>" << separate;
+            m_out << begin << "<w:r><w:instrText xml:space=\"preserve\">TOC \\o \"1-4\" \\h \\z \\u</w:instrText></w:r>"
+                  << separate;
         first = false;
-        m_out << "<w:hyperlink w:anchor=\"" << heading.bookmark << "\" w:history=\"1\"><w:r><w:t xml:space=\"preserve\">" << escaped(heading.text)
-              << "</w:t></w:r><w:r><w:tab/></w:r>" << begin << "<w:r><w:instrText xml:space=\"preserve\">PAGEREF " << heading.bookmark
-              << " \\h</w:instrText></w:r>" << separate << "<w:r><w:t>.</w:t></w:r>" << end << "</w:hyperlink></w:p>";
+        m_out << "<w:hyperlink w:anchor=\"" << heading.bookmark
+              << "\" w:history=\"1\"><w:r><w:t xml:space=\"preserve\">" << escaped(heading.text)
+              << "</w:t></w:r><w:r><w:tab/></w:r>" << begin << "<w:r><w:instrText xml:space=\"preserve\">PAGEREF "
+              << heading.bookmark << " \\h</w:instrText></w:r>" << separate << "<w:r><w:t>.</w:t></w:r>" << end
+              << "</w:hyperlink></w:p>";
     }
     m_out << "<w:p>" << end << "</w:p>";
 }
@@ -186,8 +200,8 @@ void DocxBody::beginPart()
         writeRuns({{part.caption, {.name = QStringLiteral("Arial"), .size = 10}}});
         m_out << "</w:p>";
     }
-    m_out << "<w:tbl><w:tblPr><w:tblW w:w=\"0\" w:type=\"auto\"/><w:tblInd w:w=\"" << 108 + toTwips(m_table->table->GetLeftIndent(), m_unit)
-          << "\" w:type=\"dxa\"/><w:tblBorders>";
+    m_out << "<w:tbl><w:tblPr><w:tblW w:w=\"0\" w:type=\"auto\"/><w:tblInd w:w=\""
+          << 108 + toTwips(m_table->table->GetLeftIndent(), m_unit) << "\" w:type=\"dxa\"/><w:tblBorders>";
     for (const char *side : {"top", "left", "bottom", "right", "insideH", "insideV"})
         writeBorder(side, m_lineWidth);
     m_out << "</w:tblBorders><w:tblLayout w:type=\"fixed\"/><w:tblLook w:val=\"0000\"/></w:tblPr><w:tblGrid>";
@@ -249,7 +263,8 @@ void DocxBody::writeBox(const TableBox &box)
 
 void DocxBody::writeBorders(const Borders &borders)
 {
-    const std::pair<const char *, int> sides[] = {{"top", borders.top}, {"left", borders.left}, {"bottom", borders.bottom}, {"right", borders.right}};
+    const std::pair<const char *, int> sides[] = {
+        {"top", borders.top}, {"left", borders.left}, {"bottom", borders.bottom}, {"right", borders.right}};
     const auto isOwn = [this](const auto &side) { return side.second != m_lineWidth; };
     if (std::none_of(std::begin(sides), std::end(sides), isOwn))
         return;
@@ -265,7 +280,8 @@ void DocxBody::writeBorder(const char *side, int width)
 {
     m_out << "<w:" << side;
     if (width > 0)
-        m_out << " w:val=\"single\" w:sz=\"" << std::max((width * 2 + 2) / 5, 2) << "\" w:space=\"0\" w:color=\"auto\"/>"; // eighths of a point
+        m_out << " w:val=\"single\" w:sz=\"" << std::max((width * 2 + 2) / 5, 2)
+              << "\" w:space=\"0\" w:color=\"auto\"/>"; // eighths of a point
     else
         m_out << " w:val=\"nil\"/>";
 }
@@ -278,8 +294,10 @@ void DocxBody::writePicture(const IRTFPicture &picture, bool afterPicture)
     const auto points = [](int twips) { return QByteArray::number(twips / 20.0, 'f', 2) + "pt"; };
     m_out << (afterPicture ? "<w:p/>" : "") << "<w:p><w:pPr>";
     writeIndents(picture);
-    m_out << "<w:jc w:val=\"" << alignmentWord(picture.GetAlignment()) << "\"/></w:pPr><w:r><w:pict><v:shape stroked=\"f\" style=\"width:"
-          << points(box.width) << ";height:" << points(box.height) << "\"><v:imagedata r:id=\"Pict" << QByteArray::number(m_nextPicture).rightJustified(2, '0')
+    m_out << "<w:jc w:val=\"" << alignmentWord(picture.GetAlignment())
+          << "\"/></w:pPr><w:r><w:pict><v:shape stroked=\"f\" style=\"width:" << points(box.width)
+          << ";height:" << points(box.height) << "\"><v:imagedata r:id=\"Pict"
+          << QByteArray::number(m_nextPicture).rightJustified(2, '0')
           << "\" o:title=\"\"/></v:shape></w:pict></w:r></w:p>";
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "documents/ExportProgress.h"
 #include "Output.h"
 #include "PictureBox.h"
+#include "documents/ExportProgress.h"
 
 #include "documents/IRTFExport.h"
 #include "documents/docmodel/TableLayout.h"
@@ -15,14 +15,18 @@
 class DocxBody {
 public:
     // Pictures have the relationships Pict01, Pict02, ...; one without an image is left out.
-    DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pictures, const QByteArray &sectionReferences, ExportProgress &progress);
+    DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pictures, const QByteArray &sectionReferences,
+        ExportProgress &progress);
 
     QByteArray next(); // empty: that was all
 
 private:
-    struct Heading { QString text; QByteArray bookmark; };
+    struct Heading {
+        QString text;
+        QByteArray bookmark;
+    };
     struct OpenTable {
-        explicit OpenTable(const Ref<IRTFTable> &own) : table(own), layout(*own) {}
+        explicit OpenTable(const Ref<IRTFTable> &own) : table(own), layout(*own) { }
         Ref<IRTFTable> table;
         TableLayout layout;
         std::size_t part = 0;
@@ -57,7 +61,7 @@ private:
     std::size_t m_nextPicture = 0, m_nextHeading = 0;
     std::optional<OpenTable> m_table;
     std::vector<Heading> m_headings; // none without a table of contents
-    int m_lineWidth = 0;             // of the present table
+    int m_lineWidth = 0; // of the present table
     TextFont m_font;
     QByteArray m_runProperties; // of that font
 };

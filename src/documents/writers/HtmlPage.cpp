@@ -20,10 +20,14 @@ int pixels(int twips)
 QByteArray latinName(char32_t character)
 {
     static const QList<QByteArray> names =
-        QByteArray("nbsp iexcl cent pound curren yen brvbar sect uml copy ordf laquo not shy reg macr deg plusmn sup2 sup3 acute micro para middot "
-                   "cedil sup1 ordm raquo frac14 frac12 frac34 iquest Agrave Aacute Acirc Atilde Auml Aring AElig Ccedil Egrave Eacute Ecirc Euml "
-                   "Igrave Iacute Icirc Iuml ETH Ntilde Ograve Oacute Ocirc Otilde Ouml times Oslash Ugrave Uacute Ucirc Uuml Yacute THORN szlig "
-                   "agrave aacute acirc atilde auml aring aelig ccedil egrave eacute ecirc euml igrave iacute icirc iuml eth ntilde ograve oacute "
+        QByteArray("nbsp iexcl cent pound curren yen brvbar sect uml copy ordf laquo not shy reg macr deg plusmn sup2 "
+                   "sup3 acute micro para middot "
+                   "cedil sup1 ordm raquo frac14 frac12 frac34 iquest Agrave Aacute Acirc Atilde Auml Aring AElig "
+                   "Ccedil Egrave Eacute Ecirc Euml "
+                   "Igrave Iacute Icirc Iuml ETH Ntilde Ograve Oacute Ocirc Otilde Ouml times Oslash Ugrave Uacute "
+                   "Ucirc Uuml Yacute THORN szlig "
+                   "agrave aacute acirc atilde auml aring aelig ccedil egrave eacute ecirc euml igrave iacute icirc "
+                   "iuml eth ntilde ograve oacute "
                    "ocirc otilde ouml divide oslash ugrave uacute ucirc uuml yacute thorn yuml")
             .split(' ');
     return names.value(qsizetype(character) - 0xA0);
@@ -66,14 +70,15 @@ int printedWidth(const IRTFSection &section)
     for (int item = 0; item < section.GetItemCount(); ++item) {
         const Ref<IRTFParagraph> paragraph = section.GetItem(item);
         if (paragraph && paragraph->IsTable())
-            width = std::max(width, toTwips(paragraph->GetLeftIndent(), unit) + TableLayout(*paragraph->AsTable()).whole().width());
+            width = std::max(
+                width, toTwips(paragraph->GetLeftIndent(), unit) + TableLayout(*paragraph->AsTable()).whole().width());
     }
     return width;
 }
 
 class HtmlWriter {
 public:
-    explicit HtmlWriter(const Sink &sink) : m_out(sink) {}
+    explicit HtmlWriter(const Sink &sink) : m_out(sink) { }
     void write(const IRTFExport &document);
 
 private:
@@ -94,7 +99,8 @@ void HtmlWriter::write(const IRTFExport &document)
     writeHead(document);
     for (int index = 0; index < sections; ++index) {
         const Ref<IRTFSection> section = document.GetSection(index);
-        m_out << "<div style=\"width:" << pixels(toTwips(section->GetTextWidth(), section->GetMeasureUnit())) << "px\">\r\n";
+        m_out << "<div style=\"width:" << pixels(toTwips(section->GetTextWidth(), section->GetMeasureUnit()))
+              << "px\">\r\n";
         for (int item = 0; item < section->GetItemCount(); ++item)
             writeItem(*section, item);
         m_out << "</div>\r\n";
@@ -108,17 +114,21 @@ void HtmlWriter::write(const IRTFExport &document)
 void HtmlWriter::writeHead(const IRTFExport &document)
 {
     const Ref<IRTFSection> first = document.GetSection(0);
-    const QString title = document.GetSectionCount() == 1 ? first->GetCaption().simplified() : QStringLiteral("Отчет пользователя");
+    const QString title =
+        document.GetSectionCount() == 1 ? first->GetCaption().simplified() : QStringLiteral("Отчет пользователя");
     const auto twips = [&](double length) { return toTwips(length, document.GetMeasureUnit()); };
     int width = 0;
     for (int index = 0; index < document.GetSectionCount(); ++index)
         width = std::max(width, printedWidth(*document.GetSection(index)));
     width += twips(document.GetLeftMargin()) + twips(document.GetRightMargin());
-    m_out << "<!DOCTYPE html PUBLIC \"-//W3C//DTD HTML 4.01 Transitional//EN\" \"http://www.w3.org/TR/html4/loose.dtd\">\r\n<html>\r\n<head>\r\n"
+    m_out << "<!DOCTYPE html PUBLIC \"-//W3C//DTD HTML 4.01 Transitional//EN\" "
+             "\"http://www.w3.org/TR/html4/loose.dtd\">\r\n<html>\r\n<head>\r\n"
              "<meta http-equiv=\"Content-Type\" content=\"text/html; charset=windows-1251\">\r\n<title>"
-          << pageText(title) << "</title>\r\n<style type=\"text/css\">\r\np{margin:0}\r\nth{font-weight:normal}\r\n@page{size:"
-          << width / 20 << "pt " << Page{{}, first->GetLandscape()}.height() / 20 << "pt;margin:" << twips(document.GetTopMargin()) / 20 << "pt "
-          << twips(document.GetRightMargin()) / 20 << "pt " << twips(document.GetBottomMargin()) / 20 << "pt " << twips(document.GetLeftMargin()) / 20
+          << pageText(title)
+          << "</title>\r\n<style type=\"text/css\">\r\np{margin:0}\r\nth{font-weight:normal}\r\n@page{size:"
+          << width / 20 << "pt " << Page{{}, first->GetLandscape()}.height() / 20
+          << "pt;margin:" << twips(document.GetTopMargin()) / 20 << "pt " << twips(document.GetRightMargin()) / 20
+          << "pt " << twips(document.GetBottomMargin()) / 20 << "pt " << twips(document.GetLeftMargin()) / 20
           << "pt}\r\n</style>\r\n</head>\r\n<body>\r\n";
 }
 
@@ -130,12 +140,16 @@ void HtmlWriter::writeItem(const IRTFSection &section, int item)
     if (paragraph->IsTable())
         return writeTable(*paragraph->AsTable());
     const TextRuns runs = paragraphRuns(section, item);
-    const bool newPage = std::any_of(runs.begin(), runs.end(), [](const TextRun &run) { return run.text.contains(u'\f'); });
+    const bool newPage =
+        std::any_of(runs.begin(), runs.end(), [](const TextRun &run) { return run.text.contains(u'\f'); });
     const auto own = [&](double length) { return pixels(toTwips(length, paragraph->GetMeasureUnit())); };
     openParagraph(paragraph->GetAlignment());
-    m_out << " style=\"margin-top:" << own(paragraph->GetSpaceBefore()) << "px;margin-bottom:" << own(paragraph->GetSpaceAfter()) << "px;margin-left:"
-          << own(paragraph->GetLeftIndent()) << "px;margin-right:" << own(paragraph->GetRightIndent()) << "px;text-indent:"
-          << own(paragraph->GetFirstIndent()) << (newPage ? "px;page-break-before:always\">" : "px\">");
+    m_out << " style=\"margin-top:" << own(paragraph->GetSpaceBefore())
+          << "px;margin-bottom:" << own(paragraph->GetSpaceAfter())
+          << "px;margin-left:" << own(paragraph->GetLeftIndent())
+          << "px;margin-right:" << own(paragraph->GetRightIndent())
+          << "px;text-indent:" << own(paragraph->GetFirstIndent())
+          << (newPage ? "px;page-break-before:always\">" : "px\">");
     if (runs.isEmpty())
         m_out << "&nbsp;"; // a browser gives an empty line no height
     writeRuns(runs);
@@ -148,7 +162,8 @@ void HtmlWriter::writeTable(const IRTFTable &table)
     const TableLayout::Part whole = layout.whole();
     if (layout.isEmpty())
         return;
-    m_out << "<table width=" << pixels(whole.width()) << " border=0 cellspacing=0 cellpadding=4 style=\"border-collapse:collapse;margin-left:"
+    m_out << "<table width=" << pixels(whole.width())
+          << " border=0 cellspacing=0 cellpadding=4 style=\"border-collapse:collapse;margin-left:"
           << pixels(toTwips(table.GetLeftIndent(), table.GetMeasureUnit())) << "px\">\r\n";
     for (int row = 0; row < layout.rowCount(); ++row) {
         const bool header = row < layout.headerRows();
@@ -183,8 +198,8 @@ void HtmlWriter::writeBox(const TableBox &box, bool header)
     if (box.vAlign != IRTFCell::Middle)
         m_out << (box.vAlign == IRTFCell::Top ? " valign=top" : " valign=bottom");
     m_out << " style=\"";
-    const std::pair<const char *, int> sides[] = {
-        {"border-left:", box.borders.left}, {";border-top:", box.borders.top}, {";border-right:", box.borders.right}, {";border-bottom:", box.borders.bottom}};
+    const std::pair<const char *, int> sides[] = {{"border-left:", box.borders.left}, {";border-top:", box.borders.top},
+        {";border-right:", box.borders.right}, {";border-bottom:", box.borders.bottom}};
     for (const auto &[side, width] : sides) {
         if (width < 5)
             m_out << side << "none";
@@ -208,29 +223,31 @@ void HtmlWriter::writePicture(const IRTFPicture &picture)
     if (box.png.isEmpty())
         return;
     openParagraph(picture.GetAlignment());
-    m_out << "><img src=\"data:image/png;base64," << box.png.toBase64() << "\" width=" << pixels(box.width) << " height=" << pixels(box.height)
-          << " alt=\"\"></p>\r\n";
+    m_out << "><img src=\"data:image/png;base64," << box.png.toBase64() << "\" width=" << pixels(box.width)
+          << " height=" << pixels(box.height) << " alt=\"\"></p>\r\n";
 }
 
 void HtmlWriter::openParagraph(IRTFAlignment::Alignment alignment)
 {
-    m_out << (alignment == IRTFAlignment::Right ? "<p align=right" : alignment == IRTFAlignment::Centre ? "<p align=center" : "<p align=left");
+    m_out << (alignment == IRTFAlignment::Right  ? "<p align=right"
+            : alignment == IRTFAlignment::Centre ? "<p align=center"
+                                                 : "<p align=left");
 }
 
 void HtmlWriter::writeRuns(const TextRuns &runs)
 {
     for (const TextRun &run : runs) {
-        m_out << "<span style='font-size:" << run.font.size << ".0pt;font-family:\"" << pageText(QString(run.font.name).remove(u'\'').remove(u'"')) << '"';
+        m_out << "<span style='font-size:" << run.font.size << ".0pt;font-family:\""
+              << pageText(QString(run.font.name).remove(u'\'').remove(u'"')) << '"';
         if (run.font.color)
             m_out << ";color:#" << colorDigits(run.font.color);
-        m_out << "'>" << (run.font.underline ? "<u>" : "") << (run.font.italic ? "<i>" : "") << (run.font.bold ? "<b>" : "") << pageText(run.text, &run == runs.begin())
-              << (run.font.bold ? "</b>" : "") << (run.font.italic ? "</i>" : "") << (run.font.underline ? "</u>" : "") << "</span>";
+        m_out << "'>" << (run.font.underline ? "<u>" : "") << (run.font.italic ? "<i>" : "")
+              << (run.font.bold ? "<b>" : "") << pageText(run.text, &run == runs.begin())
+              << (run.font.bold ? "</b>" : "") << (run.font.italic ? "</i>" : "") << (run.font.underline ? "</u>" : "")
+              << "</span>";
     }
 }
 
 } // namespace
 
-void writeHtml(const IRTFExport &document, const Sink &sink)
-{
-    HtmlWriter(sink).write(document);
-}
+void writeHtml(const IRTFExport &document, const Sink &sink) { HtmlWriter(sink).write(document); }

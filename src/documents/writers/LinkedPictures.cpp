@@ -2,13 +2,14 @@
 
 #include "RtfTables.h"
 
-#include "base/SafeFile.h"
+#include "base/files/SafeFile.h"
 
 #include <QDir>
 #include <QFileInfo>
 #include <QRegularExpression>
 
-LinkedPictures::LinkedPictures(const QString &document) : m_folder(QFileInfo(document).path()), m_base(QFileInfo(document).completeBaseName())
+LinkedPictures::LinkedPictures(const QString &document) :
+    m_folder(QFileInfo(document).path()), m_base(QFileInfo(document).completeBaseName())
 {
 }
 
@@ -18,10 +19,7 @@ LinkedPictures::~LinkedPictures()
         QFile::remove(path(name));
 }
 
-QString LinkedPictures::path(const QString &name) const
-{
-    return QDir(m_folder).filePath(name);
-}
+QString LinkedPictures::path(const QString &name) const { return QDir(m_folder).filePath(name); }
 
 QString LinkedPictures::add(const QByteArray &png)
 {
@@ -38,7 +36,9 @@ QString LinkedPictures::add(const QByteArray &png)
 void LinkedPictures::keep(const QByteArray &replaced)
 {
     m_added.clear();
-    const QString pattern = QRegularExpression::escape(QString::fromLatin1("INCLUDEPICTURE \"" + rtfText(m_base) + '_')) + QStringLiteral("(\\d{3,})\\.png\"");
-    for (QRegularExpressionMatchIterator link = QRegularExpression(pattern).globalMatch(QString::fromLatin1(replaced)); link.hasNext();)
+    const QString pattern = QRegularExpression::escape(QString::fromLatin1("INCLUDEPICTURE \"" + rtfText(m_base) + '_'))
+        + QStringLiteral("(\\d{3,})\\.png\"");
+    for (QRegularExpressionMatchIterator link = QRegularExpression(pattern).globalMatch(QString::fromLatin1(replaced));
+        link.hasNext();)
         QFile::remove(path(QStringLiteral("%1_%2.png").arg(m_base, link.next().captured(1))));
 }

@@ -1,6 +1,6 @@
 #include "OldRtfFile.h"
 
-#include "base/Cp1251.h"
+#include "base/text/Cp1251.h"
 
 namespace {
 
@@ -8,13 +8,13 @@ struct Token {
     enum Kind { Begin, End, Word, Text, Nothing };
     Kind kind = Nothing;
     QByteArray word = {}; // or the character of a text
-    int number = 0;       // 1 for a word without one
+    int number = 0; // 1 for a word without one
     qsizetype at = 0;
 };
 
 class RtfTokens {
 public:
-    explicit RtfTokens(const QByteArray &file) : m_file(file) {}
+    explicit RtfTokens(const QByteArray &file) : m_file(file) { }
 
     Token next()
     {
@@ -79,9 +79,7 @@ OldRtfFile::OldRtfFile(const QByteArray &file)
             break;
         started |= depth == 1;
         switch (token.kind) {
-        case Token::Begin:
-            ++depth;
-            break;
+        case Token::Begin: ++depth; break;
         case Token::End:
             if (--depth == 0)
                 end = token.at;
@@ -113,8 +111,7 @@ OldRtfFile::OldRtfFile(const QByteArray &file)
                     name += token.word;
             }
             break;
-        case Token::Nothing:
-            break;
+        case Token::Nothing: break;
         }
     }
     if (!colors.empty())

@@ -13,7 +13,7 @@ using Sink = std::function<void(const QByteArray &)>; // takes the next bytes of
 class Output {
 public:
     Output() = default;
-    explicit Output(Sink sink) : m_sink(std::move(sink)) {}
+    explicit Output(Sink sink) : m_sink(std::move(sink)) { }
 
     QByteArray bytes; // not handed on yet
 

@@ -18,9 +18,14 @@ const char *alignmentWord(IRTFAlignment::Alignment alignment)
 
 } // namespace
 
-RtfBody::RtfBody(const IRTFExport &document, RtfTables &tables, Link link, ExportProgress &progress, Output &out)
-    : m_document(document), m_tables(tables), m_link(std::move(link)), m_unit(document.GetMeasureUnit()), m_colors(document.GetColorOutput()),
-      m_progress(progress), m_out(out)
+RtfBody::RtfBody(const IRTFExport &document, RtfTables &tables, Link link, ExportProgress &progress, Output &out) :
+    m_document(document),
+    m_tables(tables),
+    m_link(std::move(link)),
+    m_unit(document.GetMeasureUnit()),
+    m_colors(document.GetColorOutput()),
+    m_progress(progress),
+    m_out(out)
 {
 }
 
@@ -34,8 +39,11 @@ void RtfBody::writeSection(const IRTFSection &section, bool last)
 {
     m_progress.beginSection(section.GetCaption(), section.GetItemCount());
     const Page page{{}, section.GetLandscape()};
-    m_out << "\\sectd \r\n" << (page.landscape ? "\\lndscpsxn \r\n" : "") << "\\pgwsxn" << page.width() << " \r\n\\pghsxn" << page.height()
-          << " \r\n\\psz9 \r\n\\linex0 \r\n\\headery709 \r\n\\footery709 \r\n\\lines708 \r\n\\endnhere \\sectlinegrid360 \r\n\\sectdefaultcl \r\n";
+    m_out << "\\sectd \r\n"
+          << (page.landscape ? "\\lndscpsxn \r\n" : "") << "\\pgwsxn" << page.width() << " \r\n\\pghsxn"
+          << page.height()
+          << " \r\n\\psz9 \r\n\\linex0 \r\n\\headery709 \r\n\\footery709 \r\n\\lines708 \r\n\\endnhere "
+             "\\sectlinegrid360 \r\n\\sectdefaultcl \r\n";
     constexpr char low[] = "\\pard\\plain \\sl-20\\slmult0 "; // a paragraph that never begins a page of its own
     const int items = section.GetItemCount();
     if (items > 0 && section.GetItem(0) && section.GetItem(0)->IsTable())
@@ -61,10 +69,12 @@ void RtfBody::writeParagraph(const IRTFSection &section, int item)
 {
     const Ref<IRTFParagraph> paragraph = section.GetItem(item);
     const TextFont own = fontOf(*paragraph);
-    const int before = toTwips(paragraph->GetSpaceBefore(), m_unit), after = toTwips(paragraph->GetSpaceAfter(), m_unit);
+    const int before = toTwips(paragraph->GetSpaceBefore(), m_unit),
+              after = toTwips(paragraph->GetSpaceAfter(), m_unit);
     m_out << "\\pard\\plain " << alignmentWord(paragraph->GetAlignment());
     writeIndents(*paragraph);
-    m_out << "\\faauto " << (paragraph->GetKeepLines() ? "\\keep " : "") << (paragraph->GetKeepNext() ? "\\keepn " : "");
+    m_out << "\\faauto " << (paragraph->GetKeepLines() ? "\\keep " : "")
+          << (paragraph->GetKeepNext() ? "\\keepn " : "");
     writeFont(own);
     if (before > 0)
         m_out << "\\sb" << before << ' ';
@@ -85,7 +95,8 @@ void RtfBody::writeTable(const IRTFTable &table)
     const int left = toTwips(table.GetLeftIndent(), m_unit);
     for (const TableLayout::Part &part : layout.parts()) {
         if (&part != &layout.parts().front()) {
-            m_out << "\r\n{\\pard \\plain \\qr \\li0 \\ri0 \\fi0 \\sb600 \\faauto \\keepn" << (part.onNewPage ? "\\pagebb " : " ");
+            m_out << "\r\n{\\pard \\plain \\qr \\li0 \\ri0 \\fi0 \\sb600 \\faauto \\keepn"
+                  << (part.onNewPage ? "\\pagebb " : " ");
             writeFont({.name = QStringLiteral("Arial"), .size = 10});
             m_out << "\\cgrid " << rtfText(part.caption) << "\\par }\r\n";
         }
@@ -105,8 +116,8 @@ void RtfBody::writeRow(const TableLayout &layout, const TableLayout::Part &part,
     for (const TableBox &box : boxes)
         writeBoxLook(box, right += box.width);
     for (const TableBox &box : boxes) {
-        m_out << "\\pard \\plain \\intbl " << alignmentWord(box.alignment) << "\\li" << box.indentWithLevels() << " \\keep " << (header ? "\\keepn " : "")
-              << (plain ? "\\hyphpar0 " : "") << '{';
+        m_out << "\\pard \\plain \\intbl " << alignmentWord(box.alignment) << "\\li" << box.indentWithLevels()
+              << " \\keep " << (header ? "\\keepn " : "") << (plain ? "\\hyphpar0 " : "") << '{';
         for (const TextRun &run : box.runs) {
             writeFont(run.font);
             m_out << rtfText(run.text);
@@ -122,9 +133,11 @@ void RtfBody::writeBoxLook(const TableBox &box, int right)
         m_out << "\\clvmrg ";
     else if (box.rows > 1)
         m_out << "\\clvmgf ";
-    m_out << (box.vAlign == IRTFCell::Top ? "\\clvertalt" : box.vAlign == IRTFCell::Bottom ? "\\clvertalb" : "\\clvertalc");
-    const std::pair<const char *, int> sides[] = {
-        {"\\clbrdrt", box.borders.top}, {"\\clbrdrl", box.borders.left}, {"\\clbrdrb", box.borders.bottom}, {"\\clbrdrr", box.borders.right}};
+    m_out << (box.vAlign == IRTFCell::Top    ? "\\clvertalt"
+            : box.vAlign == IRTFCell::Bottom ? "\\clvertalb"
+                                             : "\\clvertalc");
+    const std::pair<const char *, int> sides[] = {{"\\clbrdrt", box.borders.top}, {"\\clbrdrl", box.borders.left},
+        {"\\clbrdrb", box.borders.bottom}, {"\\clbrdrr", box.borders.right}};
     for (const auto &[side, width] : sides) {
         if (width > 0)
             m_out << side << "\\brdrs\\brdrw" << width;
@@ -146,15 +159,17 @@ void RtfBody::writePicture(const IRTFPicture &picture)
     m_out << "\\widctlpar ";
     const bool linked = picture.GetLinkMode() == IRTFPicture::Linked;
     if (linked)
-        m_out << "{\\field \\fldedit {\\*\\fldinst { INCLUDEPICTURE \"" << rtfText(m_link(box.png)) << "\" \\\\* MERGEFORMAT \\\\d }}{\\fldrslt ";
-    m_out << "{\\*\\shppict {\\pict \\picscalex100 \\picscaley100 \\picwgoal" << box.width << " \\pichgoal" << box.height << " \\pngblip\r\n"
+        m_out << "{\\field \\fldedit {\\*\\fldinst { INCLUDEPICTURE \"" << rtfText(m_link(box.png))
+              << "\" \\\\* MERGEFORMAT \\\\d }}{\\fldrslt ";
+    m_out << "{\\*\\shppict {\\pict \\picscalex100 \\picscaley100 \\picwgoal" << box.width << " \\pichgoal"
+          << box.height << " \\pngblip\r\n"
           << box.png.toHex() << "}}" << (linked ? "}}" : "") << "\\par }\r\n";
 }
 
 void RtfBody::writeIndents(const IRTFAlignment &object)
 {
-    m_out << "\\li" << toTwips(object.GetLeftIndent(), m_unit) << "\\ri" << toTwips(object.GetRightIndent(), m_unit) << "\\fi"
-          << toTwips(object.GetFirstIndent(), m_unit);
+    m_out << "\\li" << toTwips(object.GetLeftIndent(), m_unit) << "\\ri" << toTwips(object.GetRightIndent(), m_unit)
+          << "\\fi" << toTwips(object.GetFirstIndent(), m_unit);
 }
 
 void RtfBody::writeFont(const TextFont &font, const TextFont *present)

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "documents/ExportProgress.h"
 #include "Output.h"
 #include "RtfTables.h"
+#include "documents/ExportProgress.h"
 
 #include "documents/IRTFExport.h"
 #include "documents/docmodel/TableLayout.h"

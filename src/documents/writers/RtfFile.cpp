@@ -4,7 +4,7 @@
 #include "OldRtfFile.h"
 #include "TargetFile.h"
 
-#include "base/SafeFile.h"
+#include "base/files/SafeFile.h"
 #include "documents/ERTFException.h"
 #include "documents/docmodel/Page.h"
 
@@ -25,32 +25,35 @@ void writePageHeader(Output &out, const IRTFExport &document, RtfTables &tables)
         out << " {" << rtfText(caption) << "}{\\par }}\r\n";
     }
     if (document.GetShowFooter())
-        out << "{\\footer \\pard\\plain \\qc \\li0\\ri0\\widctlpar\\tqc\\tx4677\\tqr\\tx9355\\aspalpha\\aspnum\\faauto\\adjustright\\rin0\\lin0\\itap0 "
-               "\\fs20\\lang1049\\langfe1049\\cgrid\\langnp1049\\langfenp1049{- }{\\field {\\*\\fldinst { PAGE }}{\\fldrslt }}{ -}{\\par }}\r\n";
+        out << "{\\footer \\pard\\plain \\qc "
+               "\\li0\\ri0\\widctlpar\\tqc\\tx4677\\tqr\\tx9355\\aspalpha\\aspnum\\faauto\\adjustright\\rin0\\lin0\\ita"
+               "p0 "
+               "\\fs20\\lang1049\\langfe1049\\cgrid\\langnp1049\\langfenp1049{- }{\\field {\\*\\fldinst { PAGE "
+               "}}{\\fldrslt }}{ -}{\\par }}\r\n";
 }
 
 void writeProperties(Output &out, const IRTFExport &document)
 {
     const Page page{{}, document.GetLandscape()};
     const auto twips = [&](double length) { return toTwips(length, document.GetMeasureUnit()); };
-    out << "\\paperw" << page.width() << "\\paperh" << page.height() << "\\margl" << twips(document.GetLeftMargin()) << "\\margr"
-        << twips(document.GetRightMargin()) << "\\margt" << twips(document.GetTopMargin()) << "\\margb" << twips(document.GetBottomMargin()) << "\\gutter"
-        << twips(document.GetGutter())
-        << "\\deftab567\\widowctrl\\ftnbj\\aenddoc\\noxlattoyen\\expshrtn\\noultrlspc\\dntblnsbdb\\nospaceforul\\formshade\\horzdoc"
+    out << "\\paperw" << page.width() << "\\paperh" << page.height() << "\\margl" << twips(document.GetLeftMargin())
+        << "\\margr" << twips(document.GetRightMargin()) << "\\margt" << twips(document.GetTopMargin()) << "\\margb"
+        << twips(document.GetBottomMargin()) << "\\gutter" << twips(document.GetGutter())
+        << "\\deftab567\\widowctrl\\ftnbj\\aenddoc\\noxlattoyen\\expshrtn\\noultrlspc\\dntblnsbdb\\nospaceforul\\formsh"
+           "ade\\horzdoc"
            "\\dgmargin\\dghspace180\\dgvspace180\\dghorigin1701\\dgvorigin1984\\dghshow1\\dgvshow1\\jexpand\\viewkind"
         << document.GetViewKind() << "\\viewscale100\\pgbrdrhead\\pgbrdrfoot\\fet0 \\hyphauto1 \r\n";
 }
 
-const char listLevels[] =
-    "{\\*\\pnseclvl1\\pnucrm\\pnstart1\\pnindent720\\pnhang{\\pntxta .}}\r\n"
-    "{\\*\\pnseclvl2\\pnucltr\\pnstart1\\pnindent720\\pnhang{\\pntxta .}}\r\n"
-    "{\\*\\pnseclvl3\\pndec\\pnstart1\\pnindent720\\pnhang{\\pntxta .}}\r\n"
-    "{\\*\\pnseclvl4\\pnlcltr\\pnstart1\\pnindent720\\pnhang{\\pntxta )}}\r\n"
-    "{\\*\\pnseclvl5\\pndec\\pnstart1\\pnindent720\\pnhang{\\pntxtb (}{\\pntxta )}}\r\n"
-    "{\\*\\pnseclvl6\\pnlcltr\\pnstart1\\pnindent720\\pnhang{\\pntxtb (}{\\pntxta )}}\r\n"
-    "{\\*\\pnseclvl7\\pnlcrm\\pnstart1\\pnindent720\\pnhang{\\pntxtb (}{\\pntxta )}}\r\n"
-    "{\\*\\pnseclvl8\\pnlcltr\\pnstart1\\pnindent720\\pnhang{\\pntxtb (}{\\pntxta )}}\r\n"
-    "{\\*\\pnseclvl9\\pnlcrm\\pnstart1\\pnindent720\\pnhang{\\pntxtb (}{\\pntxta )}}\r\n";
+const char listLevels[] = "{\\*\\pnseclvl1\\pnucrm\\pnstart1\\pnindent720\\pnhang{\\pntxta .}}\r\n"
+                          "{\\*\\pnseclvl2\\pnucltr\\pnstart1\\pnindent720\\pnhang{\\pntxta .}}\r\n"
+                          "{\\*\\pnseclvl3\\pndec\\pnstart1\\pnindent720\\pnhang{\\pntxta .}}\r\n"
+                          "{\\*\\pnseclvl4\\pnlcltr\\pnstart1\\pnindent720\\pnhang{\\pntxta )}}\r\n"
+                          "{\\*\\pnseclvl5\\pndec\\pnstart1\\pnindent720\\pnhang{\\pntxtb (}{\\pntxta )}}\r\n"
+                          "{\\*\\pnseclvl6\\pnlcltr\\pnstart1\\pnindent720\\pnhang{\\pntxtb (}{\\pntxta )}}\r\n"
+                          "{\\*\\pnseclvl7\\pnlcrm\\pnstart1\\pnindent720\\pnhang{\\pntxtb (}{\\pntxta )}}\r\n"
+                          "{\\*\\pnseclvl8\\pnlcltr\\pnstart1\\pnindent720\\pnhang{\\pntxtb (}{\\pntxta )}}\r\n"
+                          "{\\*\\pnseclvl9\\pnlcrm\\pnstart1\\pnindent720\\pnhang{\\pntxtb (}{\\pntxta )}}\r\n";
 
 } // namespace
 
@@ -61,8 +64,8 @@ void writeRtf(const IRTFExport &document, const RtfBody::Link &link, ExportProgr
     tables.color(document.GetHeaderColor());
     tables.addAll(document);
     Output out(sink);
-    out << "{\\rtf1\\ansi\\ansicpg1251\\uc1 \\deff0\\deflang1049\\deflangfe1049\r\n{\\fonttbl" << tables.newFonts() << "}\r\n{\\colortbl ;"
-        << tables.newColors() << "}\r\n";
+    out << "{\\rtf1\\ansi\\ansicpg1251\\uc1 \\deff0\\deflang1049\\deflangfe1049\r\n{\\fonttbl" << tables.newFonts()
+        << "}\r\n{\\colortbl ;" << tables.newColors() << "}\r\n";
     writePageHeader(out, document, tables);
     writeProperties(out, document);
     out << listLevels;
@@ -71,7 +74,8 @@ void writeRtf(const IRTFExport &document, const RtfBody::Link &link, ExportProgr
     out.finish();
 }
 
-bool appendRtf(const QByteArray &file, const IRTFExport &document, const RtfBody::Link &link, ExportProgress &progress, const Sink &sink)
+bool appendRtf(const QByteArray &file, const IRTFExport &document, const RtfBody::Link &link, ExportProgress &progress,
+    const Sink &sink)
 {
     const OldRtfFile old(file);
     if (!old.isValid())
@@ -80,7 +84,8 @@ bool appendRtf(const QByteArray &file, const IRTFExport &document, const RtfBody
     tables.addAll(document);
     const QByteArray colors = old.colorsEnd >= 0 ? tables.newColors() : "{\\colortbl ;" + tables.newColors() + '}';
     std::map<qsizetype, QByteArray> additions{{old.fontsEnd, tables.newFonts()}};
-    additions[old.colorsEnd >= 0 ? old.colorsEnd : old.fontsEnd + 1] = colors; // behind the fonts when there are none yet
+    additions[old.colorsEnd >= 0 ? old.colorsEnd : old.fontsEnd + 1] =
+        colors; // behind the fonts when there are none yet
 
     Output out(sink);
     qsizetype copied = 0;

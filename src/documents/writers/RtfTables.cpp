@@ -11,9 +11,16 @@ namespace {
 
 const char *familyWord(const QString &font)
 {
-    static constexpr struct { QLatin1StringView begin; const char *word; } families[] = {
-        {QLatin1StringView("Arial"), "\\fswiss"},        {QLatin1StringView("Calibri"), "\\fswiss"}, {QLatin1StringView("Tahoma"), "\\fswiss"},
-        {QLatin1StringView("Verdana"), "\\fswiss"},      {QLatin1StringView("Times"), "\\froman"},   {QLatin1StringView("Cambria"), "\\froman"},
+    static constexpr struct {
+        QLatin1StringView begin;
+        const char *word;
+    } families[] = {
+        {QLatin1StringView("Arial"), "\\fswiss"},
+        {QLatin1StringView("Calibri"), "\\fswiss"},
+        {QLatin1StringView("Tahoma"), "\\fswiss"},
+        {QLatin1StringView("Verdana"), "\\fswiss"},
+        {QLatin1StringView("Times"), "\\froman"},
+        {QLatin1StringView("Cambria"), "\\froman"},
         {QLatin1StringView("Courier"), "\\fmodern"},
     };
     for (const auto &family : families) {
@@ -56,8 +63,8 @@ QByteArray rtfText(const QString &text)
     return out.bytes;
 }
 
-RtfTables::RtfTables(std::vector<Font> fonts, std::vector<quint32> colors)
-    : m_fonts(std::move(fonts)), m_colors(std::move(colors)), m_oldFonts(m_fonts.size()), m_oldColors(m_colors.size())
+RtfTables::RtfTables(std::vector<Font> fonts, std::vector<quint32> colors) :
+    m_fonts(std::move(fonts)), m_colors(std::move(colors)), m_oldFonts(m_fonts.size()), m_oldColors(m_colors.size())
 {
 }
 
@@ -93,7 +100,9 @@ void RtfTables::add(const IRTFParagraph &paragraph)
 
 int RtfTables::font(const QString &name)
 {
-    const auto isFont = [&](const Font &font) { return font.name == name || font.name.compare(name, Qt::CaseInsensitive) == 0; };
+    const auto isFont = [&](const Font &font) {
+        return font.name == name || font.name.compare(name, Qt::CaseInsensitive) == 0;
+    };
     const auto found = std::find_if(m_fonts.begin(), m_fonts.end(), isFont);
     if (found != m_fonts.end())
         return found->number;
@@ -119,7 +128,8 @@ QByteArray RtfTables::newFonts() const
 {
     Output out;
     for (std::size_t i = m_oldFonts; i < m_fonts.size(); ++i)
-        out << "{\\f" << m_fonts[i].number << familyWord(m_fonts[i].name) << "\\fcharset204 " << rtfText(m_fonts[i].name) << ";}";
+        out << "{\\f" << m_fonts[i].number << familyWord(m_fonts[i].name) << "\\fcharset204 "
+            << rtfText(m_fonts[i].name) << ";}";
     return out.bytes;
 }
 
@@ -127,6 +137,7 @@ QByteArray RtfTables::newColors() const
 {
     Output out;
     for (std::size_t i = m_oldColors; i < m_colors.size(); ++i)
-        out << "\\red" << int(m_colors[i] & 0xFF) << "\\green" << int(m_colors[i] >> 8 & 0xFF) << "\\blue" << int(m_colors[i] >> 16 & 0xFF) << ';';
+        out << "\\red" << int(m_colors[i] & 0xFF) << "\\green" << int(m_colors[i] >> 8 & 0xFF) << "\\blue"
+            << int(m_colors[i] >> 16 & 0xFF) << ';';
     return out.bytes;
 }

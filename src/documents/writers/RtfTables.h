@@ -9,13 +9,16 @@ QByteArray rtfText(const QString &text); // escaped; what code page 1251 lacks b
 // The fonts and colours that an RTF file names by number.
 class RtfTables {
 public:
-    struct Font { int number; QString name; };
+    struct Font {
+        int number;
+        QString name;
+    };
 
     RtfTables() = default;
     RtfTables(std::vector<Font> fonts, std::vector<quint32> colors); // of a file that gets more
 
     void addAll(const IRTFExport &document); // the tables stand before what uses them
-    int font(const QString &name);           // entered when it is new
+    int font(const QString &name); // entered when it is new
     int color(quint32 color);
 
     QByteArray newFonts() const; // entries of what was entered since

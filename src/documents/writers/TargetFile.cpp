@@ -32,7 +32,8 @@ void checkReplaceable(const QString &file)
     if (old.exists() && !(old.permissions() & anybodyWrites))
         throw ERTFException(u"Файл \"%1\" доступен только для чтения"_s.arg(file));
     if (isOpenElsewhere(file))
-        throw ERTFException(u"Невозможно открыть файл\n\"%1\"\nВероятно, он уже используется другим приложением."_s.arg(file));
+        throw ERTFException(
+            u"Невозможно открыть файл\n\"%1\"\nВероятно, он уже используется другим приложением."_s.arg(file));
 }
 
 void replaceDocument(const QString &file, const std::function<void(const Sink &)> &write)
@@ -46,7 +47,8 @@ void replaceDocument(const QString &file, const std::function<void(const Sink &)
     require(target.open(QIODevice::WriteOnly | QIODevice::Unbuffered)); // buffered, a full disk is noticed too late
     write([&](const QByteArray &bytes) {
         if (target.write(bytes) != bytes.size())
-            throw ERTFException(u"Недостаточно места на диске %1 для записи файла \"%2\""_s.arg(QStorageInfo(QFileInfo(file).path()).rootPath(), file));
+            throw ERTFException(u"Недостаточно места на диске %1 для записи файла \"%2\""_s.arg(
+                QStorageInfo(QFileInfo(file).path()).rootPath(), file));
     });
     require(target.commit());
 }

@@ -41,25 +41,21 @@ zip_int64_t serve(void *supply, void *data, zip_uint64_t size, zip_source_cmd_t 
 {
     auto &own = *static_cast<Supply *>(supply);
     switch (command) {
-    case ZIP_SOURCE_READ:
-        try {
-            return own.read(static_cast<char *>(data), qsizetype(size));
+    case ZIP_SOURCE_READ: try { return own.read(static_cast<char *>(data), qsizetype(size));
         } catch (...) {
             own.exception = std::current_exception();
             return -1;
         }
-    case ZIP_SOURCE_STAT:
-        zip_stat_init(static_cast<zip_stat_t *>(data));
-        return sizeof(zip_stat_t);
+    case ZIP_SOURCE_STAT: zip_stat_init(static_cast<zip_stat_t *>(data)); return sizeof(zip_stat_t);
     case ZIP_SOURCE_ERROR: {
         const int codes[] = {ZIP_ER_READ, 0};
         std::memcpy(data, codes, sizeof codes);
         return sizeof codes;
     }
     case ZIP_SOURCE_SUPPORTS:
-        return zip_source_make_command_bitmap(ZIP_SOURCE_OPEN, ZIP_SOURCE_READ, ZIP_SOURCE_CLOSE, ZIP_SOURCE_STAT, ZIP_SOURCE_ERROR, ZIP_SOURCE_FREE, -1);
-    default:
-        return 0;
+        return zip_source_make_command_bitmap(
+            ZIP_SOURCE_OPEN, ZIP_SOURCE_READ, ZIP_SOURCE_CLOSE, ZIP_SOURCE_STAT, ZIP_SOURCE_ERROR, ZIP_SOURCE_FREE, -1);
+    default: return 0;
     }
 }
 
@@ -84,7 +80,8 @@ QByteArray zipped(const std::vector<ZipEntry> &entries)
     constexpr int Fast = 1; // markup repeats itself: more effort takes three times as long and saves little
     zip_error_t error;
     zip_error_init(&error);
-    const std::unique_ptr<zip_source_t, void (*)(zip_source_t *)> package(zip_source_buffer_create(nullptr, 0, 0, &error), zip_source_free);
+    const std::unique_ptr<zip_source_t, void (*)(zip_source_t *)> package(
+        zip_source_buffer_create(nullptr, 0, 0, &error), zip_source_free);
     if (!package)
         fail(&error);
     zip_t *archive = zip_open_from_source(package.get(), ZIP_TRUNCATE, &error);
@@ -101,7 +98,8 @@ QByteArray zipped(const std::vector<ZipEntry> &entries)
         const zip_int64_t index = source ? zip_file_add(archive, entry.name.constData(), source, ZIP_FL_ENC_UTF_8) : -1;
         if (index < 0)
             zip_source_free(source);
-        added = added && index >= 0 && zip_set_file_compression(archive, zip_uint64_t(index), ZIP_CM_DEFLATE, Fast) == 0;
+        added =
+            added && index >= 0 && zip_set_file_compression(archive, zip_uint64_t(index), ZIP_CM_DEFLATE, Fast) == 0;
     }
     if (!added || zip_close(archive) < 0) {
         const zip_error_t *reason = zip_get_error(archive);

@@ -2,7 +2,8 @@
 
 #include "VyrItem.h"
 
-// A row that presents another one under its own numbers: name, help and origin are the source's. Only its head is stored.
+// A row that presents another one under its own numbers: name, help and origin are the source's. Only its head is
+// stored.
 class TDataItem : public TVyrItem {
 public:
     using TVyrItem::TVyrItem;

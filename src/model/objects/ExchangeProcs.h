@@ -11,7 +11,7 @@ class TVyrObject;
 using ExchangeProc = std::function<void(TVyrObject &)>;
 
 void registerExchangeProcs(const QString &className, ExchangeProc load, ExchangeProc store);
-ExchangeProc VyrGetLoadProcToClassName(const QString &className);  // empty when there is none
+ExchangeProc VyrGetLoadProcToClassName(const QString &className); // empty when there is none
 ExchangeProc VyrGetStoreProcToClassName(const QString &className);
 
 void RunLoadHook(TVyrObject &object); // by the procedure of its class, as one change; nothing happens without one

@@ -5,9 +5,9 @@
 // A family that every variant shares: it gives rows to the variants' own families and holds no values.
 class TGlbFamily : public TTreeFamily {
 public:
-    static constexpr int FirstNumber = 10000;
+    static constexpr int FirstNumber = Family::FirstGlobal;
 
-    explicit TGlbFamily(int familyNo) : TTreeFamily(familyNo, 0) {}
+    explicit TGlbFamily(int familyNo) : TTreeFamily(familyNo, 0) { }
 
-    void Evaluate(int, int) override {}
+    void Evaluate(int, int) override { }
 };

@@ -2,7 +2,7 @@
 
 #include "LoadScope.h"
 
-#include "base/SafeFile.h"
+#include "base/files/SafeFile.h"
 
 void GlobalInfo::LoadFromFile(const QString &fileName)
 {

@@ -2,7 +2,7 @@
 
 #include "FamilyManager.h"
 
-#include "base/FinCalendar.h"
+#include "base/periods/FinCalendar.h"
 
 // What all variants share, as the file InputGlobalInfo.MNG holds it.
 struct GlobalInfo {

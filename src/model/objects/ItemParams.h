@@ -4,7 +4,7 @@
 #include "ItemStub.h"
 #include "StdRow.h"
 
-#include "base/Fixed.h"
+#include "base/money/Fixed.h"
 
 #include <optional>
 
@@ -16,6 +16,6 @@ struct ItemParams {
     std::optional<EcoSet> flags = {};
     std::optional<ImportKey> source = {};
     std::optional<Entry> entry = {};
-    std::optional<int> unit = {};      // of measure
+    std::optional<int> unit = {}; // of measure
     std::optional<Fixed> vatRate = {}; // per cent
 };

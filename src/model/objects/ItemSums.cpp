@@ -17,7 +17,8 @@ Fixed scaledSum(const TVyrItem &row, int code, int from, int to, long double fac
 {
     Fixed sum;
     for (int period : PeriodRange{std::max(from, 0), std::min(to, row.lastPeriod())})
-        sum = Fixed::nearest(static_cast<long double>(sum.raw()) + static_cast<long double>(row.GetData(period, code).raw()) * factor);
+        sum = Fixed::nearest(
+            static_cast<long double>(sum.raw()) + static_cast<long double>(row.GetData(period, code).raw()) * factor);
     return sum;
 }
 
@@ -69,9 +70,18 @@ Fixed GetYearWeightedSum(const TVyrItem &row, int code, int period)
 }
 
 Fixed GetMin(const TVyrItem &row, int code, int from, int to) { return extreme(row, code, from, to, 1, std::less<>()); }
-Fixed GetMax(const TVyrItem &row, int code, int from, int to) { return extreme(row, code, from, to, 1, std::greater<>()); }
-Fixed GetStepMin(const TVyrItem &row, int code, int from, int to) { return extreme(row, code, from, to, ratioOf(row), std::less<>()); }
-Fixed GetStepMax(const TVyrItem &row, int code, int from, int to) { return extreme(row, code, from, to, ratioOf(row), std::greater<>()); }
+Fixed GetMax(const TVyrItem &row, int code, int from, int to)
+{
+    return extreme(row, code, from, to, 1, std::greater<>());
+}
+Fixed GetStepMin(const TVyrItem &row, int code, int from, int to)
+{
+    return extreme(row, code, from, to, ratioOf(row), std::less<>());
+}
+Fixed GetStepMax(const TVyrItem &row, int code, int from, int to)
+{
+    return extreme(row, code, from, to, ratioOf(row), std::greater<>());
+}
 
 Fixed GetStepAverage(const TVyrItem &row, int code, int from, int to)
 {

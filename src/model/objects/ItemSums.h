@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Fixed.h"
+#include "base/money/Fixed.h"
 
 #include <cstdint>
 #include <optional>
@@ -10,21 +10,27 @@ class TVyrItem;
 // What is read from a row over several periods. Ranges from..to are cut to the variant's periods, except for extremes,
 // whose callers name periods of the variant. A displayed period covers as many periods as the display settings say.
 
-Fixed GetScaledData(const TVyrItem &row, int period, int code);        // money in the variant's unit: thousands, say
+Fixed GetScaledData(const TVyrItem &row, int period, int code); // money in the variant's unit: thousands, say
 Fixed GetWeightedSum(const TVyrItem &row, int code, int from, int to); // in the unit that windows show
 Fixed GetWeightedAverage(const TVyrItem &row, int denominator, int numerator, int from, int to); // 0 for a divisor of 0
-Fixed GetYearSum(const TVyrItem &row, int code, int period);           // of the displayed period that ends there
+Fixed GetYearSum(const TVyrItem &row, int code, int period); // of the displayed period that ends there
 Fixed GetYearWeightedSum(const TVyrItem &row, int code, int period);
 
 Fixed GetMin(const TVyrItem &row, int code, int from, int to);
 Fixed GetMax(const TVyrItem &row, int code, int from, int to);
-Fixed GetStepMin(const TVyrItem &row, int code, int from, int to);     // over the ends of displayed periods
+Fixed GetStepMin(const TVyrItem &row, int code, int from, int to); // over the ends of displayed periods
 Fixed GetStepMax(const TVyrItem &row, int code, int from, int to);
 Fixed GetStepAverage(const TVyrItem &row, int code, int from, int to);
 
 // Which growth is shown when the value it starts from is no positive number.
 namespace Growth {
-enum Option : std::uint8_t { RiseFromZero = 2, FallFromZero = 4, RiseToZero = 8, RiseFromNegative = 0x10, FallFromNegative = 0x20 };
+enum Option : std::uint8_t {
+    RiseFromZero = 2,
+    FallFromZero = 4,
+    RiseToZero = 8,
+    RiseFromNegative = 0x10,
+    FallFromNegative = 0x20
+};
 }
 std::optional<Fixed> CalcGrowthPercent(Fixed base, Fixed value, std::uint8_t options);
 

@@ -15,14 +15,16 @@ void TVyrItem::setPeriods(int lastPeriod)
     std::vector<Fixed> values(columns * count);
     if (!m_values.empty()) {
         for (std::size_t column = 0; column < columns; ++column)
-            std::copy_n(m_values.begin() + std::ptrdiff_t(column * before), std::min(before, count), values.begin() + std::ptrdiff_t(column * count));
+            std::copy_n(m_values.begin() + std::ptrdiff_t(column * before), std::min(before, count),
+                values.begin() + std::ptrdiff_t(column * count));
     }
     m_values = std::move(values);
 }
 
 const ValueColumn *TVyrItem::columnOf(int code) const
 {
-    const auto found = std::find_if(m_class.columns.begin(), m_class.columns.end(), [&](const auto &c) { return c.code == code; });
+    const auto found =
+        std::find_if(m_class.columns.begin(), m_class.columns.end(), [&](const auto &c) { return c.code == code; });
     return found == m_class.columns.end() ? nullptr : &*found;
 }
 
@@ -31,7 +33,8 @@ Fixed TVyrItem::GetData(int period, int code) const
     const ValueColumn *column = columnOf(code);
     if (!column || period < 0 || period > m_lastPeriod)
         return {};
-    return column->real ? Fixed::fromReal(realValue(period, column->column)).value_or(Fixed()) : value(period, column->column);
+    return column->real ? Fixed::fromReal(realValue(period, column->column)).value_or(Fixed())
+                        : value(period, column->column);
 }
 
 void TVyrItem::SetData(int period, int code, Fixed value)
@@ -57,10 +60,7 @@ bool TVyrItem::CanStoreValue(int period, int code) const
     return column && column->entered && !HasChildren() && period >= column->firstPeriod && period <= m_lastPeriod;
 }
 
-double TVyrItem::realValue(int period, int column) const
-{
-    return std::bit_cast<double>(value(period, column).raw());
-}
+double TVyrItem::realValue(int period, int column) const { return std::bit_cast<double>(value(period, column).raw()); }
 
 bool TVyrItem::storeReal(int period, int column, double value)
 {
@@ -91,17 +91,19 @@ void TVyrItem::SetNewUnitValue(int unit, double factor)
     if (unit == GetUnitCode())
         return;
     SetUnitCode(unit);
-    for (TItemStub *branch : branches())
-        static_cast<TVyrItem *>(branch)->SetNewUnitValue(unit, factor);
+    for (TVyrItem *branch : branches())
+        branch->SetNewUnitValue(unit, factor);
     if (!branches().empty() || !(factor > 0))
         return;
     const UpdateLock lock(*this);
     for (const ValueColumn &column : m_class.columns) {
-        if (&column != m_class.column(column.column) || column.real || (column.role != Role::Quantity && column.role != Role::Price))
+        if (&column != m_class.column(column.column) || column.real
+            || (column.role != Role::Quantity && column.role != Role::Price))
             continue;
         const long double times = column.role == Role::Quantity ? factor : 1 / static_cast<long double>(factor);
         for (int period = column.firstPeriod; period <= m_lastPeriod; ++period)
-            store(period, column.column, Fixed::nearest(static_cast<long double>(value(period, column.column).raw()) * times));
+            store(period, column.column,
+                Fixed::nearest(static_cast<long double>(value(period, column.column).raw()) * times));
     }
 }
 
@@ -129,8 +131,8 @@ void TVyrItem::CopyPeriodData(int code, int from, int to)
 {
     if (IsDeleted() || from >= to)
         return;
-    for (TItemStub *branch : branches())
-        static_cast<TVyrItem *>(branch)->CopyPeriodData(code, from, to);
+    for (TVyrItem *branch : branches())
+        branch->CopyPeriodData(code, from, to);
     if (branches().empty())
         enterPeriods(code, {from + 1, to}, GetData(from, code));
 }
@@ -139,8 +141,8 @@ void TVyrItem::ClearPeriodData(int code, int from, int to)
 {
     if (IsDeleted())
         return;
-    for (TItemStub *branch : branches())
-        static_cast<TVyrItem *>(branch)->ClearPeriodData(code, from, to);
+    for (TVyrItem *branch : branches())
+        branch->ClearPeriodData(code, from, to);
     if (branches().empty())
         enterPeriods(code, {from, to}, Fixed());
 }
@@ -178,8 +180,11 @@ void TVyrItem::LoadHeadFromStream(TagReader &reader)
         return;
     const bool told = !LoadScope::isBelow(27);
     const int most = m_class.storedColumnCount();
-    const int columns = told ? reader.ReadInteger() : m_class.storedColumns ? m_class.storedColumns(LoadScope::version()) : m_class.columnCount();
-    if (columns > most || columns < (told ? std::min(most, 1) : 0)) // rows without values would claim more memory than the file has
+    const int columns = told    ? reader.ReadInteger()
+        : m_class.storedColumns ? m_class.storedColumns(LoadScope::version())
+                                : m_class.columnCount();
+    if (columns > most
+        || columns < (told ? std::min(most, 1) : 0)) // rows without values would claim more memory than the file has
         throw EReadError();
     reader.readRaw(m_values.data(), std::size_t(columns) * std::size_t(m_lastPeriod + 1) * sizeof(Fixed));
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Fixed.h"
+#include "base/money/Fixed.h"
 
 #include <QDate>
 #include <QString>

@@ -15,7 +15,10 @@ template<> void TStreamableString::SaveToStream(TagWriter &writer) { writer.Writ
 template<> void TStreamableInteger::LoadFromStream(TagReader &reader) { SetContents(reader.ReadInteger()); }
 template<> void TStreamableInteger::SaveToStream(TagWriter &writer) { writer.WriteInteger(m_value); }
 
-template<> void TStreamableFlags::LoadFromStream(TagReader &reader) { SetContents(FinFlagsFromLetters(reader.ReadString())); }
+template<> void TStreamableFlags::LoadFromStream(TagReader &reader)
+{
+    SetContents(FinFlagsFromLetters(reader.ReadString()));
+}
 template<> void TStreamableFlags::SaveToStream(TagWriter &writer) { writer.WriteString(FinFlagsToLetters(m_value)); }
 
 TStreamable *TSomeData::GetItem(int index) const

@@ -10,7 +10,7 @@ template<class Value> class TStreamableValue final : public TStreamable {
 public:
     static const char *const ClassName;
 
-    explicit TStreamableValue(Value value = {}) : m_value(std::move(value)) {}
+    explicit TStreamableValue(Value value = {}) : m_value(std::move(value)) { }
 
     const Value &contents() const { return m_value; }
     void SetContents(const Value &value)
@@ -39,10 +39,10 @@ public:
     static constexpr const char *ClassName = "TSomeData";
     static constexpr int MostSlots = 1000; // a damaged file must not claim the memory
 
-    explicit TSomeData(int count = 0) : m_slots(std::size_t(count)) {}
+    explicit TSomeData(int count = 0) : m_slots(std::size_t(count)) { }
 
     int Count() const { return int(m_slots.size()); }
-    TStreamable *GetItem(int index) const;    // nothing for an empty slot and outside
+    TStreamable *GetItem(int index) const; // nothing for an empty slot and outside
     TStreamable *GetNearest(int index) const;
     bool SetItem(int index, Owned<TStreamable> object); // false: there is no such slot
     void ClearAll() { m_slots.clear(); }

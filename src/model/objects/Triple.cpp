@@ -5,7 +5,8 @@ Triple solveTriple(Triple values, Role edited, Role computed, bool quantityFixed
     auto &[sum, quantity, price] = values;
     const bool isRate = unit != Fixed::whole(1); // a rate of 0 is a rate, a price of 0 is a missing one
     const bool findsQuantity = edited != Role::Quantity && computed == Role::Quantity && !quantityFixed;
-    const bool findsSum = edited == Role::Price || (edited == Role::Quantity && computed == Role::Sum && (isRate || price != Fixed()));
+    const bool findsSum =
+        edited == Role::Price || (edited == Role::Quantity && computed == Role::Sum && (isRate || price != Fixed()));
     if (findsQuantity)
         quantity = Fixed::muldiv(sum, unit, price);
     else if (findsSum)

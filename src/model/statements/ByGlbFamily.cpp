@@ -1,20 +1,19 @@
 #include "ByGlbFamily.h"
 
-#include "model/objects/EcoFlag.h"
+#include "model/names/EcoFlag.h"
 #include "model/objects/GlbFamily.h"
 #include "model/objects/LoadScope.h"
 
-int TByGlbFamily::templateFamily() const
-{
-    return GetFamilyNo() + TGlbFamily::FirstNumber;
-}
+int TByGlbFamily::templateFamily() const { return GetFamilyNo() + TGlbFamily::FirstNumber; }
 
 bool TByGlbFamily::wants(const TVyrItem &master) const
 {
     const int kind = variant()->GetEntType();
-    const bool trades = kind == Activity::Trade, produces = kind == Activity::Production || kind == Activity::Agriculture;
-    return !(trades && master.HasEcoFlag(EcoFlag::NotInTrade)) && !(produces && master.HasEcoFlag(EcoFlag::NotInProduction))
-           && !master.HasEcoFlag(variant()->GetOptionE() ? EcoFlag::GeneralTax : EcoFlag::AgriculturalTax);
+    const bool trades = kind == Activity::Trade,
+               produces = kind == Activity::Production || kind == Activity::Agriculture;
+    return !(trades && master.HasEcoFlag(EcoFlag::NotInTrade))
+        && !(produces && master.HasEcoFlag(EcoFlag::NotInProduction))
+        && !master.HasEcoFlag(variant()->GetOptionE() ? EcoFlag::GeneralTax : EcoFlag::AgriculturalTax);
 }
 
 void TByGlbFamily::CreateItems()
@@ -59,7 +58,8 @@ void TByGlbFamily::SaveTailToStream(TagWriter &writer) const
         return;
     std::vector<TVyrItem *> listed = displayOrder(); // which rows of the user have from the file alone
     std::erase_if(listed, [this](const TVyrItem *row) {
-        return std::any_of(unlisted().begin(), unlisted().end(), [row](const auto &other) { return other.get() == row; });
+        return std::any_of(
+            unlisted().begin(), unlisted().end(), [row](const auto &other) { return other.get() == row; });
     });
     writer.WriteListBegin();
     for (TVyrItem *row : listed) {

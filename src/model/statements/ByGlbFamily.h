@@ -26,11 +26,11 @@ protected:
     TMasteredItem &createItem(TVyrItem &master);
 
     virtual int templateFamily() const;
-    virtual bool wants(const TVyrItem &master) const;  // in this kind of variant
+    virtual bool wants(const TVyrItem &master) const; // in this kind of variant
     virtual const char *rowClass() const { return "TSimpleItem"; }
 
     // Between a row's numbers and its values.
-    virtual void saveExtra(const TVyrItem &, TagWriter &) const {}
+    virtual void saveExtra(const TVyrItem &, TagWriter &) const { }
     virtual void loadRow(ItemId id, TagReader &reader);
     ItemId readPassing(TagReader &reader); // a row that the family lacks; answers its numbers
 };
@@ -40,6 +40,6 @@ class TOutByGlbFamily : public TByGlbFamily {
 public:
     using TByGlbFamily::TByGlbFamily;
 
-    void LoadTailFromStream(TagReader &) override {}
-    void SaveTailToStream(TagWriter &) const override {}
+    void LoadTailFromStream(TagReader &) override { }
+    void SaveTailToStream(TagWriter &) const override { }
 };

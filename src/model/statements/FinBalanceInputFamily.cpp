@@ -1,12 +1,17 @@
 #include "FinBalanceInputFamily.h"
 
-#include "base/PeriodCaption.h"
+#include "base/periods/PeriodCaption.h"
 
 namespace {
 
 enum Ident {
-    Construction = 1300, OtherNonCurrent = 1500, ConstructionSince2011 = 1510,
-    OldLoss = 3100, CurrentLoss = 3200, OldLossSince2000 = 4650, CurrentLossSince2000 = 4750,
+    Construction = 1300,
+    OtherNonCurrent = 1500,
+    ConstructionSince2011 = 1510,
+    OldLoss = 3100,
+    CurrentLoss = 3200,
+    OldLossSince2000 = 4650,
+    CurrentLossSince2000 = 4750,
 };
 
 } // namespace
@@ -63,6 +68,8 @@ void TFinBalanceInputFamily::check(PeriodRange periods)
         }
         const QDate yearBegan(dates.GetDate(period).addDays(-1).year(), 1, 1);
         const int before = dates.IndexOf(yearBegan).value_or(-1); // the period that ended the year before
-        compare(period, before, [&](TFinLocalInpItem &row) { row.AddWarning(period, 21001, row.GetFinItemName(period), lastDay(period), lastDay(before)); });
+        compare(period, before, [&](TFinLocalInpItem &row) {
+            row.AddWarning(period, 21001, row.GetFinItemName(period), lastDay(period), lastDay(before));
+        });
     }
 }

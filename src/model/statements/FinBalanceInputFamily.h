@@ -6,9 +6,12 @@
 class TFinBalanceInputFamily : public TFinLocalInFamily {
 public:
     static constexpr const char *ClassName = "TFinBalanceInputFamily";
-    static constexpr int Number = 104;
+    static constexpr int Number = Family::Balance;
 
-    TFinBalanceInputFamily() : TFinLocalInFamily(Number, 1, 0) {}
+    TFinBalanceInputFamily() :
+        TFinLocalInFamily(Number, Family::evaluationOrder(Family::Balance), StatementGroup::Balance)
+    {
+    }
     const char *className() const override { return ClassName; }
 
     TFinLocalInpItem *total(FinFlag::Element side, int period) const; // Assets or Liabilities

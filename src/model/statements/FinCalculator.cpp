@@ -5,7 +5,10 @@
 // What the formula of a step names, for one column.
 class TFinCalculator::Numbers final : public Formula::Source {
 public:
-    Numbers(const VariantContext &variant, const Step &step, int column) : m_variant(variant), m_step(step), m_column(column) {}
+    Numbers(const VariantContext &variant, const Step &step, int column) :
+        m_variant(variant), m_step(step), m_column(column)
+    {
+    }
 
     Fixed result(int period) const
     {
@@ -50,12 +53,13 @@ std::vector<TFinCalculator::Step> &TFinCalculator::steps(int edition)
     return place->second;
 }
 
-void TFinCalculator::add(TFinLocalBaseItem &row, int edition, std::vector<Step> &steps, std::unordered_set<const TVyrItem *> &done) const
+void TFinCalculator::add(
+    TFinLocalBaseItem &row, int edition, std::vector<Step> &steps, std::unordered_set<const TVyrItem *> &done) const
 {
     if (!done.insert(&row).second)
         return;
     Step step{.row = &row, .formula = nullptr, .operands = {}};
-    for (TItemStub *branch : row.branches()) {
+    for (TVyrItem *branch : row.branches()) {
         auto &below = static_cast<TFinLocalBaseItem &>(*branch);
         if (edition != PlannedPeriods && !below.master().GetItemName(edition).isEmpty())
             step.operands.push_back(&below);
@@ -84,7 +88,8 @@ void TFinCalculator::findOperands(Step &step)
 
 void TFinCalculator::evaluate(const VariantContext &variant, PeriodRange periods)
 {
-    std::unordered_set<int> found; // editions whose operands are known to stand: rows of other families may have gone since
+    std::unordered_set<int>
+        found; // editions whose operands are known to stand: rows of other families may have gone since
     for (int period : periods) {
         const bool planned = !variant.GetIsFact() && period > 0;
         const int edition = planned ? PlannedPeriods : variant.editionAt(period);

@@ -15,13 +15,14 @@ public:
 private:
     struct Step {
         TFinLocalBaseItem *row;
-        const Formula *formula;           // nothing: the sum of its sub-rows
+        const Formula *formula; // nothing: the sum of its sub-rows
         std::vector<TVyrItem *> operands; // or sub-rows; nothing for a row that the variant lacks
     };
     class Numbers;
 
     std::vector<Step> &steps(int edition);
-    void add(TFinLocalBaseItem &row, int edition, std::vector<Step> &steps, std::unordered_set<const TVyrItem *> &done) const;
+    void add(TFinLocalBaseItem &row, int edition, std::vector<Step> &steps,
+        std::unordered_set<const TVyrItem *> &done) const;
     static void findOperands(Step &step);
 
     std::vector<TFinLocalBaseItem *> m_rows;

@@ -4,23 +4,25 @@
 namespace FinFlag {
 
 enum Element {
-    M = 0, N = 1, H = 6, // listed; what each means depends on the statement
-    Unscaled = 2,        // Z: whatever the money unit
-    Subtotal = 3,        // C
-    Entered = 4,         // E
-    NotNegative = 5,     // +
-    Deduction = 7,       // -: entered positive, subtracted
-    Crossed = 8,         // X: shows "X" in place of a value
-    UserRows = 9,        // U: the user may add rows below
-    NoCode = 10,         // n: documents show no line code
-    Assets = 11,         // A
-    Liabilities = 12,    // P
-    Extended = 13,       // f: in the extended views of the balance sheet
-    Additional = 14,     // 1: in the extended view with additional rows
-    Unscaled2 = 15,      // F
-    Paired = 16,         // 2
-    End = 17,            // 4
-    Removable = 18,      // p: in use only when the user wants it
+    M = 0,
+    N = 1,
+    H = 6, // listed; what each means depends on the statement
+    Unscaled = 2, // Z: whatever the money unit
+    Subtotal = 3, // C
+    Entered = 4, // E
+    NotNegative = 5, // +
+    Deduction = 7, // -: entered positive, subtracted
+    Crossed = 8, // X: shows "X" in place of a value
+    UserRows = 9, // U: the user may add rows below
+    NoCode = 10, // n: documents show no line code
+    Assets = 11, // A
+    Liabilities = 12, // P
+    Extended = 13, // f: in the extended views of the balance sheet
+    Additional = 14, // 1: in the extended view with additional rows
+    Unscaled2 = 15, // F
+    Paired = 16, // 2
+    End = 17, // 4
+    Removable = 18, // p: in use only when the user wants it
 };
 
 } // namespace FinFlag

@@ -11,7 +11,7 @@ void TFinGlobalFamily::LoadTailFromStream(TagReader &reader)
 TFinGlobalInpItem &TFinGlobalInpFamily::GetNewGlobalUserInpItem(TFinGlobalInpItem &parent, const QString &name)
 {
     int order = parent.GetOrderNo(FormEdition::Form2000);
-    for (TItemStub *branch : parent.branches()) {
+    for (TVyrItem *branch : parent.branches()) {
         auto &sibling = static_cast<TFinGlobalInpItem &>(*branch);
         if (sibling.GetItemName(FormEdition::Form2000) == name)
             return sibling;

@@ -19,9 +19,9 @@ protected:
 class TFinGlobalInpFamily final : public TFinGlobalFamily {
 public:
     static constexpr const char *ClassName = "TFinGlobalInpFamily";
-    static constexpr int Number = 10103;
+    static constexpr int Number = Family::GlobalStatementInput;
 
-    TFinGlobalInpFamily() : TFinGlobalFamily(Number) {}
+    TFinGlobalInpFamily() : TFinGlobalFamily(Number) { }
     const char *className() const override { return ClassName; }
 
     // The row of that name below `parent`. All open variants share it; it is not stored with the family.
@@ -32,8 +32,8 @@ public:
 class TFinGlobalOutFamily final : public TFinGlobalFamily {
 public:
     static constexpr const char *ClassName = "TFinGlobalOutFamily";
-    static constexpr int Number = 10113;
+    static constexpr int Number = Family::GlobalStatementOutput;
 
-    TFinGlobalOutFamily() : TFinGlobalFamily(Number) {}
+    TFinGlobalOutFamily() : TFinGlobalFamily(Number) { }
     const char *className() const override { return ClassName; }
 };

@@ -4,10 +4,7 @@ namespace {
 
 const Formula none;
 
-Formula parsed(const QString &text)
-{
-    return text.isEmpty() ? Formula() : Formula::parse(text);
-}
+Formula parsed(const QString &text) { return text.isEmpty() ? Formula() : Formula::parse(text); }
 
 constexpr RowClass classes[] = {
     {"TFinGlobalInpItem", makeRow<TFinGlobalInpItem>, {}},
@@ -57,7 +54,4 @@ void TFinGlobalInpItem::LoadHeadFromStream(TagReader &reader)
     SetPlanFormula(reader.ReadString());
 }
 
-void registerGlobalStatementRows()
-{
-    registerRows(classes);
-}
+void registerGlobalStatementRows() { registerRows(classes); }

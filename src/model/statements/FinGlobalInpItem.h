@@ -22,10 +22,13 @@ public:
     EcoSet GetItemFlags(int edition) const { return attribute<EcoSet>(ItemFlags, edition); }
     int GetItemLevel(int edition) const { return attribute<int>(Level, edition); }
     int GetOrderNo(int edition) const { return attribute<int>(OrderNo, edition); }
-    int GetRowCode(int edition) const { return attribute<int>(Code, edition); }           // 0: none
-    int GetRestIdent(int edition) const { return attribute<int>(Rest, edition); }         // the part that takes the difference when this total is entered; 0: none
-    const Formula &GetFormula(int edition) const;                                         // empty: the row is entered
-    const Formula &GetPlanFormula() const { return m_planFormula; }                       // of planned periods, in every edition
+    int GetRowCode(int edition) const { return attribute<int>(Code, edition); } // 0: none
+    int GetRestIdent(int edition) const
+    {
+        return attribute<int>(Rest, edition);
+    } // the part that takes the difference when this total is entered; 0: none
+    const Formula &GetFormula(int edition) const; // empty: the row is entered
+    const Formula &GetPlanFormula() const { return m_planFormula; } // of planned periods, in every edition
 
     void SetItemName(int edition, const QString &name) { m_attributes[Name].set(edition, name); }
     void SetItemFlags(int edition, EcoSet flags) { m_attributes[ItemFlags].set(edition, flags); }
@@ -41,10 +44,13 @@ public:
 
 private:
     enum Attribute { Name, ItemFlags, Level, OrderNo, Code, Rest, FormulaText, AttributeCount };
-    template<class Value> Value attribute(Attribute which, int edition) const { return m_attributes[which].nearest<Value>(edition); }
+    template<class Value> Value attribute(Attribute which, int edition) const
+    {
+        return m_attributes[which].nearest<Value>(edition);
+    }
 
     struct ByEdition final : TSomeData {
-        ByEdition() : TSomeData(FormEdition::Count) {}
+        ByEdition() : TSomeData(FormEdition::Count) { }
     };
     mutable ByEdition m_attributes[AttributeCount]; // to be written is no change
     std::map<int, Formula> m_formulas;

@@ -12,7 +12,10 @@ struct StatementSection {
 // A statement of a variant.
 class TFinLocalBaseFamily : public TByGlbFamily {
 public:
-    TFinLocalBaseFamily(int familyNo, int second, StatementSection section) : TByGlbFamily(familyNo, second), m_section(section) {}
+    TFinLocalBaseFamily(int familyNo, int second, StatementSection section) :
+        TByGlbFamily(familyNo, second), m_section(section)
+    {
+    }
 
     int section() const { return m_section.group; }
     TFinLocalBaseItem *row(int ident) const;
@@ -25,7 +28,7 @@ protected:
     bool wants(const TVyrItem &master) const override;
     const char *rowClass() const override { return m_section.rowClass; }
 
-    virtual void check(PeriodRange) {}          // files the problems of these periods
+    virtual void check(PeriodRange) { } // files the problems of these periods
 
 private:
     const StatementSection m_section;

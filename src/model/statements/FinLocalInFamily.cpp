@@ -24,7 +24,8 @@ TFinLocalInpItem *TFinLocalInFamily::FindFamilyItemEx(int group, int lineCode, i
 {
     for (TVyrItem *item : rows()) {
         auto *row = static_cast<TFinLocalInpItem *>(item);
-        if (row->GetGroupNo() == group && row->GetFinItemRowCode(period) == lineCode && !row->GetFinItemName(period).isEmpty())
+        if (row->GetGroupNo() == group && row->GetFinItemRowCode(period) == lineCode
+            && !row->GetFinItemName(period).isEmpty())
             return row;
     }
     return nullptr;
@@ -35,7 +36,8 @@ TFinLocalInpItem &TFinLocalInFamily::AddUserRow(TFinLocalInpItem &parent, TFinGl
     if (TVyrItem *present = FindItem(master.id()))
         return static_cast<TFinLocalInpItem &>(*present);
     auto &row = static_cast<TFinLocalInpItem &>(createItem(master));
-    handOver(parent, row, [&](int period) { return parent.subRows(period).empty() && !row.GetFinItemName(period).isEmpty(); });
+    handOver(parent, row,
+        [&](int period) { return parent.subRows(period).empty() && !row.GetFinItemName(period).isEmpty(); });
     row.SetParent(&parent);
     return row;
 }
@@ -106,7 +108,8 @@ void TFinLocalInFamily::compare(int period, int earlier, const std::function<voi
     constexpr int own = 0, comparison = 1;
     if (earlier < 1 || isEmpty(period, comparison) || isEmpty(earlier, own))
         return;
-    const Fixed now = Fixed::whole(variant()->GetDenominationFactor(period)), then = Fixed::whole(variant()->GetDenominationFactor(earlier));
+    const Fixed now = Fixed::whole(variant()->GetDenominationFactor(period)),
+                then = Fixed::whole(variant()->GetDenominationFactor(earlier));
     for (TVyrItem *item : rows()) {
         auto &row = *static_cast<TFinLocalInpItem *>(item);
         const EcoSet flags = row.GetFinItemFlags(period);
@@ -114,7 +117,7 @@ void TFinLocalInFamily::compare(int period, int earlier, const std::function<voi
             continue;
         // A form may put more or less into the same row than the one before.
         const bool isSame = !row.GetFinItemName(earlier).isEmpty() && row.isComputed(period) == row.isComputed(earlier)
-                            && &row.master().GetFormula(row.edition(period)) == &row.master().GetFormula(row.edition(earlier));
+            && &row.master().GetFormula(row.edition(period)) == &row.master().GetFormula(row.edition(earlier));
         if (isSame && row.value(period, comparison) != Fixed::muldiv(row.value(earlier, own), now, then))
             differs(row);
     }
@@ -157,7 +160,8 @@ void TFinLocalInFamily::CloneTo(TFamily &target) const
     auto &copy = static_cast<TFinLocalInFamily &>(target);
     for (TVyrItem *item : displayOrder()) {
         auto *row = static_cast<TFinLocalInpItem *>(item);
-        auto *parent = row->parentRow() ? static_cast<TFinLocalInpItem *>(copy.FindItem(row->parentRow()->id())) : nullptr;
+        auto *parent =
+            row->parentRow() ? static_cast<TFinLocalInpItem *>(copy.FindItem(row->parentRow()->id())) : nullptr;
         if (parent && isUserIdent(row->GetIdentNo()) && !copy.FindItem(row->id())) {
             auto &made = copy.createItem(row->master());
             made.SetParent(parent);

@@ -3,13 +3,15 @@
 #include "FinGlobalFamilies.h"
 #include "FinLocalBaseFamily.h"
 
+#include "model/names/Groups.h"
+
 #include <functional>
 
 // A statement that is entered: every period of a fact variant, the opening values of a plan.
 class TFinLocalInFamily : public TFinLocalBaseFamily {
 public:
-    TFinLocalInFamily(int familyNo, int second, int section, const char *rowClass = "TFinLocalInpItem")
-        : TFinLocalBaseFamily(familyNo, second, {TFinGlobalInpFamily::Number, section, rowClass})
+    TFinLocalInFamily(int familyNo, int second, int section, const char *rowClass = "TFinLocalInpItem") :
+        TFinLocalBaseFamily(familyNo, second, {TFinGlobalInpFamily::Number, section, rowClass})
     {
     }
 
@@ -30,8 +32,8 @@ public:
     void CopyColToLaterPeriods(int sourceColumn, int targetColumn, int sourcePeriod, int lastPeriod);
     void CopyAnyColToAnyCol(int sourceColumn, int targetColumn, int sourcePeriod, int targetPeriod);
 
-    // The variant was moved in time: these periods have come to the other side of the form change of 2000, 2007 or 2011,
-    // but their values still stand in the rows of the form before.
+    // The variant was moved in time: these periods have come to the other side of the form change of 2000, 2007 or
+    // 2011, but their values still stand in the rows of the form before.
     void EvaluateStatement(int from, int to) { changeForm(FormEdition::Form2000, {from, to}); }
     void MergeObsoleteRows(int from, int to) { changeForm(FormEdition::Form2007, {from, to}); }
     void AdjustStatement(int from, int to) { changeForm(FormEdition::Form2011, {from, to}); }
@@ -44,7 +46,7 @@ protected:
     void loadRow(ItemId id, TagReader &reader) override;
 
     // One column of a period holds values as the edition `before` has them: moves those of rows that `after` has not.
-    virtual void adopt(int /*before*/, int /*after*/, int /*period*/, int /*column*/) {}
+    virtual void adopt(int /*before*/, int /*after*/, int /*period*/, int /*column*/) { }
 
     // Calls for each printed row whose comparison column tells another value than the earlier period did itself.
     void compare(int period, int earlier, const std::function<void(TFinLocalInpItem &)> &differs);

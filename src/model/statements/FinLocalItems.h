@@ -13,9 +13,12 @@ public:
     TFinGlobalInpItem &master() const { return static_cast<TFinGlobalInpItem &>(*source()); }
     int edition(int period) const;
 
-    QString GetFinItemName(int period) const { return master().GetItemName(edition(period)); } // empty: the form has no such row
+    QString GetFinItemName(int period) const
+    {
+        return master().GetItemName(edition(period));
+    } // empty: the form has no such row
     EcoSet GetFinItemFlags(int period) const { return master().GetItemFlags(edition(period)); }
-    int GetFinItemRowCode(int period) const { return master().GetRowCode(edition(period)); }   // 0: none
+    int GetFinItemRowCode(int period) const { return master().GetRowCode(edition(period)); } // 0: none
     int GetOrderNo(int period) const { return master().GetOrderNo(edition(period)); }
     int GetRowLevel(int period) const { return master().GetItemLevel(edition(period)); }
     bool hasFlag(int period, FinFlag::Element flag) const { return GetFinItemFlags(period).has(flag); }
@@ -50,11 +53,14 @@ public:
     void ClearPeriodData(int code, int from, int to) override;
 
     Fixed currentValue(int period, int column) const; // also between an edit and the evaluation that follows it
-    void evaluate(PeriodRange periods) override;      // planned periods, for rows that have a formula for them
+    void evaluate(PeriodRange periods) override; // planned periods, for rows that have a formula for them
 
 private:
-    const TFinLocalInpItem &formRow() const { return isUserRow() && parentRow() ? *parentRow() : *this; } // whose rules hold
-    TFinLocalInpItem *restPart(int period) const;               // takes the difference when this total is entered
+    const TFinLocalInpItem &formRow() const
+    {
+        return isUserRow() && parentRow() ? *parentRow() : *this;
+    } // whose rules hold
+    TFinLocalInpItem *restPart(int period) const; // takes the difference when this total is entered
     std::vector<TFinLocalInpItem *> enteredParts(int period) const;
 };
 

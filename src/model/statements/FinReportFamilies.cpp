@@ -2,16 +2,23 @@
 
 #include "FormulaOperands.h"
 
-#include "base/PeriodCaption.h"
+#include "base/periods/PeriodCaption.h"
+#include "model/names/CostRows.h"
 
 namespace {
 
 enum Ident {
-    OperatingIncome = 900, OperatingExpenses = 1000, NonOperatingIncome = 1200, NonOperatingExpenses = 1300,
-    UsedProfit = 1600, RetainedProfit = 1700, NetProfit = 1900,
+    OperatingIncome = 900,
+    OperatingExpenses = 1000,
+    NonOperatingIncome = 1200,
+    NonOperatingExpenses = 1300,
+    UsedProfit = 1600,
+    RetainedProfit = 1700,
+    NetProfit = 1900,
 };
 
-constexpr int EconomicTotals = 60, ReportOutput = 109, ReportOutputGroup = 11, PeriodsCost = 100;
+constexpr int PeriodsCost = 100; // value code of a cost row: what belongs to the sales of the period
+constexpr int EconomicGroups = 100; // the addition finds economic rows under their group plus this
 
 } // namespace
 
@@ -29,7 +36,8 @@ void TFinReportInputFamily::adopt(int before, int after, int period, int column)
             inputRow(NetProfit)->store(period, column, profit);
     }
     if (before < FormEdition::Form2007 && after >= FormEdition::Form2007) {
-        for (const auto &[from, to] : {std::pair(NonOperatingIncome, OperatingIncome), std::pair(NonOperatingExpenses, OperatingExpenses)})
+        for (const auto &[from, to] :
+            {std::pair(NonOperatingIncome, OperatingIncome), std::pair(NonOperatingExpenses, OperatingExpenses)})
             inputRow(to)->SetData(period, column, inputRow(to)->currentValue(period, column) + take(from));
     }
 }
@@ -41,7 +49,9 @@ void TFinReportInputFamily::check(PeriodRange periods)
     const auto lastDay = [&](int period) { return DateToText(dates.GetDate(period)); };
     for (int period : periods) {
         const int yearAgo = dates.IndexOf(dates.GetDate(period).addYears(-1)).value_or(-1);
-        compare(period, yearAgo, [&](TFinLocalInpItem &row) { row.AddWarning(period, 21011, row.GetFinItemName(period), lastDay(period), lastDay(yearAgo)); });
+        compare(period, yearAgo, [&](TFinLocalInpItem &row) {
+            row.AddWarning(period, 21011, row.GetFinItemName(period), lastDay(period), lastDay(yearAgo));
+        });
     }
 }
 
@@ -56,17 +66,18 @@ void TFinReportAddInputFamily::setAutoDepreciation(bool on)
 
 TVyrItem *TFinReportAddInputFamily::FindItem(ItemId id) const
 {
-    if (id.group == 100)
-        return variant()->findRow(EconomicTotals, 4, 33);
-    if (id.group > 100 && id.group <= 200)
-        return variant()->findRow(EconomicTotals, id.group - 100, id.ident / 10);
+    if (id.group == EconomicGroups)
+        return variant()->findRow(CostRow::OverheadWages.in(Family::Totals));
+    if (id.group > EconomicGroups && id.group <= 2 * EconomicGroups)
+        return variant()->findRow({Family::Totals, id.group - EconomicGroups, id.ident / 10});
     return TFinLocalInFamily::FindItem(id);
 }
 
 void TFinReportAddInputFamily::Evaluate(int from, int to)
 {
     TFinLocalInFamily::Evaluate(from, to);
-    const TVyrItem *source = m_autoDepreciation ? variant()->findRow(EconomicTotals, 4, 12) : nullptr;
+    const TVyrItem *source =
+        m_autoDepreciation ? variant()->findRow(CostRow::Depreciation.in(Family::Totals)) : nullptr;
     TFinLocalInpItem *sum = inputRow(Depreciation);
     for (int period = std::max(from, 1); source && period <= to; ++period) { // what came before the variant is entered
         const Fixed before = FormulaOperands::startsYear(*variant(), period) ? Fixed() : sum->value(period - 1, 0);
@@ -88,5 +99,6 @@ void TFinReportAddInputFamily::LoadHeadFromStream(TagReader &reader)
 
 TVyrItem *TFinStocksInputFamily::FindItem(ItemId id) const
 {
-    return id.group == ReportOutputGroup ? variant()->findRow(ReportOutput, id.group, id.ident) : TFinLocalInFamily::FindItem(id);
+    return id.group == StatementGroup::ReportOutput ? variant()->findRow({Family::ReportOutput, id.group, id.ident})
+                                                    : TFinLocalInFamily::FindItem(id);
 }

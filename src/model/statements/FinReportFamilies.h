@@ -6,9 +6,11 @@
 class TFinReportInputFamily final : public TFinLocalInFamily {
 public:
     static constexpr const char *ClassName = "TFinReportInputFamily";
-    static constexpr int Number = 105;
+    static constexpr int Number = Family::Report;
 
-    TFinReportInputFamily() : TFinLocalInFamily(Number, 2, 1) {}
+    TFinReportInputFamily() : TFinLocalInFamily(Number, Family::evaluationOrder(Family::Report), StatementGroup::Report)
+    {
+    }
     const char *className() const override { return ClassName; }
 
 protected:
@@ -22,7 +24,11 @@ public:
     static constexpr const char *ClassName = "TFinReportAddInputFamily";
     static constexpr int Depreciation = 8000;
 
-    TFinReportAddInputFamily() : TFinLocalInFamily(106, 3, 2) {}
+    TFinReportAddInputFamily() :
+        TFinLocalInFamily(
+            Family::ReportAddition, Family::evaluationOrder(Family::ReportAddition), StatementGroup::ReportAddition)
+    {
+    }
     const char *className() const override { return ClassName; }
 
     // While it is on, the family itself fills the depreciation since the year began.
@@ -44,7 +50,10 @@ class TFinStocksInputFamily final : public TFinLocalInFamily {
 public:
     static constexpr const char *ClassName = "TFinStocksInputFamily";
 
-    TFinStocksInputFamily() : TFinLocalInFamily(107, 4, 3) {}
+    TFinStocksInputFamily() :
+        TFinLocalInFamily(Family::Shares, Family::evaluationOrder(Family::Shares), StatementGroup::Shares)
+    {
+    }
     const char *className() const override { return ClassName; }
 
     TVyrItem *FindItem(ItemId id) const override;

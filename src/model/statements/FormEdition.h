@@ -4,14 +4,15 @@
 
 #include <array>
 
-// The official statement forms change now and then. A row keeps its name, flags, order, code and formula for each edition.
+// The official statement forms change now and then. A row keeps its name, flags, order, code and formula for each
+// edition.
 namespace FormEdition {
 
 enum Index { Form1990, Form1996, Form1997, Form2000, Form2004, Form2007, Form2011, Form2011Y, Form2012, Count };
 
 struct Start {
     const char *name; // as the tables of rows call it
-    QDate from;       // counted by the day after a period's last
+    QDate from; // counted by the day after a period's last
 };
 
 inline const std::array<Start, Count> &starts()

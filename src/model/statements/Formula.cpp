@@ -1,12 +1,12 @@
 #include "Formula.h"
 
-#include "base/NumberText.h"
+#include "base/money/NumberText.h"
 
 #include <algorithm>
 
 class FormulaParser {
 public:
-    explicit FormulaParser(QStringView text) : m_text(text) {}
+    explicit FormulaParser(QStringView text) : m_text(text) { }
 
     Formula read()
     {
@@ -94,10 +94,13 @@ private:
 
     Formula::Function function(QStringView name)
     {
-        static constexpr struct { const char16_t *name; Formula::Function function; } known[] = {
-            {u"pos", Formula::Function::Pos}, {u"neg", Formula::Function::Neg},
+        static constexpr struct {
+            const char16_t *name;
+            Formula::Function function;
+        } known[] = {{u"pos", Formula::Function::Pos}, {u"neg", Formula::Function::Neg},
             {u"inc", Formula::Function::Inc}, {u"sum", Formula::Function::Sum}};
-        const auto found = std::find_if(std::begin(known), std::end(known), [&](const auto &k) { return name == QStringView(k.name); });
+        const auto found = std::find_if(
+            std::begin(known), std::end(known), [&](const auto &k) { return name == QStringView(k.name); });
         if (found == std::end(known))
             fail();
         return found->function;
@@ -128,10 +131,7 @@ private:
     Formula m_formula;
 };
 
-Formula Formula::parse(QStringView text)
-{
-    return FormulaParser(text).read();
-}
+Formula Formula::parse(QStringView text) { return FormulaParser(text).read(); }
 
 bool Formula::adds(std::size_t operand) const
 {
@@ -170,7 +170,8 @@ Fixed Formula::value(const Term &term, const Source &source, int period) const
     case Function::None: return now;
     case Function::Pos: return std::max(now, Fixed());
     case Function::Neg: return std::min(now, Fixed());
-    case Function::Inc: return period == 0 || source.startsYear(period) ? now : now - sum(term.inside, source, period - 1);
+    case Function::Inc:
+        return period == 0 || source.startsYear(period) ? now : now - sum(term.inside, source, period - 1);
     case Function::Sum: break;
     }
     Fixed total;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/Error.h"
-#include "base/Fixed.h"
+#include "base/money/Fixed.h"
 
 #include <QString>
 
@@ -14,14 +14,14 @@
 //     term    = [ number "*" ] ( operand | function "(" formula ")" | "(" formula ")" )
 //     operand = [ [ family "/" ] group "/" ] ident [ ":" code ] [ "@" ( "0" | "-1" ) ]
 //
-// @0 is the opening period, @-1 the one before. pos and neg keep only a positive or negative result, inc is the increase
-// since the period before within the calendar year, sum adds the periods from 1 to the present one.
+// @0 is the opening period, @-1 the one before. pos and neg keep only a positive or negative result, inc is the
+// increase since the period before within the calendar year, sum adds the periods from 1 to the present one.
 class Formula {
 public:
     enum class When { Now, Opening, Before };
     struct Operand {
         int family = -1, group = -1, ident = 0; // -1: the row's own
-        int code = -1;                          // -1: the column that is being worked out
+        int code = -1; // -1: the column that is being worked out
         When when = When::Now;
     };
 
@@ -48,7 +48,7 @@ private:
     struct Term {
         Fixed factor = Fixed::whole(1);
         Function function = Function::None;
-        int operand = -1;               // -1: what stands inside
+        int operand = -1; // -1: what stands inside
         std::vector<Term> inside = {};
     };
     Fixed sum(const std::vector<Term> &terms, const Source &source, int period) const;

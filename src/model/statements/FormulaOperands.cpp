@@ -15,7 +15,7 @@ TVyrItem *FormulaOperands::find(const TVyrItem &row, const Formula::Operand &ope
     const int group = operand.group < 0 ? row.GetGroupNo() : operand.group;
     if (operand.family < 0)
         return row.GetFamily()->FindItem(ItemId::of(group, operand.ident));
-    return row.variant()->findRow(operand.family, group, operand.ident);
+    return row.variant()->findRow({operand.family, group, operand.ident});
 }
 
 bool FormulaOperands::startsYear(const VariantContext &variant, int period)

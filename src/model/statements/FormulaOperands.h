@@ -7,7 +7,7 @@
 // Finds what a formula names, as seen from the row that it belongs to. A row that the variant does not have counts 0.
 class FormulaOperands final : public Formula::Source {
 public:
-    FormulaOperands(const TVyrItem &row, int column) : m_row(row), m_column(column) {}
+    FormulaOperands(const TVyrItem &row, int column) : m_row(row), m_column(column) { }
 
     Fixed result(const Formula &formula, int period);
 

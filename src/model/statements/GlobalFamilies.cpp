@@ -5,10 +5,10 @@
 std::span<const TGlbRowsFamily::Kind> TGlbRowsFamily::kinds()
 {
     static constexpr Kind kinds[] = {
-        {"TGlbProfitFamily", 10024},
-        {"TGlbOtherOperationFamily", 10031},
-        {"TGlbCrdReturnFamily", 10032},
-        {"TGlbUseProfitFamily", 10034},
+        {"TGlbProfitFamily", Family::globalOf(Family::Profit)},
+        {"TGlbOtherOperationFamily", Family::globalOf(Family::OtherCashFlows)},
+        {"TGlbCrdReturnFamily", Family::globalOf(Family::OpeningDebts)},
+        {"TGlbUseProfitFamily", Family::globalOf(Family::ProfitUse)},
     };
     return kinds;
 }

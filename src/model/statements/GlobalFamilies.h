@@ -13,7 +13,7 @@ public:
     };
     static std::span<const Kind> kinds();
 
-    explicit TGlbRowsFamily(const Kind &kind) : TGlbFamily(kind.number), m_kind(kind) {}
+    explicit TGlbRowsFamily(const Kind &kind) : TGlbFamily(kind.number), m_kind(kind) { }
     const char *className() const override { return m_kind.className; }
 
 private:

@@ -5,21 +5,22 @@
 namespace {
 
 constexpr PlainStatement entered[] = {
-    {"TFinLocalDopInFamily", 111, 4, 5, 5, "TFinLocalInpItem"},                     // what the windows of additional data show
-    {"TFinLocalIncomeAndExpensesInFamily", 127, 6, 6, 6, "TFinLocalInpMonoItem"},   // simplified tax
-    {"TFinLocalPropertyInFamily", 128, 7, 7, 7, "TFinLocalInpMonoItem"},
+    {"TFinLocalDopInFamily", Family::AdditionalData, StatementGroup::AdditionalData, "TFinLocalInpItem"},
+    {"TFinLocalIncomeAndExpensesInFamily", Family::IncomeAndExpenses, StatementGroup::IncomeAndExpenses,
+        "TFinLocalInpMonoItem"},
+    {"TFinLocalPropertyInFamily", Family::Property, StatementGroup::Property, "TFinLocalInpMonoItem"},
 };
 
 constexpr PlainStatement workedOut[] = {
-    {"TFinLocalReportOutFamily", 109, 11, 8, 116, "TFinLocalOutItem"},              // the report's figures of each single period
-    {"TFinLocalBalanceDataFamily", 110, 6, 115, 115, "TFinLocalOutItem"},           // planned payments; the counterparties fill it
-    {"TFinLocalBalanceOutFamily", 108, 10, 117, 117, "TFinLocalOutItem"},           // the forecast balance sheet
+    {"TFinLocalReportOutFamily", Family::ReportOutput, StatementGroup::ReportOutput, "TFinLocalOutItem"},
+    {"TFinLocalBalanceDataFamily", Family::PlannedPayments, StatementGroup::PlannedPayments, "TFinLocalOutItem"},
+    {"TFinLocalBalanceOutFamily", Family::BalanceOutput, StatementGroup::BalanceOutput, "TFinLocalOutItem"},
 };
 
-template<class Family> void add(std::span<const PlainStatement> kinds)
+template<class Statement> void add(std::span<const PlainStatement> kinds)
 {
     for (const PlainStatement &kind : kinds)
-        ClassRegistry::add(kind.className, [&kind] { return Owned<TStreamable>(makeOwned<Family>(kind)); });
+        ClassRegistry::add(kind.className, [&kind] { return Owned<TStreamable>(makeOwned<Statement>(kind)); });
 }
 
 } // namespace

@@ -5,14 +5,18 @@
 // Statement families that differ in name, numbers and rows alone.
 struct PlainStatement {
     const char *className;
-    int familyNo, section; // where its rows stand among the global ones
-    int factSecond, planSecond;
+    Family::Number familyNo;
+    int section; // the group of its rows
     const char *rowClass;
 };
 
 class TFinPlainInFamily final : public TFinLocalInFamily {
 public:
-    explicit TFinPlainInFamily(const PlainStatement &kind) : TFinLocalInFamily(kind.familyNo, kind.factSecond, kind.section, kind.rowClass), m_kind(kind) {}
+    explicit TFinPlainInFamily(const PlainStatement &kind) :
+        TFinLocalInFamily(kind.familyNo, Family::evaluationOrder(kind.familyNo, true), kind.section, kind.rowClass),
+        m_kind(kind)
+    {
+    }
     const char *className() const override { return m_kind.className; }
 
 private:
@@ -22,12 +26,14 @@ private:
 // A statement that the program works out.
 class TFinLocalOutFamily final : public TFinLocalBaseFamily {
 public:
-    explicit TFinLocalOutFamily(const PlainStatement &kind)
-        : TFinLocalBaseFamily(kind.familyNo, kind.factSecond, {TFinGlobalOutFamily::Number, kind.section, kind.rowClass}), m_kind(kind)
+    explicit TFinLocalOutFamily(const PlainStatement &kind) :
+        TFinLocalBaseFamily(kind.familyNo, Family::evaluationOrder(kind.familyNo, true),
+            {TFinGlobalOutFamily::Number, kind.section, kind.rowClass}),
+        m_kind(kind)
     {
     }
     const char *className() const override { return m_kind.className; }
-    int second() const override { return variant()->GetIsFact() ? m_kind.factSecond : m_kind.planSecond; }
+    int second() const override { return Family::evaluationOrder(m_kind.familyNo, variant()->GetIsFact()); }
 
 private:
     const PlainStatement &m_kind;

@@ -1,20 +1,20 @@
 #include "SimpleItems.h"
 
-#include "model/objects/EcoFlag.h"
+#include "model/names/EcoFlag.h"
 #include "model/objects/HeaderItem.h"
 
 namespace {
 
-constexpr std::uint32_t Subtracted = EcoSet{EcoFlag::Deduction}.word(), AddsAll = EcoSet{EcoFlag::AddsDeductions}.word();
+constexpr std::uint32_t Subtracted = EcoSet{EcoFlag::Subtracted}.word(),
+                        AddsAll = EcoSet{EcoFlag::AddsDeductions}.word();
 
 constexpr ValueColumn one[] = {{.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0}};
-constexpr ValueColumn two[] = {{.code = 0, .column = 0, .firstPeriod = 0, .stored = false}, {.code = 1, .column = 1, .firstPeriod = 0, .stored = false}};
+constexpr ValueColumn two[] = {{.code = 0, .column = 0, .firstPeriod = 0, .stored = false},
+    {.code = 1, .column = 1, .firstPeriod = 0, .stored = false}};
 
 constexpr RowClass classes[] = {
-    {"TSimpleItem", makeRow<TSimpleItem>, one},
-    {"TOneDataItem", makeRow<TOneDataItem>, one},
-    {"TStorageItem", makeRow<TStorageItem>, two},
-    {"TAnlStorageItem", makeRow<TStorageItem>, two},
+    {"TSimpleItem", makeRow<TSimpleItem>, one}, {"TOneDataItem", makeRow<TOneDataItem>, one},
+    {"TStorageItem", makeRow<TStorageItem>, two}, {"TAnlStorageItem", makeRow<TStorageItem>, two},
     {"TGlobalItem", makeRow<TGlobalItem>, {}}, // what simple rows are made from
 };
 
@@ -29,8 +29,8 @@ void evaluateTotal(TVyrItem &row, PeriodRange periods)
 void OneTotalEvaluate(TVyrItem &total, PeriodRange periods)
 {
     const bool subtracts = (total.Flags() & AddsAll) == 0;
-    for (TItemStub *branch : total.branches()) {
-        auto &part = static_cast<TVyrItem &>(*branch);
+    for (TVyrItem *branch : total.branches()) {
+        auto &part = *branch;
         if (!part.IsDeleted())
             part.evaluate(periods);
     }
@@ -49,7 +49,4 @@ void OneTotalEvaluate(TVyrItem &total, PeriodRange periods)
 void TSimpleItem::evaluate(PeriodRange periods) { evaluateTotal(*this, periods); }
 void TOneDataItem::evaluate(PeriodRange periods) { evaluateTotal(*this, periods); }
 
-void registerSimpleItems()
-{
-    registerRows(classes);
-}
+void registerSimpleItems() { registerRows(classes); }

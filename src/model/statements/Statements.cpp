@@ -28,13 +28,13 @@ void registerStatements()
 int GroupToFamilyID(int group)
 {
     switch (group) {
-    case 0: return 104;
-    case 1: return 105;
-    case 2: return 106;
-    case 3: return 107;
-    case 4: return 111;
-    case 6: return 127;
-    case 7: return 128;
+    case StatementGroup::Balance: return Family::Balance;
+    case StatementGroup::Report: return Family::Report;
+    case StatementGroup::ReportAddition: return Family::ReportAddition;
+    case StatementGroup::Shares: return Family::Shares;
+    case StatementGroup::AdditionalData: return Family::AdditionalData;
+    case StatementGroup::IncomeAndExpenses: return Family::IncomeAndExpenses;
+    case StatementGroup::Property: return Family::Property;
     default: return 0;
     }
 }

@@ -9,8 +9,8 @@ struct AnalysisSettings {
     int type = 0;
     Basis basis = Nothing;
     int basicPeriod = 0;
-    int basePeriod = 1;          // of economic comparisons
-    int perPeriod = 0;           // 3: values of each period, not from the year's beginning
+    int basePeriod = 1; // of economic comparisons
+    int perPeriod = 0; // 3: values of each period, not from the year's beginning
     int inDynamics = 0;
     int calcMethod = 0, hideTables = 0, extra = 0;
     std::array<int, 4> pairs = {-1, -1, -1, -1};
@@ -18,8 +18,11 @@ struct AnalysisSettings {
     int GetFinAnalysisType() const { return m_kind; }
     void SetFinAnalysisType(int kind) // 0 to 6
     {
-        constexpr struct { int type; Basis basis; } kinds[] = {
-            {0, Nothing}, {3, FirstShown}, {2, FirstShown}, {3, Previous}, {2, Previous}, {1, FirstShown}, {1, Previous}};
+        constexpr struct {
+            int type;
+            Basis basis;
+        } kinds[] = {{0, Nothing}, {3, FirstShown}, {2, FirstShown}, {3, Previous}, {2, Previous}, {1, FirstShown},
+            {1, Previous}};
         if (kind == m_kind || kind < 0 || kind > 6)
             return;
         m_kind = kind;

@@ -1,9 +1,9 @@
 #include "Attachment.h"
 
-#include "base/Cp1251.h"
 #include "base/Error.h"
-#include "base/SafeFile.h"
-#include "base/TagReader.h"
+#include "base/files/SafeFile.h"
+#include "base/files/TagReader.h"
+#include "base/text/Cp1251.h"
 
 #include <QFileInfo>
 

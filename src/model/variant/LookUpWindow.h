@@ -1,17 +1,20 @@
 #pragma once
 
-#include "base/DateManager.h"
+#include "base/periods/DateManager.h"
 
-// Which periods the windows of a variant show, how many of them as one, and money in which unit. It lasts while the variant is open.
+// Which periods the windows of a variant show, how many of them as one, and money in which unit. It lasts while the
+// variant is open.
 struct LookUpWindow {
     PeriodKind kind = PeriodKind::None; // length of a shown period; None: the variant's own
-    int from = 1, to = 1;               // periods of the variant
-    double scale = 1;                   // one shown unit of money: 1, 1000 ...
-    int scaleId = 0;                    // the same as a power of ten
+    int from = 1, to = 1; // periods of the variant
+    double scale = 1; // one shown unit of money: 1, 1000 ...
+    int scaleId = 0; // the same as a power of ten
 
-    int ratio(PeriodKind own) const     // periods of the variant in a shown one
+    int ratio(PeriodKind own) const // periods of the variant in a shown one
     {
-        return kind == PeriodKind::None || monthsPerPeriod(kind) < monthsPerPeriod(own) ? 1 : monthsPerPeriod(kind) / monthsPerPeriod(own);
+        return kind == PeriodKind::None || monthsPerPeriod(kind) < monthsPerPeriod(own)
+            ? 1
+            : monthsPerPeriod(kind) / monthsPerPeriod(own);
     }
     int count(PeriodKind own) const { return to - from < ratio(own) ? 1 : (to - from) / ratio(own) + 1; }
 };

@@ -10,48 +10,48 @@ struct ProjectCreateStruct;
 // What the open variants, their families, their windows and the main window tell each other.
 // `sub` and `arg` stand behind each number, then who answers.
 enum class Vm : std::uint16_t {
-    GetProjectValue = 45258,     // 7: variant answers its last period
-    ShowView = 45260,            // view kind: view manager answers the window
+    GetProjectValue = 45258, // 7: variant answers its last period
+    ShowView = 45260, // view kind: view manager answers the window
     ActiveFactorChanged = 45262, // family number: view manager, windows
-    ProjectDeleted = 45272,      // creation record: manager, variants
+    ProjectDeleted = 45272, // creation record: manager, variants
     RemoveMarkedProjects = 45273,
-    ProjectClosing = 45275,      // variant
-    MakeFirst = 45276,           // view manager brings its windows to the front
-    LookUpChanged = 45277,       // view manager, variant, windows: other periods are shown
+    ProjectClosing = 45275, // variant
+    MakeFirst = 45276, // view manager brings its windows to the front
+    LookUpChanged = 45277, // view manager, variant, windows: other periods are shown
     LookUpBoundsChanged = 45278, // variant: manager
-    UpdateView = 45279,          // the window that caused it: windows take their rows anew
-    UpdateGrid = 45280,          // manager, windows: other values or decimals
-    ShowItemView = 45281,        // view kind, row: view manager answers the window
+    UpdateView = 45279, // the window that caused it: windows take their rows anew
+    UpdateGrid = 45280, // manager, windows: other values or decimals
+    ShowItemView = 45281, // view kind, row: view manager answers the window
     ProjectScaleChanged = 45284, // variant: manager
-    ScaleChanged = 45285,        // variant: manager, view manager, windows
-    UpdateCaption = 45286,       // windows: the variant has another name
-    ProjectActivated = 45287,    // main window: problems of the current variant
-    ViewAttached = 45292,        // window
+    ScaleChanged = 45285, // variant: manager, view manager, windows
+    UpdateCaption = 45286, // windows: the variant has another name
+    ProjectActivated = 45287, // main window: problems of the current variant
+    ViewAttached = 45292, // window
     LookUpApplied = 45293,
-    RebuildViews = 45294,        // view kind: manager, windows
-    EditedByOther = 45297,       // flag: variant
-    PartnersChanged = 45303,     // partners family
-    ResourceChanged = 45304,     // resource: windows bound to it
-    PeriodWindowMoved = 45306,   // main window
-    RefreshViews = 45307,        // the window that caused it: view manager, windows
+    RebuildViews = 45294, // view kind: manager, windows
+    EditedByOther = 45297, // flag: variant
+    PartnersChanged = 45303, // partners family
+    ResourceChanged = 45304, // resource: windows bound to it
+    PeriodWindowMoved = 45306, // main window
+    RefreshViews = 45307, // the window that caused it: view manager, windows
     ForwardAndInvalidate = 45313,
     ForwardAndInvalidate2 = 45315,
-    FamilyChanged = 45320,       // family number: variant, manager, windows of that family
+    FamilyChanged = 45320, // family number: variant, manager, windows of that family
     GlobalFamilyCommand1 = 45323,
     GlobalFamilyCommand2 = 45324,
-    ExportKindChanged = 45326,   // main window
-    ProblemsChanged = 45328,     // manager, windows
-    UpdateCaption2 = 45329,      // windows
-    PartnerChanged = 45330,      // row: variant, manager
-    SetExportLock = 45331,       // flag: windows
+    ExportKindChanged = 45326, // main window
+    ProblemsChanged = 45328, // manager, windows
+    UpdateCaption2 = 45329, // windows
+    PartnerChanged = 45330, // row: variant, manager
+    SetExportLock = 45331, // flag: windows
     FactProjectsChanged = 45333, // manager, view managers of fact variants
-    OptionChanged1 = 45335,      // variant: manager, windows
-    OptionChanged2 = 45336,      // variant: manager, windows
-    SetModified = 45341,         // view manager
-    Family139Command = 45346,    // manager, variant, windows
+    OptionChanged1 = 45335, // variant: manager, windows
+    OptionChanged2 = 45336, // variant: manager, windows
+    SetModified = 45341, // view manager
+    Family139Command = 45346, // manager, variant, windows
     GlobalFamilyCommand3 = 45356,
-    RecentListChanged = 45360,   // main window
-    BeforeActivityView = 45456,  // view manager
+    RecentListChanged = 45360, // main window
+    BeforeActivityView = 45456, // view manager
 };
 
 // A number or an object, never one dressed up as the other.
@@ -76,7 +76,7 @@ class CommandTarget {
 public:
     virtual ~CommandTarget() = default;
     virtual bool handle(VmMessage &) { return false; } // a switch; unknown ones go to the base class
-    virtual void defaultHandler(VmMessage &) {}
+    virtual void defaultHandler(VmMessage &) { }
 };
 
 Arg SendCommand(CommandTarget *target, VmMessage message); // at once; nobody answers nothing

@@ -1,7 +1,7 @@
 #include "OrgRecord.h"
 
 #include "base/Error.h"
-#include "base/FixedText.h"
+#include "base/money/FixedText.h"
 
 namespace {
 
@@ -10,9 +10,18 @@ struct Field {
     int width; // the last byte ends the text
 };
 constexpr Field fields[] = {
-    {&TOrgExtInfo::fullTitle, 256}, {&TOrgExtInfo::factAddress, 256}, {&TOrgExtInfo::legalAddress, 256}, {&TOrgExtInfo::postAddress, 256},
-    {&TOrgExtInfo::boss, 80}, {&TOrgExtInfo::accountant, 80}, {&TOrgExtInfo::bossPhone, 16}, {&TOrgExtInfo::accountantPhone, 16},
-    {&TOrgExtInfo::email, 80}, {&TOrgExtInfo::okato, 16}, {&TOrgExtInfo::okved, 16}, {&TOrgExtInfo::webSite, 80},
+    {&TOrgExtInfo::fullTitle, 256},
+    {&TOrgExtInfo::factAddress, 256},
+    {&TOrgExtInfo::legalAddress, 256},
+    {&TOrgExtInfo::postAddress, 256},
+    {&TOrgExtInfo::boss, 80},
+    {&TOrgExtInfo::accountant, 80},
+    {&TOrgExtInfo::bossPhone, 16},
+    {&TOrgExtInfo::accountantPhone, 16},
+    {&TOrgExtInfo::email, 80},
+    {&TOrgExtInfo::okato, 16},
+    {&TOrgExtInfo::okved, 16},
+    {&TOrgExtInfo::webSite, 80},
 };
 constexpr std::int32_t Version = 1, Size = 1416, SizeWithoutWebSite = 1336;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/OrgInfoRec.h"
+#include "base/libraries/OrgInfoRec.h"
 
 class TagReader;
 class TagWriter;

@@ -5,10 +5,11 @@
 #include "base/Error.h"
 #include "model/objects/GlobalInfo.h"
 
-// Holds variants where no user sits: in tools, tests and benchmarks. It gives them the families that all variants share.
+// Holds variants where no user sits: in tools, tests and benchmarks. It gives them the families that all variants
+// share.
 class PlainHost final : public VariantHost {
 public:
-    explicit PlainHost(const GlobalInfo &info) : m_info(info) {}
+    explicit PlainHost(const GlobalInfo &info) : m_info(info) { }
 
     IShell &shell() const override { throw Error(QStringLiteral("Здесь некого спросить")); }
     TFamily *globalFamily(int number) const override { return m_info.families->family(number); }

@@ -2,8 +2,8 @@
 #include "Project.h"
 #include "VariantHost.h"
 
-#include "base/DayNumber.h"
-#include "base/SafeFile.h"
+#include "base/files/SafeFile.h"
+#include "base/periods/DayNumber.h"
 #include "model/objects/LoadScope.h"
 
 #include <QFile>
@@ -113,7 +113,8 @@ TProject::Head TProject::readHead(const QString &fileName)
         TProject project;
         project.TVyrHostObject::LoadHeadFromStream(reader);
         project.load(reader);
-        TDateManager().Setup(project.timeType, project.fromTime, project.toTime); // throws for periods that no variant has
+        TDateManager().Setup(
+            project.timeType, project.fromTime, project.toTime); // throws for periods that no variant has
         return Head{project, LoadScope::isBelow(21) ? TOrgExtInfo() : OrgRecord::read(reader)};
     });
 }
@@ -159,7 +160,7 @@ void TProject::LoadHeadFromStream(TagReader &reader)
     if (!record)
         importDate = date;
     if (below(10))
-        setOption('m', true), setOption('p', true);
+        setOption(Option::CalculatedMaterialStocks, true), setOption(Option::CalculatedProductStocks, true);
     if (!below(18))
         notes = reader.ReadString();
     if (!below(15))

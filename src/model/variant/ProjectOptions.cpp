@@ -1,7 +1,8 @@
 #include "Project.h"
 #include "VariantHost.h"
 
-#include "model/objects/EcoFlag.h"
+#include "model/names/CostRows.h"
+#include "model/names/EcoFlag.h"
 
 namespace {
 
@@ -15,17 +16,16 @@ bool goesByNorms(const TVyrItem &row)
 
 template<class Test> bool anyBranch(const TVyrItem &row, Test test)
 {
-    return std::any_of(row.branches().begin(), row.branches().end(), [&](const TItemStub *b) {
-        const auto &branch = static_cast<const TVyrItem &>(*b);
-        return !branch.IsDeleted() && test(branch);
-    });
+    return std::any_of(row.branches().begin(), row.branches().end(),
+        [&](const TVyrItem *branch) { return !branch->IsDeleted() && test(*branch); });
 }
 
 } // namespace
 
 bool TProject::sharesCosts() const
 {
-    return !IsUnion() && (entType == Activity::Production || entType == Activity::Services || entType == Activity::Agriculture);
+    return !IsUnion()
+        && (entType == Activity::Production || entType == Activity::Services || entType == Activity::Agriculture);
 }
 
 void TProject::SetCostSharing(int method)
@@ -48,22 +48,24 @@ void TProject::SetOptionE(bool on)
 {
     if (on && entType != Activity::Agriculture)
         return;
-    m_dataChanged |= !m_inUse && has('E') != on;
-    setOption('E', on);
+    m_dataChanged |= !m_inUse && has(Option::AgriculturalTax) != on;
+    setOption(Option::AgriculturalTax, on);
 }
 
 // Only a plan of production has these. One that a product still needs stays on.
 void TProject::setUsedOption(char letter, bool on)
 {
-    if (isFact || (entType != Activity::Production && entType != Activity::Agriculture) || has(letter) == on || m_destroying)
+    if (isFact || (entType != Activity::Production && entType != Activity::Agriculture) || has(letter) == on
+        || m_destroying)
         return;
     const auto *products = dynamic_cast<const OptionUser *>(GainTotalItem());
     if (!on && products && products->needsOption(letter))
         return;
     setOption(letter, on);
     m_dataChanged |= !m_inUse;
-    if (letter == 'Z' || letter == 'F')
-        SendCommand(m_host, {.id = letter == 'Z' ? Vm::OptionChanged1 : Vm::OptionChanged2, .arg = this});
+    if (letter == Option::WorkInProgress || letter == Option::OwnMaterials)
+        SendCommand(
+            m_host, {.id = letter == Option::WorkInProgress ? Vm::OptionChanged1 : Vm::OptionChanged2, .arg = this});
 }
 
 // Whether a tax stands among the costs or among the other expenses.
@@ -72,7 +74,8 @@ void TProject::setTaxOption(char letter, bool on)
     if (has(letter) == on)
         return;
     command([&] {
-        for (int number : isFact ? std::vector{1} : std::vector{23, GetMainFamilyNo(), 22}) {
+        for (int number : isFact ? std::vector<int>{Family::FactCosts}
+                                 : std::vector<int>{Family::Taxes, GetMainFamilyNo(), Family::OtherOperations}) {
             if (auto *user = dynamic_cast<OptionUser *>(family(number)))
                 user->optionChanges(letter, on);
         }
@@ -86,10 +89,10 @@ void TProject::SetBalanceViewType(int type)
     if (type == GetBalanceViewType())
         return;
     command([&] {
-        setOption('b', type == 1);
-        setOption('1', type == 2);
+        setOption(Option::ExtendedBalance, type == 1);
+        setOption(Option::FullBalance, type == 2);
         m_dataChanged |= !m_inUse;
-        if (TFamily *balance = family(104))
+        if (TFamily *balance = family(Family::Balance))
             m_calculator.mark(*balance, 0);
     });
 }
@@ -98,25 +101,24 @@ bool TProject::IsProjectOfKind(int kind) const
 {
     if (!sharesCosts())
         return false;
-    if (entType == Activity::Services ? kind > 4 : isFact && kind == 5)
+    if (entType == Activity::Services ? kind > CostSharing::Revenue : isFact && kind == CostSharing::Margin)
         return false;
-    const int costs = GetMainFamilyNo();
     switch (kind) {
-    case 1:
-        return anyBranch(requireRow(*this, costs, 2, 91), goesByNorms);
-    case 2: {
-        const TVyrItem &wages = requireRow(*this, costs, 2, 7);
+    case CostSharing::Materials: return anyBranch(requireRow(*this, CostRow::Materials), goesByNorms);
+    case CostSharing::Wages: {
+        const TVyrItem &wages = requireRow(*this, CostRow::DirectWages);
         return !wages.IsDeleted() && goesByNorms(wages);
     }
-    case 3:
-        return anyBranch(requireRow(*this, costs, 2, 91), goesByNorms)
-               || anyBranch(requireRow(*this, costs, 2, 0), [](const TVyrItem &row) {
-                      return (row.GetIdentNo() == 7 || row.GetIdentNo() == 51) && row.AllChildrenDeleted() && goesByNorms(row);
-                  });
-    case 6:
-        return isFact ? requireRow(*this, 2, 1, 0).HasEcoFlag(EcoFlag::CommonUnit) : !GetOptionH() && requireRow(*this, 20, 1, 0).HasEcoFlag(EcoFlag::CommonUnit);
-    default:
-        return true;
+    case CostSharing::DirectCosts:
+        return anyBranch(requireRow(*this, CostRow::Materials), goesByNorms)
+            || anyBranch(requireRow(*this, CostRow::Direct), [](const TVyrItem &row) {
+                   return (row.id() == CostRow::DirectWages.id() || row.id() == CostRow::OtherVariable.id())
+                       && row.AllChildrenDeleted() && goesByNorms(row);
+               });
+    case CostSharing::Output:
+        return isFact ? requireRow(*this, FactRevenueRow::Total).HasEcoFlag(EcoFlag::CommonUnit)
+                      : !GetOptionH() && requireRow(*this, RevenueRow::Total).HasEcoFlag(EcoFlag::CommonUnit);
+    default: return true;
     }
 }
 
@@ -126,7 +128,9 @@ int TProject::GetActiveFactor(int number) const
     if (!found)
         return -1;
     const auto chosen = m_activeFactors.find(found->GetFamilyNo());
-    return chosen != m_activeFactors.end() ? chosen->second : found->GetFamilyNo() == 1 ? 2 : 0;
+    return chosen != m_activeFactors.end()          ? chosen->second
+        : found->GetFamilyNo() == Family::FactCosts ? ActiveFactor::Price
+                                                    : ActiveFactor::Sum;
 }
 
 void TProject::SetActiveFactor(int number, int factor)

@@ -1,7 +1,9 @@
 #include "Project.h"
 
-#include "base/DataFolder.h"
-#include "base/TextTable.h"
+#include "base/files/DataFolder.h"
+#include "base/files/TextTable.h"
+#include "model/names/ProfitRows.h"
+#include "model/names/Queries.h"
 #include "model/statements/FinLocalInFamily.h"
 
 namespace {
@@ -24,7 +26,8 @@ QString activityCaption(const QString &classifier, const QString &code)
         return {};
     const TextTable table = TextTable::readFixedWidth(dataFolder(QStringLiteral("Templates")) + u'/' + classifier);
     const int codeAt = table.column(u"CODE"), titleAt = table.column(u"TITLE");
-    const auto found = std::find_if(table.rows.begin(), table.rows.end(), [&](const QStringList &row) { return row.value(codeAt) == code; });
+    const auto found = std::find_if(
+        table.rows.begin(), table.rows.end(), [&](const QStringList &row) { return row.value(codeAt) == code; });
     return found == table.rows.end() ? code : code + QStringLiteral(" — ") + found->value(titleAt);
 }
 
@@ -40,13 +43,19 @@ QString GetOKONXCaption(const QString &code) { return activityCaption(QStringLit
 
 bool TProject::IsBalanceEmpty(int period, int column) const
 {
-    const auto *balance = statement(*this, !isFact ? 108 : IsSimplifiedTax() ? 128 : 104);
+    const auto *balance = statement(*this,
+        !isFact                 ? Family::BalanceOutput
+            : IsSimplifiedTax() ? Family::Property
+                                : Family::Balance);
     return !balance || balance->isEmpty(period, column);
 }
 
 bool TProject::IsReportEmpty(int period, int column) const
 {
-    const auto *report = statement(*this, !isFact ? 109 : IsSimplifiedTax() ? 127 : 105);
+    const auto *report = statement(*this,
+        !isFact                 ? Family::ReportOutput
+            : IsSimplifiedTax() ? Family::IncomeAndExpenses
+                                : Family::Report);
     return !report || report->isEmpty(period, column);
 }
 
@@ -54,9 +63,11 @@ bool TProject::HasItemThat(int period) const
 {
     const auto holds = [&](const TFamily *family) {
         const auto rows = family ? family->rows() : std::vector<TVyrItem *>();
-        return std::any_of(rows.begin(), rows.end(), [&](const TVyrItem *row) { return row->GetData(period, 0) != Fixed(); });
+        return std::any_of(
+            rows.begin(), rows.end(), [&](const TVyrItem *row) { return row->GetData(period, 0) != Fixed(); });
     };
-    return isFact ? holds(family(IsSimplifiedTax() ? 128 : 104)) : std::any_of(m_families.begin(), m_families.end(), holds);
+    return isFact ? holds(family(IsSimplifiedTax() ? Family::Property : Family::Balance))
+                  : std::any_of(m_families.begin(), m_families.end(), holds);
 }
 
 int TProject::GetDateCount() const
@@ -84,40 +95,41 @@ std::optional<Param> TProject::GetParam(int code, int index, int extra) const
     const auto number = [](std::optional<int> value) { return value ? std::optional<Param>(*value) : std::nullopt; };
     const auto pair = [&](int first) { return analysis.pairs.at(std::size_t(first + std::clamp(extra, 0, 1))); };
     switch (code) {
-    case 601: return number(linkedVarNum);
-    case 602: return number(varNum);
-    case 603: return number(entNum);
-    case 606: return notes;
-    case 607: return pair(0);
-    case 608: return pair(2);
-    case 610: return detail(m_orgRecord, index);
-    case 611: return attachedFileName;
-    case 612: return 0;
-    case 614: return GetYearEndIndex();
-    case 615: return GetOKVEDCaption(index == 0 ? m_orgRecord.okved : okved);
-    case 616: return extraCodeId > 0 ? GetOKONXCaption(extraCode) : QString();
-    case 617: return opfTitle;
-    case 618: return kfsTitle;
-    case 619: return kpp;
-    case 620: return ogrn;
-    case 630: return entName;
-    case 631: return m_orgRecord.fullTitle;
-    case 632: return prjName;
-    case 633: return planKind;
-    case 634: return entType;
-    case 635: return int(m_lookUp.kind);
-    case 636: return m_periods.GetDate(m_lookUp.from);
-    case 637: return m_periods.GetDate(m_lookUp.to);
-    case 638: return GetLookUpScaledCurrencyName();
-    case 639: return inn;
-    case 640: return okpo;
-    case 641: return QString::number(okopf);
-    case 642: return QString::number(okfs);
-    case 660: return int(!IsSimplifiedTax() && (hasUserRows(*this, 104) || hasUserRows(*this, 105)));
-    case 661: return int(hasUserRows(*this, 104));
-    case 662: return int(hasUserRows(*this, 105));
-    case 689: return int(IsReportEmpty(index, extra));
-    case 690: return int(IsBalanceEmpty(index, extra));
+    case Query::LinkedVariant: return number(linkedVarNum);
+    case Query::VariantNumber: return number(varNum);
+    case Query::EnterpriseNumber: return number(entNum);
+    case Query::Notes: return notes;
+    case Query::FirstAnalysisPair: return pair(0);
+    case Query::SecondAnalysisPair: return pair(2);
+    case Query::EnterpriseDetail: return detail(m_orgRecord, index);
+    case Query::AttachedFile: return attachedFileName;
+    case Query::Reserved: return 0;
+    case Query::YearEndPeriod: return GetYearEndIndex();
+    case Query::ActivityCaption: return GetOKVEDCaption(index == 0 ? m_orgRecord.okved : okved);
+    case Query::OldActivityCaption: return extraCodeId > 0 ? GetOKONXCaption(extraCode) : QString();
+    case Query::LegalForm: return opfTitle;
+    case Query::Ownership: return kfsTitle;
+    case Query::Kpp: return kpp;
+    case Query::Ogrn: return ogrn;
+    case Query::EnterpriseName: return entName;
+    case Query::EnterpriseFullName: return m_orgRecord.fullTitle;
+    case Query::VariantName: return prjName;
+    case Query::PlanKind: return planKind;
+    case Query::Activity: return entType;
+    case Query::ShownPeriodKind: return int(m_lookUp.kind);
+    case Query::FirstShownDate: return m_periods.GetDate(m_lookUp.from);
+    case Query::LastShownDate: return m_periods.GetDate(m_lookUp.to);
+    case Query::ShownMoneyUnit: return GetLookUpScaledCurrencyName();
+    case Query::Inn: return inn;
+    case Query::Okpo: return okpo;
+    case Query::Okopf: return QString::number(okopf);
+    case Query::Okfs: return QString::number(okfs);
+    case Query::HasUserStatementRows:
+        return int(!IsSimplifiedTax() && (hasUserRows(*this, Family::Balance) || hasUserRows(*this, Family::Report)));
+    case Query::HasUserBalanceRows: return int(hasUserRows(*this, Family::Balance));
+    case Query::HasUserReportRows: return int(hasUserRows(*this, Family::Report));
+    case Query::IsReportEmpty: return int(IsReportEmpty(index, extra));
+    case Query::IsBalanceEmpty: return int(IsBalanceEmpty(index, extra));
     }
     const TFamily *asked = familyAsked(code, index);
     return asked ? asked->GetParam(code, index, extra) : std::nullopt;
@@ -125,12 +137,11 @@ std::optional<Param> TProject::GetParam(int code, int index, int extra) const
 
 const TFamily *TProject::familyAsked(int code, int index) const
 {
-    constexpr int UseOfProfit = 8192;
     switch (code) {
-    case 655: return family(80);
-    case 663: return family(index == UseOfProfit ? 11 : 1);
-    case 664: return family(8);
-    case 2100: case 2101: case 2102: case 2103: return family(99);
-    default: return nullptr;
+    case Query::Partners: return family(Family::Partners);
+    case Query::HasUserEconomicRows:
+        return family(index == FactProfitUseRow::Total.group ? Family::FactProfitUse : Family::FactCosts);
+    case Query::HasUserCashFlowRows: return family(Family::CashFlow);
+    default: return code >= Query::FirstRate && code <= Query::LastRate ? family(Family::Rates) : nullptr;
     }
 }

@@ -12,9 +12,11 @@ constexpr struct {
     int statement, firstPeriod;
     void (TFinLocalInFamily::*adopt)(int from, int to);
 } changes[] = {
-    {FormEdition::Form2000, 104, 1, &TFinLocalInFamily::EvaluateStatement}, {FormEdition::Form2000, 105, 1, &TFinLocalInFamily::EvaluateStatement},
-    {FormEdition::Form2007, 105, 0, &TFinLocalInFamily::MergeObsoleteRows},
-    {FormEdition::Form2011, 104, 0, &TFinLocalInFamily::AdjustStatement}, {FormEdition::Form2011, 105, 0, &TFinLocalInFamily::AdjustStatement},
+    {FormEdition::Form2000, Family::Balance, 1, &TFinLocalInFamily::EvaluateStatement},
+    {FormEdition::Form2000, Family::Report, 1, &TFinLocalInFamily::EvaluateStatement},
+    {FormEdition::Form2007, Family::Report, 0, &TFinLocalInFamily::MergeObsoleteRows},
+    {FormEdition::Form2011, Family::Balance, 0, &TFinLocalInFamily::AdjustStatement},
+    {FormEdition::Form2011, Family::Report, 0, &TFinLocalInFamily::AdjustStatement},
 };
 
 // The periods that have come to the other side of that day. A plan has only its opening balance.

@@ -4,8 +4,11 @@
 
 using namespace Qt::StringLiterals;
 
-CustomerCard::CustomerCard(const TPartnerRecord &record, int activity, QWidget *parent)
-    : Dialog(record.Name.isEmpty() ? u"Добавление контрагента"_s : u"Изменение характеристик контрагента"_s, parent, Enter::ConfirmsOrMovesOn), m_before(record), m_record(record)
+CustomerCard::CustomerCard(const TPartnerRecord &record, int activity, QWidget *parent) :
+    Dialog(record.Name.isEmpty() ? u"Добавление контрагента"_s : u"Изменение характеристик контрагента"_s, parent,
+        Enter::ConfirmsOrMovesOn),
+    m_before(record),
+    m_record(record)
 {
     Fields *f = addFields();
     f->text(record.Name.isEmpty() ? u"&Название (псевдоним):"_s : u"&Псевдоним:"_s, m_record.Name, 60);

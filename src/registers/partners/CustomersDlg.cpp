@@ -17,7 +17,9 @@ QList<ListView::Column> columns(int activity)
 {
     QList<ListView::Column> columns{{u"Название"_s}};
     for (int role = 1; role <= RoleChecks::Count; ++role)
-        columns << ListView::Column{.caption = RoleChecks::caption(activity, role).remove(u'&'), .longest = u"потребитель"_s, .alignment = Qt::AlignHCenter};
+        columns << ListView::Column{.caption = RoleChecks::caption(activity, role).remove(u'&'),
+            .longest = u"потребитель"_s,
+            .alignment = Qt::AlignHCenter};
     return columns;
 }
 
@@ -41,10 +43,12 @@ QString summary(const QStringList &problems)
 
 } // namespace
 
-TfmCustomersDlg::TfmCustomersDlg(const TSelectCustomers &request, bool viewOnly, QWidget *parent)
-    : Dialog(u"Формирование списка контрагентов"_s, parent), m_activity(request.EntType),
-      m_edits(!viewOnly && request.EntNum > 0 && request.PartnerList), m_partners(request.PartnerList ? *request.PartnerList : TPartnersList()),
-      m_list(new ListView(columns(request.EntType)))
+TfmCustomersDlg::TfmCustomersDlg(const TSelectCustomers &request, bool viewOnly, QWidget *parent) :
+    Dialog(u"Формирование списка контрагентов"_s, parent),
+    m_activity(request.EntType),
+    m_edits(!viewOnly && request.EntNum > 0 && request.PartnerList),
+    m_partners(request.PartnerList ? *request.PartnerList : TPartnersList()),
+    m_list(new ListView(columns(request.EntType)))
 {
     const auto fits = [this](int index, const QString &sought) {
         return row(m_shown[std::size_t(index)]).cells[0].contains(sought, Qt::CaseInsensitive);
@@ -59,7 +63,8 @@ TfmCustomersDlg::TfmCustomersDlg(const TSelectCustomers &request, bool viewOnly,
                 listWith(enlist(card.record()));
         });
         m_change = addButton(u"&Изменить..."_s, {}, [this] { change(); });
-        m_remove = addButton(u"&Удалить..."_s, u"Удалить можно того, кто в варианте не используется"_s, [this] { remove(); });
+        m_remove =
+            addButton(u"&Удалить..."_s, u"Удалить можно того, кто в варианте не используется"_s, [this] { remove(); });
         addButton(u"И&мпорт..."_s, u"Добавить контрагентов из файла"_s, [this] { import(); });
         connect(m_list, &ListView::chosen, m_change, &QPushButton::click);
     } else {
@@ -150,9 +155,12 @@ void TfmCustomersDlg::import()
     QStringList problems = file.problems;
     TPartnersList fresh; // a file may be read again after it has grown
     for (const TImportFile::Customer &customer : file.customers) {
-        const auto hasName = [&](const TPartnerRecord *record) { return record && compareTexts(record->Name, customer.Alias) == 0; };
+        const auto hasName = [&](const TPartnerRecord *record) {
+            return record && compareTexts(record->Name, customer.Alias) == 0;
+        };
         if (std::any_of(m_shown.begin(), m_shown.end(), hasName) || fresh.Find(customer.Alias).found)
-            problems << u"Контрагент \"%1\" уже есть в списке (строка %2)"_s.arg(customer.Alias, QString::number(customer.line));
+            problems << u"Контрагент \"%1\" уже есть в списке (строка %2)"_s.arg(
+                customer.Alias, QString::number(customer.line));
         else
             fresh.Add({.Name = customer.Alias, .INN = customer.INN, .OKPO = customer.OKPO});
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/SelectCustomers.h"
+#include "base/libraries/SelectCustomers.h"
 #include "widgets/Dialog.h"
 #include "widgets/ListView.h"
 

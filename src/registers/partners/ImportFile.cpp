@@ -1,9 +1,9 @@
 #include "ImportFile.h"
 
-#include "base/Cp1251.h"
-#include "base/Cp866.h"
 #include "base/Error.h"
-#include "base/SafeFile.h"
+#include "base/files/SafeFile.h"
+#include "base/text/Cp1251.h"
+#include "base/text/Cp866.h"
 
 #include <algorithm>
 
@@ -41,9 +41,8 @@ QStringList linesOf(const QByteArray &bytes)
 TImportFile TImportFile::Open(const QString &path)
 {
     const QStringList lines = linesOf(bytesOf(path));
-    const auto start = std::find_if(lines.begin(), lines.end(), [](const QString &line) {
-        return line.trimmed().compare(u'[' + section + u']', Qt::CaseInsensitive) == 0;
-    });
+    const auto start = std::find_if(lines.begin(), lines.end(),
+        [](const QString &line) { return line.trimmed().compare(u'[' + section + u']', Qt::CaseInsensitive) == 0; });
     if (start == lines.end())
         throw Error(u"Неправильный формат файла!"_s);
 

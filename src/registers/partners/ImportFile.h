@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/PartnerRecord.h"
+#include "base/libraries/PartnerRecord.h"
 
 #include <QStringList>
 
@@ -8,7 +8,9 @@
 
 // Counterparties out of a text file (.csm): after the line "[Контрагенты]" one a line, as name;INN;OKPO.
 struct TImportFile {
-    struct Customer : TOrgInfo { int line; }; // counted from 1
+    struct Customer : TOrgInfo {
+        int line;
+    }; // counted from 1
 
     static TImportFile Open(const QString &path); // throws Error when it isn't such a file
 

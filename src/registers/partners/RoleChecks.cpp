@@ -1,6 +1,6 @@
 #include "RoleChecks.h"
 
-#include "base/ProjectCreateStruct.h"
+#include "base/libraries/ProjectCreateStruct.h"
 
 #include <QCheckBox>
 
@@ -10,7 +10,8 @@ QString RoleChecks::caption(int activity, int role)
 {
     const bool trades = activity == ProjectCreateStruct::Trade, serves = activity == ProjectCreateStruct::Services;
     switch (role) {
-    case TPartnerRecord::Buyer: return trades ? u"По&купатель"_s : serves ? u"Потре&битель услуг"_s : u"По&купатель продукции"_s;
+    case TPartnerRecord::Buyer:
+        return trades ? u"По&купатель"_s : serves ? u"Потре&битель услуг"_s : u"По&купатель продукции"_s;
     case TPartnerRecord::ResourceSupplier: return trades ? u"Поставщик &товаров"_s : u"Поставщик &ресурсов"_s;
     case TPartnerRecord::AssetSupplier: return u"Постав&щик ОС и НА"_s;
     default: return u"Поставщик р&абот, услуг"_s;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/PartnerRecord.h"
+#include "base/libraries/PartnerRecord.h"
 #include "widgets/Fields.h"
 
 // The roles that a user can give to a counterparty. They are called after what the enterprise does.

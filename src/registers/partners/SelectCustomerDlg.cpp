@@ -1,7 +1,7 @@
 #include "SelectCustomerDlg.h"
 
-#include "base/PartnerConsts.h"
-#include "base/ProjectCreateStruct.h"
+#include "base/libraries/PartnerConsts.h"
+#include "base/libraries/ProjectCreateStruct.h"
 #include "widgets/MsgUtils.h"
 
 #include <QLabel>
@@ -13,12 +13,15 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-struct Wording { QString caption, heading, chosen, available; };
+struct Wording {
+    QString caption, heading, chosen, available;
+};
 
 Wording wording(const TSelectCustomersForItem &r)
 {
     const auto title = [&](const QString &whom) { return u"Формирование списка %1 \"%2\""_s.arg(whom, r.ItemName); };
-    const bool serves = r.ItemEntType == ProjectCreateStruct::Services, trades = r.ItemEntType == ProjectCreateStruct::Trade;
+    const bool serves = r.ItemEntType == ProjectCreateStruct::Services,
+               trades = r.ItemEntType == ProjectCreateStruct::Trade;
     if (r.ItemGroup == TSelectCustomersForItem::DebtsOfEnterprise)
         return {r.ItemName + u". Формирование списка кредиторов"_s, u"Кредиторы"_s, u"кредиторы:"_s, u"поставщики:"_s};
     if (r.ItemGroup == TSelectCustomersForItem::DebtsToEnterprise)
@@ -27,17 +30,18 @@ Wording wording(const TSelectCustomersForItem &r)
     if (role == TPartnerRecord::Buyer && serves)
         return {title(u"потребителей услуг"_s), u"Потребители услуг"_s, u"потребители:"_s, u"потребители:"_s};
     if (role == TPartnerRecord::Buyer)
-        return {title(trades ? u"покупателей товара"_s : u"покупателей продукции"_s), trades ? u"Покупатели товара"_s : u"Покупатели продукции"_s,
-                u"покупатели:"_s, u"покупатели:"_s};
+        return {title(trades ? u"покупателей товара"_s : u"покупателей продукции"_s),
+            trades ? u"Покупатели товара"_s : u"Покупатели продукции"_s, u"покупатели:"_s, u"покупатели:"_s};
     if (role == TPartnerRecord::ResourceSupplier)
-        return {title(trades ? u"поставщиков товара"_s : u"поставщиков ресурса"_s), trades ? u"Поставщики товара"_s : u"Поставщики ресурса"_s,
-                u"поставщики:"_s, u"поставщики:"_s};
+        return {title(trades ? u"поставщиков товара"_s : u"поставщиков ресурса"_s),
+            trades ? u"Поставщики товара"_s : u"Поставщики ресурса"_s, u"поставщики:"_s, u"поставщики:"_s};
     return {title(u"поставщиков"_s), u"Поставщики"_s, u"поставщики:"_s, u"поставщики:"_s};
 }
 
 template<class List> auto withId(List &list, int id)
 {
-    return std::find_if(list.begin(), list.end(), [id](const TPartnerSelRec &record) { return record.PartnerID == id; });
+    return std::find_if(
+        list.begin(), list.end(), [id](const TPartnerSelRec &record) { return record.PartnerID == id; });
 }
 
 std::vector<ListView::Row> rows(const RecordList &records)
@@ -50,9 +54,15 @@ std::vector<ListView::Row> rows(const RecordList &records)
 
 } // namespace
 
-TfmSelectCustomer::TfmSelectCustomer(const TSelectCustomersForItem &request, const RecordList &chosen, QWidget *parent)
-    : Dialog(wording(request).caption, parent), m_partners(request.PartnerList ? *request.PartnerList : TPartnersList()), m_role(request.ListRole & 0x7F),
-      m_others(PartnerConsts::others(request.ItemEntType, m_role)), m_chosen(chosen), m_left(new ListView({{u"Название"_s}})), m_right(new ListView({{u"Название"_s}}))
+TfmSelectCustomer::TfmSelectCustomer(
+    const TSelectCustomersForItem &request, const RecordList &chosen, QWidget *parent) :
+    Dialog(wording(request).caption, parent),
+    m_partners(request.PartnerList ? *request.PartnerList : TPartnersList()),
+    m_role(request.ListRole & 0x7F),
+    m_others(PartnerConsts::others(request.ItemEntType, m_role)),
+    m_chosen(chosen),
+    m_left(new ListView({{u"Название"_s}})),
+    m_right(new ListView({{u"Название"_s}}))
 {
     const Wording words = wording(request);
     const auto fits = [this](int row, const QString &sought) {
@@ -125,9 +135,11 @@ void TfmSelectCustomer::list()
         const TPartnerRecord &record = m_partners.Items(index);
         const bool isOffered = record.hasStatus(m_role) && !record.hasStatus(TPartnerRecord::Removed);
         if (isOffered && withId(m_chosen, record.ID) == m_chosen.end())
-            m_available.push_back({.PartnerID = record.ID, .PartnerName = record.ID == TPartnerRecord::OthersID ? m_others : record.Name});
+            m_available.push_back({.PartnerID = record.ID,
+                .PartnerName = record.ID == TPartnerRecord::OthersID ? m_others : record.Name});
     }
-    std::stable_sort(m_chosen.begin(), m_chosen.end(), [](const auto &a, const auto &b) { return compareTexts(a.PartnerName, b.PartnerName) < 0; });
+    std::stable_sort(m_chosen.begin(), m_chosen.end(),
+        [](const auto &a, const auto &b) { return compareTexts(a.PartnerName, b.PartnerName) < 0; });
     if (m_available.empty())
         m_search->clear();
     m_left->setRows(rows(m_available));
@@ -176,7 +188,8 @@ void TfmSelectCustomer::dismiss()
 
 void TfmSelectCustomer::store(RecordList &chosen) const
 {
-    std::erase_if(chosen, [this](const TPartnerSelRec &record) { return withId(m_chosen, record.PartnerID) == m_chosen.end(); });
+    std::erase_if(
+        chosen, [this](const TPartnerSelRec &record) { return withId(m_chosen, record.PartnerID) == m_chosen.end(); });
     for (const TPartnerSelRec &record : m_chosen) {
         const auto known = withId(chosen, record.PartnerID);
         const QString name = record.PartnerName.left(TPartnerSelRec::LongestName);

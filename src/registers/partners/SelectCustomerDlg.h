@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/SelectCustomers.h"
+#include "base/libraries/SelectCustomers.h"
 #include "widgets/Dialog.h"
 #include "widgets/ListView.h"
 
@@ -15,7 +15,8 @@ protected:
     void updateControls() override;
 
 private:
-    void addLists(const QString &available, const QString &chosen); // side by side, with the buttons that move between them
+    void addLists(
+        const QString &available, const QString &chosen); // side by side, with the buttons that move between them
     void list(); // both sides
     void choose();
     void chooseAll(); // whom the search shows

@@ -17,13 +17,14 @@ namespace {
 VariantLists::Options kinds(WizardMode mode, int current)
 {
     const VariantLists::Options all{{P::FactVariant, u"По факту"_s}, {P::Plan, u"Плановый вариант"_s},
-                                    {P::OperatingEnterpriseProject, u"Инвестиционный проект действующего предприятия"_s},
-                                    {P::NewEnterpriseProject, u"Инвестиционный проект нового предприятия"_s},
-                                    {P::StrategicPlan, u"Стратегический план"_s}};
+        {P::OperatingEnterpriseProject, u"Инвестиционный проект действующего предприятия"_s},
+        {P::NewEnterpriseProject, u"Инвестиционный проект нового предприятия"_s},
+        {P::StrategicPlan, u"Стратегический план"_s}};
     const bool isProject = current == P::OperatingEnterpriseProject || current == P::NewEnterpriseProject;
     VariantLists::Options offered;
     for (const Fields::Option &kind : all) {
-        if (kind.id == current || (mode == WizardMode::Create ? kind.id != P::StrategicPlan : isProject && kind.id == P::Plan))
+        if (kind.id == current
+            || (mode == WizardMode::Create ? kind.id != P::StrategicPlan : isProject && kind.id == P::Plan))
             offered.append(kind);
     }
     return offered;
@@ -31,8 +32,8 @@ VariantLists::Options kinds(WizardMode mode, int current)
 
 } // namespace
 
-TpgVarCreate::TpgVarCreate(ProjectCreateStruct &params, WizardMode mode)
-    : m_params(params), m_mode(mode), m_enterprise(new PickEdit)
+TpgVarCreate::TpgVarCreate(ProjectCreateStruct &params, WizardMode mode) :
+    m_params(params), m_mode(mode), m_enterprise(new PickEdit)
 {
     const bool isNew = mode == WizardMode::Create;
     if (isNew) {
@@ -57,8 +58,10 @@ TpgVarCreate::TpgVarCreate(ProjectCreateStruct &params, WizardMode mode)
     choice(u"&Тип варианта:"_s, m_params.PlanKind, offered)->setEnabled(offered.size() > 1);
     m_activity = choice(u"Вид де&ятельности:"_s, m_params.EntType, {});
     m_activity->setEnabled(isNew);
-    picked(u"О&КВЭД:"_s, m_params.CodeOKVED, [this](const QString &code) { return m_classifier.describe(code); },
-           [this](QString &code) { return m_classifier.pick(code, window()); })->setHint(u"Задание кода по ОКВЭД..."_s);
+    picked(
+        u"О&КВЭД:"_s, m_params.CodeOKVED, [this](const QString &code) { return m_classifier.describe(code); },
+        [this](QString &code) { return m_classifier.pick(code, window()); })
+        ->setHint(u"Задание кода по ОКВЭД..."_s);
     heading(u"Денежная единица"_s);
     choice(u"Вал&юта:"_s, m_params.CurrencyID, VariantLists::currencies(m_params.CurrencyID))->setEnabled(isNew);
     choice(u"&Масштаб:"_s, m_params.ScaleID, VariantLists::scales(), Beside);
@@ -69,7 +72,8 @@ TpgVarCreate::TpgVarCreate(ProjectCreateStruct &params, WizardMode mode)
 void TpgVarCreate::chooseEnterprise()
 {
     TOrgInfoRec request{.EntNum = m_params.EntNum, .DlgCaption = u"Выберите предприятие"_s, .HostWnd = window()};
-    request.ButtonMask = TOrgInfoRec::HideOpen | TOrgInfoRec::HideCreate | TOrgInfoRec::HideChange | TOrgInfoRec::HideDelete | TOrgInfoRec::Select;
+    request.ButtonMask = TOrgInfoRec::HideOpen | TOrgInfoRec::HideCreate | TOrgInfoRec::HideChange
+        | TOrgInfoRec::HideDelete | TOrgInfoRec::Select;
     if (!OrgsManager(&request))
         return;
     m_name->setFocus();
@@ -100,10 +104,7 @@ void TpgVarCreate::take(const TOrgInfoRec &enterprise)
         m_params.EntType = enterprise.OKVED.startsWith(u"01") ? P::Agriculture : P::Production;
 }
 
-void TpgVarCreate::showEnterprise()
-{
-    m_enterprise->show(m_params.EntName);
-}
+void TpgVarCreate::showEnterprise() { m_enterprise->show(m_params.EntName); }
 
 void TpgVarCreate::updateControls()
 {
@@ -140,7 +141,4 @@ void TpgVarCreate::Store()
         m_params.BaseVarNum.reset();
 }
 
-QString TpgVarCreate::helpTopic() const
-{
-    return m_mode == WizardMode::Create ? u"10293"_s : u"10190"_s;
-}
+QString TpgVarCreate::helpTopic() const { return m_mode == WizardMode::Create ? u"10293"_s : u"10190"_s; }

@@ -3,8 +3,8 @@
 #include "InputData.h"
 #include "WizardFrame.h"
 
-#include "base/OrgInfoRec.h"
-#include "base/VariantWizard.h"
+#include "base/libraries/OrgInfoRec.h"
+#include "base/libraries/VariantWizard.h"
 
 class QComboBox;
 

@@ -2,7 +2,7 @@
 
 #include "PeriodEdit.h"
 
-#include "base/PeriodCaption.h"
+#include "base/periods/PeriodCaption.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -100,7 +100,8 @@ void TpgVarCreateParams::offerBeginnings()
     VariantLists::Options options{{0, u"не учитывается"_s}};
     for (QDate month(m_periods.first.year(), 2, 1); month < end; month = month.addMonths(1))
         options.append({monthNumber(month), PeriodCaption(PeriodKind::Month, month.addMonths(1))});
-    const bool isOffered = std::any_of(options.begin(), options.end(), [this](const Option &option) { return option.id == m_beginning; });
+    const bool isOffered =
+        std::any_of(options.begin(), options.end(), [this](const Option &option) { return option.id == m_beginning; });
     if (!isOffered && m_periods.first == VariantPeriods::of(m_params).first) // the variant has had it so far
         options.append({m_beginning, PeriodCaption(PeriodKind::Month, monthOf(m_beginning + 1))});
     setOptions(m_beginningBox, options);
@@ -110,20 +111,14 @@ void TpgVarCreateParams::offerBeginnings()
     m_beginningBox->setEnabled(options.size() > 1 && m_params.BaseVarNum.value_or(0) <= 0);
 }
 
-bool TpgVarCreateParams::startsTheYear() const
-{
-    return m_periods.first.month() == 1;
-}
+bool TpgVarCreateParams::startsTheYear() const { return m_periods.first.month() == 1; }
 
 QWidget *TpgVarCreateParams::firstField()
 {
     return m_mode == WizardMode::Create ? static_cast<QWidget *>(m_intervalBox) : m_params.IsFact ? m_first : m_last;
 }
 
-TwndWizardPage::Obstacle TpgVarCreateParams::obstacle() const
-{
-    return {m_periods.problem(m_params.IsFact), true};
-}
+TwndWizardPage::Obstacle TpgVarCreateParams::obstacle() const { return {m_periods.problem(m_params.IsFact), true}; }
 
 void TpgVarCreateParams::Store()
 {
@@ -135,8 +130,14 @@ void TpgVarCreateParams::Store()
     }
     m_params.BeginningWorkDate = monthOf(m_beginning);
     const bool isPlan = !m_params.IsFact, paysTax = isPlan && m_params.EntType == P::Agriculture && m_agriculturalTax;
-    const struct { char16_t letter; bool chosen; } owned[] = {
-        {Beginning, m_beginning != 0}, {AgriculturalTax, paysTax}, {TaxFromStart, paysTax && m_taxFromStart}, {Liquidation, isPlan && m_liquidation},
+    const struct {
+        char16_t letter;
+        bool chosen;
+    } owned[] = {
+        {Beginning, m_beginning != 0},
+        {AgriculturalTax, paysTax},
+        {TaxFromStart, paysTax && m_taxFromStart},
+        {Liquidation, isPlan && m_liquidation},
     };
     QString &letters = m_params.FlagLetters;
     for (const auto &option : owned) {
@@ -149,6 +150,7 @@ void TpgVarCreateParams::Store()
 
 QString TpgVarCreateParams::helpTopic() const
 {
-    const bool isProject = m_params.PlanKind == P::OperatingEnterpriseProject || m_params.PlanKind == P::NewEnterpriseProject;
+    const bool isProject =
+        m_params.PlanKind == P::OperatingEnterpriseProject || m_params.PlanKind == P::NewEnterpriseProject;
     return m_mode == WizardMode::Change ? u"10191"_s : isProject ? u"PARAM_INV"_s : u"10194"_s;
 }

@@ -3,7 +3,7 @@
 #include "VariantPeriods.h"
 #include "WizardFrame.h"
 
-#include "base/VariantWizard.h"
+#include "base/libraries/VariantWizard.h"
 
 class PeriodEdit;
 class QCheckBox;

@@ -5,8 +5,10 @@
 
 using namespace Qt::StringLiterals;
 
-TwndVarMgrFrm::TwndVarMgrFrm(const ProjectCreateStruct &params, WizardMode mode, QWidget *parent)
-    : TwndWizardFrame(mode == WizardMode::Create ? u"Создание нового варианта"_s : u"Изменение существующего варианта"_s, parent), m_params(params)
+TwndVarMgrFrm::TwndVarMgrFrm(const ProjectCreateStruct &params, WizardMode mode, QWidget *parent) :
+    TwndWizardFrame(
+        mode == WizardMode::Create ? u"Создание нового варианта"_s : u"Изменение существующего варианта"_s, parent),
+    m_params(params)
 {
     if (m_params.IsFact)
         m_params.PlanKind = ProjectCreateStruct::FactVariant;

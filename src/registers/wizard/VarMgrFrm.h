@@ -2,7 +2,7 @@
 
 #include "WizardFrame.h"
 
-#include "base/VariantWizard.h"
+#include "base/libraries/VariantWizard.h"
 
 // The wizard that asks for the parameters of a new variant, or changes those of an existing one.
 class TwndVarMgrFrm final : public TwndWizardFrame {

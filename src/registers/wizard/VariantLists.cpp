@@ -1,14 +1,15 @@
 #include "VariantLists.h"
 
 #include "base/Activity.h"
-#include "base/Currency.h"
-#include "base/PeriodCaption.h"
+#include "base/money/Currency.h"
+#include "base/periods/PeriodCaption.h"
 
 using namespace Qt::StringLiterals;
 
 VariantLists::Options VariantLists::activities(bool isFact, int current)
 {
-    QList<int> kinds = {Activity::Production, Activity::Trade, Activity::Services, Activity::Agriculture, Activity::Other};
+    QList<int> kinds = {
+        Activity::Production, Activity::Trade, Activity::Services, Activity::Agriculture, Activity::Other};
     if (isFact)
         kinds << Activity::SimplifiedTax;
     if (current == Activity::Mixed)
@@ -34,7 +35,8 @@ VariantLists::Options VariantLists::currencies(int current)
         if (!currency.isPast || currency.code == current)
             options.append({currency.code, QString::fromUtf16(currency.usualName)});
     }
-    if (current > 0 && std::none_of(options.begin(), options.end(), [current](const auto &option) { return option.id == current; }))
+    if (current > 0
+        && std::none_of(options.begin(), options.end(), [current](const auto &option) { return option.id == current; }))
         options.append({current, u"код %1"_s.arg(current)});
     return options;
 }
@@ -52,9 +54,11 @@ VariantLists::Options VariantLists::periods(PeriodKind kind, Case grammar)
     Options options;
     for (int month = 1; month <= 12 && kind != PeriodKind::Year; month += monthsPerPeriod(kind)) {
         if (kind == PeriodKind::Quarter)
-            options.append({month, (grammar == Case::From ? u"%1-го квартала"_s : u"%1-й квартал"_s).arg(month / 3 + 1)});
+            options.append(
+                {month, (grammar == Case::From ? u"%1-го квартала"_s : u"%1-й квартал"_s).arg(month / 3 + 1)});
         else
-            options.append({month, QString::fromUtf16((grammar == Case::From ? MonthNamesGenitive : MonthNames)[std::size_t(month - 1)])});
+            options.append({month,
+                QString::fromUtf16((grammar == Case::From ? MonthNamesGenitive : MonthNames)[std::size_t(month - 1)])});
     }
     return options;
 }

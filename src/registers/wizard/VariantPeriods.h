@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/ProjectCreateStruct.h"
+#include "base/libraries/ProjectCreateStruct.h"
 
 // The periods of a variant as users name them: by the days on which the first and the last one begin.
 struct VariantPeriods {

@@ -9,9 +9,11 @@
 
 using namespace Qt::StringLiterals;
 
-TwndWizardFrame::TwndWizardFrame(const QString &caption, QWidget *parent)
-    : Dialog(caption, parent), m_pages(new QStackedWidget), m_obstacle(new QLabel(u" "_s)),
-      m_back(addButton(u"< На&зад"_s, {}, [this] { ShowPage(m_pages->currentIndex() - 1); }))
+TwndWizardFrame::TwndWizardFrame(const QString &caption, QWidget *parent) :
+    Dialog(caption, parent),
+    m_pages(new QStackedWidget),
+    m_obstacle(new QLabel(u" "_s)),
+    m_back(addButton(u"< На&зад"_s, {}, [this] { ShowPage(m_pages->currentIndex() - 1); }))
 {
     add(m_pages);
     add(m_obstacle);
@@ -24,10 +26,7 @@ TwndWizardPage &TwndWizardFrame::page(int index) const
     return static_cast<TwndWizardPage &>(*m_pages->widget(index));
 }
 
-bool TwndWizardFrame::isLast() const
-{
-    return m_pages->currentIndex() == m_pages->count() - 1;
-}
+bool TwndWizardFrame::isLast() const { return m_pages->currentIndex() == m_pages->count() - 1; }
 
 void TwndWizardFrame::AddPage(TwndWizardPage *page)
 {
@@ -55,7 +54,8 @@ void TwndWizardFrame::updateControls()
     current.updateControls();
     const TwndWizardPage::Obstacle obstacle = current.obstacle();
     QPalette inks = palette();
-    inks.setColor(QPalette::WindowText, GridTheme(inks, font()).ink(obstacle.isFault ? CellLook::Ink::Fault : CellLook::Ink::Quiet));
+    inks.setColor(QPalette::WindowText,
+        GridTheme(inks, font()).ink(obstacle.isFault ? CellLook::Ink::Fault : CellLook::Ink::Quiet));
     m_obstacle->setPalette(inks);
     m_obstacle->setText(obstacle.text.isEmpty() ? u" "_s : obstacle.text);
     okButton->setEnabled(obstacle.text.isEmpty());

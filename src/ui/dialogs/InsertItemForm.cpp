@@ -5,8 +5,8 @@
 
 using namespace Qt::StringLiterals;
 
-TInsertItemForm::TInsertItemForm(TVyrItem &parent, QWidget *window, const InsertRules &rules)
-    : Dialog(u"Добавление статьи"_s, window), m_rules(rules), m_places(rules.places(parent)), m_name(new QComboBox)
+TInsertItemForm::TInsertItemForm(TVyrItem &parent, QWidget *window, const InsertRules &rules) :
+    Dialog(u"Добавление статьи"_s, window), m_rules(rules), m_places(rules.places(parent)), m_name(new QComboBox)
 {
     addText(u"Введите название новой статьи или выберите статью из выпадающего списка."_s);
     m_name->setMinimumContentsLength(45);
@@ -42,14 +42,12 @@ void TInsertItemForm::updateControls()
     okButton->setEnabled(m_name->isEnabled());
 }
 
-QString TInsertItemForm::name() const
-{
-    return m_name->currentText().simplified();
-}
+QString TInsertItemForm::name() const { return m_name->currentText().simplified(); }
 
 TVyrItem *TInsertItemForm::restored() const
 {
-    const auto found = std::find_if(m_restorable.begin(), m_restorable.end(), [this](const TVyrItem *row) { return row->GetName() == m_name->currentText(); });
+    const auto found = std::find_if(m_restorable.begin(), m_restorable.end(),
+        [this](const TVyrItem *row) { return row->GetName() == m_name->currentText(); });
     return found == m_restorable.end() ? nullptr : *found;
 }
 

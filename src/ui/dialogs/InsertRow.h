@@ -1,17 +1,18 @@
 #pragma once
 
-#include "model/objects/EcoFlag.h"
+#include "model/names/EcoFlag.h"
 #include "model/objects/VyrItem.h"
 
 #include <functional>
 
 // What a window offers to who adds a row: where it can go, which deleted rows can come back there, and a name.
 struct InsertRules {
-    std::function<QString(const TVyrItem &parent)> nameOf = {};   // by which new rows are called; else the parent's own name
-    std::function<TVyrItem *(const TVyrItem &)> parentOf = {};    // the next place to offer; else the row above
-    std::uint32_t staysDeleted = 0x80000000;                      // flags of rows that don't come back
-    EcoSet hidden = {EcoFlag::Permanent};                         // the same for all flags
-    int parentLevels = 2;                                         // places offered above the first one
+    std::function<QString(const TVyrItem &parent)> nameOf =
+        {}; // by which new rows are called; else the parent's own name
+    std::function<TVyrItem *(const TVyrItem &)> parentOf = {}; // the next place to offer; else the row above
+    std::uint32_t staysDeleted = 0x80000000; // flags of rows that don't come back
+    EcoSet hidden = {EcoFlag::Permanent}; // the same for all flags
+    int parentLevels = 2; // places offered above the first one
 
     std::vector<TVyrItem *> places(TVyrItem &first) const;
     std::vector<TVyrItem *> restorable(const TVyrItem &parent) const;

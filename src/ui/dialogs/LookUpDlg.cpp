@@ -2,9 +2,9 @@
 
 #include "LookUpPeriods.h"
 
-#include "base/Currency.h"
-#include "base/PeriodCaption.h"
-#include "model/variant/ProjectManager.h"
+#include "base/money/Currency.h"
+#include "base/periods/PeriodCaption.h"
+#include "model/session/ProjectManager.h"
 
 #include <QComboBox>
 #include <QPainter>
@@ -34,7 +34,8 @@ QIcon dot(const QComboBox &box, bool full)
 
 } // namespace
 
-TLookUpDlg::TLookUpDlg(QWidget *parent) : Dialog(u"Параметры расчетов"_s, parent), m_pages(new QTabWidget), m_interval(new QSpinBox)
+TLookUpDlg::TLookUpDlg(QWidget *parent) :
+    Dialog(u"Параметры расчетов"_s, parent), m_pages(new QTabWidget), m_interval(new QSpinBox)
 {
     setWindowFlag(Qt::Tool); // above the windows that it changes
     const auto project = [this]() -> const TProject * { return m_views ? &m_views->Project() : nullptr; };
@@ -64,7 +65,8 @@ TLookUpDlg::TLookUpDlg(QWidget *parent) : Dialog(u"Параметры расче
     f->gap();
     m_values = f->choice(u"&Значения:"_s, m_settings.values, {});
     m_method = f->choice(u"&Метод расчета показателей:"_s, m_settings.method,
-                         {{0, u"Исходные значения"_s}, {1, u"Абсолютные отклонения"_s}, {2, u"Относительные темпы изменения, %"_s}, {3, u"Темпы (индексы) изменения показателей"_s}});
+        {{0, u"Исходные значения"_s}, {1, u"Абсолютные отклонения"_s}, {2, u"Относительные темпы изменения, %"_s},
+            {3, u"Темпы (индексы) изменения показателей"_s}});
     m_basis = f->choice(u"&Базовый период:"_s, m_settings.basis, {});
     f->add(u"Число периодов:"_s, m_interval);
     connect(m_interval, &QSpinBox::valueChanged, this, [this](int value) {
@@ -106,9 +108,17 @@ TLookUpDlg::Settings TLookUpDlg::load() const
     const TProject &project = m_views->Project();
     const LookUpWindow &window = project.lookUp();
     const AnalysisSettings &analysis = project.analysis;
-    return {.kind = int(window.kind == PeriodKind::None ? project.periods().kind() : window.kind), .from = window.from, .to = window.to,
-            .currency = project.GetCurrencyID(), .scaleId = window.scaleId, .mode = analysis.inDynamics, .method = analysis.type, .values = analysis.perPeriod,
-            .basis = analysis.basis, .interval = std::max(std::abs(analysis.basicPeriod), 2), .basePeriod = analysis.basePeriod};
+    return {.kind = int(window.kind == PeriodKind::None ? project.periods().kind() : window.kind),
+        .from = window.from,
+        .to = window.to,
+        .currency = project.GetCurrencyID(),
+        .scaleId = window.scaleId,
+        .mode = analysis.inDynamics,
+        .method = analysis.type,
+        .values = analysis.perPeriod,
+        .basis = analysis.basis,
+        .interval = std::max(std::abs(analysis.basicPeriod), 2),
+        .basePeriod = analysis.basePeriod};
 }
 
 void TLookUpDlg::reload()
@@ -134,9 +144,13 @@ void TLookUpDlg::apply()
     project.analysis.basicPeriod = m_settings.basis == FixedInterval ? m_settings.interval : 0;
     project.analysis.basePeriod = m_settings.basePeriod;
     const auto scales = Currency::scales();
-    const auto scale = std::find_if(scales.begin(), scales.end(), [this](const Currency::Scale &s) { return s.id == m_settings.scaleId; });
-    m_views->SetLookUp({.kind = PeriodKind(m_settings.kind), .from = m_settings.from, .to = m_settings.to,
-                        .scale = scale == scales.end() ? 1 : scale->value, .scaleId = m_settings.scaleId});
+    const auto scale = std::find_if(
+        scales.begin(), scales.end(), [this](const Currency::Scale &s) { return s.id == m_settings.scaleId; });
+    m_views->SetLookUp({.kind = PeriodKind(m_settings.kind),
+        .from = m_settings.from,
+        .to = m_settings.to,
+        .scale = scale == scales.end() ? 1 : scale->value,
+        .scaleId = m_settings.scaleId});
     SendCommand(m_views, {.id = Vm::LookUpApplied});
     if (MessageWindow *main = m_views->Owner().MainWindow)
         main->post({.id = Vm::ProjectActivated, .arg = &project});
@@ -154,7 +168,8 @@ bool TLookUpDlg::mayClose(bool confirmed)
 
 void TLookUpDlg::refill(QComboBox *box, const Options &options, int &value, bool otherwiseLast)
 {
-    const bool offered = std::any_of(options.begin(), options.end(), [value](const Fields::Option &option) { return option.id == value; });
+    const bool offered = std::any_of(
+        options.begin(), options.end(), [value](const Fields::Option &option) { return option.id == value; });
     if (!offered)
         value = options.isEmpty() ? 0 : otherwiseLast ? options.back().id : options.front().id;
     Fields::setOptions(box, options);
@@ -202,15 +217,17 @@ void TLookUpDlg::fillPeriods(const TProject &project)
             box->setItemIcon(i, dot(*box, isFilled));
     }
     std::copy_if(periods.begin(), periods.end(), std::back_inserter(before),
-                 [this](const Fields::Option &period) { return period.id >= m_settings.from && period.id < m_settings.to; });
+        [this](const Fields::Option &period) { return period.id >= m_settings.from && period.id < m_settings.to; });
     refill(m_basePeriod, before, m_settings.basePeriod);
     m_basePeriod->setEnabled(!before.isEmpty());
 }
 
 void TLookUpDlg::fillAnalysis(const TProject &project, int periodsBefore)
 {
-    const QString average = project.IsSimplifiedTax() ? u"Усредненные по доходам и расходам"_s : u"Усреднённые по форме 2"_s;
-    Options values = {{PerPeriod, u"По периоду"_s}, {PerYear, u"Приведенные к году"_s}, {SinceYearBegan, u"Нарастающим итогом в пределах года"_s}, {Average, average}};
+    const QString average =
+        project.IsSimplifiedTax() ? u"Усредненные по доходам и расходам"_s : u"Усреднённые по форме 2"_s;
+    Options values = {{PerPeriod, u"По периоду"_s}, {PerYear, u"Приведенные к году"_s},
+        {SinceYearBegan, u"Нарастающим итогом в пределах года"_s}, {Average, average}};
     if (!project.isFact)
         values = {values[PerPeriod], values[SinceYearBegan]};
     else if (m_settings.mode == OnDate)

@@ -1,6 +1,6 @@
 #include "LookUpPeriods.h"
 
-#include "base/PeriodCaption.h"
+#include "base/periods/PeriodCaption.h"
 
 std::vector<ShownPeriod> shownPeriods(const TDateManager &periods, PeriodKind kind)
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/DateManager.h"
+#include "base/periods/DateManager.h"
 
 #include <QString>
 
@@ -8,7 +8,7 @@
 
 // A period that windows can show: one of the variant's own, or several that make up a quarter or a year.
 struct ShownPeriod {
-    int last;        // number of the variant's period with which it ends; behind its last one when the variant ends within
+    int last; // number of the variant's period with which it ends; behind its last one when the variant ends within
     QString caption;
 };
 

@@ -1,6 +1,6 @@
 #include "UnitsGuideDlg.h"
 
-#include "base/NumberText.h"
+#include "base/money/NumberText.h"
 
 #include <QLineEdit>
 #include <QLocale>
@@ -14,20 +14,25 @@ const TUnitDef undefined{.title = u" --- не определена ---"_s};
 
 QString factorText(const TUnitDef &unit)
 {
-    return unit.code < 0 ? QString() : QString::number(unit.factor, 'f', QLocale::FloatingPointShortest).replace(u'.', NumberText::separators().decimal);
+    return unit.code < 0 ? QString()
+                         : QString::number(unit.factor, 'f', QLocale::FloatingPointShortest)
+                               .replace(u'.', NumberText::separators().decimal);
 }
 
 } // namespace
 
-UnitsGuideDlg::UnitsGuideDlg(const TUnitsGuideDrv &guide, QWidget *parent, bool chooses, int only)
-    : Dialog(u"Единицы измерения"_s, parent), m_chooses(chooses),
-      m_list(new ListView({{u"Единица измерения"_s}, {u"Обозначение"_s, u"Обозначение___"_s}, {u"Код"_s, u"00000"_s},
-                           {u"Коэффициент"_s, u"0000000000,0"_s, Qt::AlignRight}}))
+UnitsGuideDlg::UnitsGuideDlg(const TUnitsGuideDrv &guide, QWidget *parent, bool chooses, int only) :
+    Dialog(u"Единицы измерения"_s, parent),
+    m_chooses(chooses),
+    m_list(new ListView({{u"Единица измерения"_s}, {u"Обозначение"_s, u"Обозначение___"_s}, {u"Код"_s, u"00000"_s},
+        {u"Коэффициент"_s, u"0000000000,0"_s, Qt::AlignRight}}))
 {
     std::vector<ListView::Row> rows;
     const auto addUnit = [&](const TUnitDef &unit, int group) {
         m_rows.push_back(&unit);
-        rows.push_back({{unit.title.trimmed(), unit.shortTitle, unit.code < 0 ? QString() : QString::number(unit.code), factorText(unit)}, group});
+        rows.push_back({{unit.title.trimmed(), unit.shortTitle, unit.code < 0 ? QString() : QString::number(unit.code),
+                            factorText(unit)},
+            group});
     };
     if (chooses)
         addUnit(undefined, -1);
@@ -45,8 +50,9 @@ UnitsGuideDlg::UnitsGuideDlg(const TUnitsGuideDrv &guide, QWidget *parent, bool 
     }
     QLineEdit *search = m_list->addSearch([this](int row, const QString &sought) {
         const TUnitDef *unit = m_rows[std::size_t(row)];
-        return unit && (unit->title.contains(sought, Qt::CaseInsensitive) || unit->shortTitle.contains(sought, Qt::CaseInsensitive)
-                        || QString::number(unit->code) == sought);
+        return unit
+            && (unit->title.contains(sought, Qt::CaseInsensitive)
+                || unit->shortTitle.contains(sought, Qt::CaseInsensitive) || QString::number(unit->code) == sought);
     });
     addFields()->add(u"&Найти:"_s, search);
     add(m_list);
@@ -68,14 +74,12 @@ const TUnitDef *UnitsGuideDlg::current() const
 
 void UnitsGuideDlg::setCurrent(int code)
 {
-    const auto found = std::find_if(m_rows.begin(), m_rows.end(), [&](const TUnitDef *unit) { return unit && unit->code == code; });
+    const auto found =
+        std::find_if(m_rows.begin(), m_rows.end(), [&](const TUnitDef *unit) { return unit && unit->code == code; });
     m_list->setCurrent(found == m_rows.end() ? 0 : int(found - m_rows.begin()));
 }
 
-void UnitsGuideDlg::updateControls()
-{
-    okButton->setEnabled(m_chooses && current());
-}
+void UnitsGuideDlg::updateControls() { okButton->setEnabled(m_chooses && current()); }
 
 void UnitsGuideDlg::ShowGuide(const TUnitsGuideDrv &guide, QWidget *parent)
 {

@@ -2,8 +2,8 @@
 
 using namespace Qt::StringLiterals;
 
-TAddFixedUserStDlg::TAddFixedUserStDlg(const QString &parent, const QList<Fields::Option> &rows, QWidget *window)
-    : Dialog(u"Добавление статьи"_s, window), m_row(rows.front().id)
+TAddFixedUserStDlg::TAddFixedUserStDlg(const QString &parent, const QList<Fields::Option> &rows, QWidget *window) :
+    Dialog(u"Добавление статьи"_s, window), m_row(rows.front().id)
 {
     addText(u"Выберите статью из выпадающего списка."_s);
     Fields *f = addFields();

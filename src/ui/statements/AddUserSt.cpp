@@ -16,17 +16,20 @@ QString refusalOfRowName(const TFinLocalInpItem &parent, int period, const QStri
     if (name.isEmpty())
         return u"Название статьи обязательно должно быть задано!"_s;
     const auto rows = parent.subRows(period);
-    const bool taken = std::any_of(rows.begin(), rows.end(), [&](const TFinLocalInpItem *row) { return row->GetFinItemName(period) == name; });
-    return taken || (parent.id() == OtherNonCurrent && name == u"незавершенное строительство") ? u"Статья с таким названием уже есть в варианте!"_s : QString();
+    const bool taken = std::any_of(
+        rows.begin(), rows.end(), [&](const TFinLocalInpItem *row) { return row->GetFinItemName(period) == name; });
+    return taken || (parent.id() == OtherNonCurrent && name == u"незавершенное строительство")
+        ? u"Статья с таким названием уже есть в варианте!"_s
+        : QString();
 }
 
-TAddUserStDlg::TAddUserStDlg(const TFinLocalInpItem &parent, int period, QWidget *window)
-    : Dialog(u"Добавление статьи"_s, window), m_parent(parent), m_period(period), m_name(new QComboBox)
+TAddUserStDlg::TAddUserStDlg(const TFinLocalInpItem &parent, int period, QWidget *window) :
+    Dialog(u"Добавление статьи"_s, window), m_parent(parent), m_period(period), m_name(new QComboBox)
 {
     addText(u"Введите название новой статьи или выберите статью из выпадающего списка."_s);
     m_name->setEditable(true);
     m_name->setMinimumContentsLength(45);
-    for (const TItemStub *foreseen : parent.master().branches()) {
+    for (const TVyrItem *foreseen : parent.master().branches()) {
         if (!parent.GetFamily()->FindItem(foreseen->id()))
             m_name->addItem(static_cast<const TFinGlobalInpItem *>(foreseen)->GetItemName(parent.edition(period)));
     }
@@ -37,10 +40,7 @@ TAddUserStDlg::TAddUserStDlg(const TFinLocalInpItem &parent, int period, QWidget
     f->add(u"&Название статьи:"_s, m_name);
 }
 
-QString TAddUserStDlg::name() const
-{
-    return m_name->currentText().trimmed();
-}
+QString TAddUserStDlg::name() const { return m_name->currentText().trimmed(); }
 
 bool TAddUserStDlg::mayClose(bool confirmed)
 {

@@ -5,7 +5,7 @@
 // The balance sheet of a fact variant, the opening balance of a plan.
 class TBalanceForm final : public TFinInputForm {
 public:
-    TBalanceForm(TViewManager &link, int viewKind) : TFinInputForm(link, viewKind, 104) {}
+    TBalanceForm(TViewManager &link, int viewKind) : TFinInputForm(link, viewKind, Family::Balance) { }
     void FormCreate() override;
 
     void copyToYearStart();

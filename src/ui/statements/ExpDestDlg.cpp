@@ -1,15 +1,18 @@
 #include "ExpDestDlg.h"
 
-#include "base/PeriodCaption.h"
+#include "base/periods/PeriodCaption.h"
 
 #include <QComboBox>
 #include <QPushButton>
 
 using namespace Qt::StringLiterals;
 
-TExpDestDlg::TExpDestDlg(Place source, PeriodRange periods, const TDateManager &dates, Columns columns, QWidget *parent)
-    : Dialog(u"Копирование данных"_s, parent), m_source(source), m_target{source.period < periods.to ? source.period + 1 : periods.to, source.column},
-      m_columns(std::move(columns))
+TExpDestDlg::TExpDestDlg(
+    Place source, PeriodRange periods, const TDateManager &dates, Columns columns, QWidget *parent) :
+    Dialog(u"Копирование данных"_s, parent),
+    m_source(source),
+    m_target{source.period < periods.to ? source.period + 1 : periods.to, source.column},
+    m_columns(std::move(columns))
 {
     const auto date = [&dates](int period) { return DateToText(dates.GetDate(period)); };
     QList<Fields::Option> options;

@@ -9,7 +9,7 @@ class TFinLocalInpItem;
 // A descendant names its columns, and adds buttons and commands of its own.
 class TFinInputForm : public TPrimaryGridForm {
 public:
-    TFinInputForm(TViewManager &link, int viewKind, int family) : TPrimaryGridForm(link, viewKind), m_family(family) {}
+    TFinInputForm(TViewManager &link, int viewKind, int family) : TPrimaryGridForm(link, viewKind), m_family(family) { }
 
     void FormCreate() override;
 

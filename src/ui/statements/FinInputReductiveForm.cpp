@@ -25,12 +25,17 @@ bool isListed(const TVyrItem &row, const Cell &cell)
 
 RowLook look(const TVyrItem &row, const Cell &cell)
 {
-    constexpr ItemId totals[] = {{6, 1000}, {6, 2000}}, headings[] = {{7, 1000}, {7, 2000}, {7, 4000}, {7, 5000}, {7, 6000}};
-    const auto isOneOf = [id = row.id()](const auto &ids) { return std::find(std::begin(ids), std::end(ids), id) != std::end(ids); };
+    constexpr ItemId totals[] = {{6, 1000}, {6, 2000}},
+                     headings[] = {{7, 1000}, {7, 2000}, {7, 4000}, {7, 5000}, {7, 6000}};
+    const auto isOneOf = [id = row.id()](const auto &ids) {
+        return std::find(std::begin(ids), std::end(ids), id) != std::end(ids);
+    };
     RowLook look = finLook(row, cell);
     look.bold = isOneOf(headings);
     look.ink = look.bold ? CellLook::Ink::Heading : isOneOf(totals) ? CellLook::Ink::Result : CellLook::Ink::Plain;
-    look.sign = static_cast<const TFinLocalInpMonoItem &>(row).hasFlag(cell.period, FinFlag::Deduction) ? Sign::PositiveInBrackets : Sign::NegativeInBrackets;
+    look.sign = static_cast<const TFinLocalInpMonoItem &>(row).hasFlag(cell.period, FinFlag::Deduction)
+        ? Sign::PositiveInBrackets
+        : Sign::NegativeInBrackets;
     return look;
 }
 
@@ -75,8 +80,10 @@ TableSpec TFinInputReductiveForm::reductive() const
     t.look = look;
     t.refusal = refusal;
     t.whyLocked = whyLocked;
-    t.menu = {command(u"Добавление статьи ..."_s, &TFinInputReductiveForm::useRow, takesRows, Qt::CTRL | Qt::Key_Insert),
-              command(u"Удаление статьи ..."_s, &TFinInputReductiveForm::dropRow, isRemovable, Qt::CTRL | Qt::Key_Delete), gap()};
+    t.menu = {
+        command(u"Добавление статьи ..."_s, &TFinInputReductiveForm::useRow, takesRows, Qt::CTRL | Qt::Key_Insert),
+        command(u"Удаление статьи ..."_s, &TFinInputReductiveForm::dropRow, isRemovable, Qt::CTRL | Qt::Key_Delete),
+        gap()};
     t.menu << finDataCommands();
     return t;
 }
@@ -115,7 +122,8 @@ TableSpec TFinInputIncomeAndExpensesForm::describe(const ViewContext &c) const
 {
     TableSpec t = reductive();
     const bool startsWithYear = c.project.periods().GetDate(0).month() == 1;
-    t.periods = startsWithYear ? Periods::Planned : Periods::All; // the part of the year before the variant stands in period 0
+    t.periods =
+        startsWithYear ? Periods::Planned : Periods::All; // the part of the year before the variant stands in period 0
     t.titles = Titles::Cumulative;
     return t;
 }

@@ -14,17 +14,22 @@ protected:
     TableSpec reductive() const;
 };
 
-class TFinInputIncomeAndExpensesForm final : public TFinInputReductiveForm { // view kind 606
+class TFinInputIncomeAndExpensesForm final : public TFinInputReductiveForm {
 public:
-    TFinInputIncomeAndExpensesForm(TViewManager &link, int viewKind) : TFinInputReductiveForm(link, viewKind, 127) {}
+    TFinInputIncomeAndExpensesForm(TViewManager &link, int viewKind) :
+        TFinInputReductiveForm(link, viewKind, Family::IncomeAndExpenses)
+    {
+    }
 
 protected:
     TableSpec describe(const ViewContext &context) const override;
 };
 
-class TFinInputPropertyForm final : public TFinInputReductiveForm { // view kind 607
+class TFinInputPropertyForm final : public TFinInputReductiveForm {
 public:
-    TFinInputPropertyForm(TViewManager &link, int viewKind) : TFinInputReductiveForm(link, viewKind, 128) {}
+    TFinInputPropertyForm(TViewManager &link, int viewKind) : TFinInputReductiveForm(link, viewKind, Family::Property)
+    {
+    }
 
 protected:
     TableSpec describe(const ViewContext &context) const override;

@@ -6,20 +6,19 @@ namespace {
 
 constexpr ItemId Revenue{1, 100}, CostPrice{1, 200};
 
-TFinLocalInFamily &familyOf(const TFinLocalInpItem &row)
-{
-    return static_cast<TFinLocalInFamily &>(*row.GetFamily());
-}
+TFinLocalInFamily &familyOf(const TFinLocalInpItem &row) { return static_cast<TFinLocalInFamily &>(*row.GetFamily()); }
 
 TFinLocalInpItem *twinOf(const TFinLocalInpItem &parent)
 {
     const bool isRevenue = parent.id() == Revenue;
-    return isRevenue || parent.id() == CostPrice ? familyOf(parent).inputRow(isRevenue ? CostPrice.ident : Revenue.ident) : nullptr;
+    return isRevenue || parent.id() == CostPrice
+        ? familyOf(parent).inputRow(isRevenue ? CostPrice.ident : Revenue.ident)
+        : nullptr;
 }
 
 TFinLocalInpItem *childNamed(const TFinLocalInpItem *parent, const QString &name)
 {
-    for (TItemStub *branch : parent ? parent->branches() : std::span<TItemStub *const>()) {
+    for (TVyrItem *branch : parent ? parent->branches() : std::span<TVyrItem *const>()) {
         auto *row = static_cast<TFinLocalInpItem *>(branch);
         if (row->GetName() == name)
             return row;

@@ -4,8 +4,8 @@
 
 class TFinLocalInpItem;
 
-// Rows that the user adds below those of an official form. Revenue and cost price have the same ones: what happens to a row
-// below the first happens to that of the same name below the second, and the other way round.
+// Rows that the user adds below those of an official form. Revenue and cost price have the same ones: what happens to a
+// row below the first happens to that of the same name below the second, and the other way round.
 
 TFinLocalInpItem &addUserRow(TFinLocalInpItem &parent, const QString &name);
 void renameUserRow(TFinLocalInpItem &row, const QString &name);

@@ -4,8 +4,13 @@
 
 #include <algorithm>
 
-TGraphicReflector::TGraphicReflector(TVyrItem &row, const QString &name, int valueCode)
-    : family(row.GetFamily() ? row.GetFamily()->GetFamilyNo() : 0), id(row.id()), caption(name), kind(row.GetValueKind(valueCode)), code(valueCode), m_row(&row)
+TGraphicReflector::TGraphicReflector(TVyrItem &row, const QString &name, int valueCode) :
+    family(row.GetFamily() ? row.GetFamily()->GetFamilyNo() : 0),
+    id(row.id()),
+    caption(name),
+    kind(row.GetValueKind(valueCode)),
+    code(valueCode),
+    m_row(&row)
 {
 }
 
@@ -23,6 +28,7 @@ Fixed TGraphicReflector::GetData(int period) const
 
 QString seriesCaption(const QString &rowName)
 {
-    const auto start = std::find_if(rowName.begin(), rowName.end(), [](QChar c) { return !(c == u' ' || c == u'-' || c == u'.' || c.isDigit()); });
+    const auto start = std::find_if(
+        rowName.begin(), rowName.end(), [](QChar c) { return !(c == u' ' || c == u'-' || c == u'.' || c.isDigit()); });
     return start == rowName.end() ? rowName : rowName.sliced(start - rowName.begin());
 }

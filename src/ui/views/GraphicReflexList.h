@@ -11,9 +11,9 @@ public:
     TGraphicReflector(TVyrItem &row, const QString &caption, int code);
 
     TVyrItem *row() const { return m_row; } // nothing when it has ended
-    Fixed GetData(int period) const;        // money in the variant's unit
+    Fixed GetData(int period) const; // money in the variant's unit
 
-    const int family;                       // the row's numbers outlive it
+    const int family; // the row's numbers outlive it
     const ItemId id;
     QString caption;
     Kind kind = Kind::Money;
@@ -29,9 +29,9 @@ class TGraphicReflexList {
 public:
     QString caption = {}, axisCaption = {}, title = {};
     int viewKind = 0, valueColumn = 0, page = 0;
-    int itemFamily = 0;  // of the row to which the whole window is bound
+    int itemFamily = 0; // of the row to which the whole window is bound
     ItemId itemId = {};
-    bool money = true;   // the axis shows the currency; else the row's unit
+    bool money = true; // the axis shows the currency; else the row's unit
     std::list<TGraphicReflector> series = {};
 };
 

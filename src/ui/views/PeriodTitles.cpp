@@ -20,7 +20,9 @@ QString partTitle(const TDateManager &dates, int periods, QDate end, Prefix pref
         return {};
     const QDate last = std::min(end, dates.GetMaxDate());
     const int first = std::max(*index - periods + 1, 1);
-    return end > last || *index < periods ? PeriodRangeCaption(dates.kind(), prefix, dates.GetDate(first), last, language) : QString();
+    return end > last || *index < periods
+        ? PeriodRangeCaption(dates.kind(), prefix, dates.GetDate(first), last, language)
+        : QString();
 }
 
 } // namespace

@@ -76,7 +76,8 @@ void TPrimaryGridForm::contextMenuEvent(QContextMenuEvent *event)
 // Before the grid, which copies with Ctrl+Ins too. While a cell is edited, the keys are its own.
 bool TPrimaryGridForm::eventFilter(QObject *watched, QEvent *event)
 {
-    return (event->type() == QEvent::KeyPress && runByKey(static_cast<const QKeyEvent &>(*event))) || TPrimaryForm::eventFilter(watched, event);
+    return (event->type() == QEvent::KeyPress && runByKey(static_cast<const QKeyEvent &>(*event)))
+        || TPrimaryForm::eventFilter(watched, event);
 }
 
 bool TPrimaryGridForm::runByKey(const QKeyEvent &event)
@@ -87,7 +88,8 @@ bool TPrimaryGridForm::runByKey(const QKeyEvent &event)
     }
     const QList<ViewButton> commands = menu();
     const QKeySequence pressed(event.keyCombination());
-    const auto found = std::find_if(commands.begin(), commands.end(), [&](const ViewButton &command) { return command.run && command.keys == pressed; });
+    const auto found = std::find_if(commands.begin(), commands.end(),
+        [&](const ViewButton &command) { return command.run && command.keys == pressed; });
     if (found == commands.end())
         return false;
     run(*found);

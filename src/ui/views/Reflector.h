@@ -8,6 +8,6 @@ struct RowRule;
 struct TReflector {
     RowPointer row;
     const RowRule &rule; // that lists it
-    int depth;           // below the rows with which the table begins
+    int depth; // below the rows with which the table begins
     bool hasBox;
 };

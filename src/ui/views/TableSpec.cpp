@@ -1,29 +1,14 @@
 #include "TableSpec.h"
 
-bool always(const TVyrItem &, const Cell &)
-{
-    return true;
-}
+bool always(const TVyrItem &, const Cell &) { return true; }
 
-bool never(const TVyrItem &, const Cell &)
-{
-    return false;
-}
+bool never(const TVyrItem &, const Cell &) { return false; }
 
-bool storable(const TVyrItem &row, const Cell &cell)
-{
-    return row.CanStoreValue(cell.period, cell.code);
-}
+bool storable(const TVyrItem &row, const Cell &cell) { return row.CanStoreValue(cell.period, cell.code); }
 
-bool leaf(const TVyrItem &row, const Cell &)
-{
-    return row.branches().empty();
-}
+bool leaf(const TVyrItem &row, const Cell &) { return row.branches().empty(); }
 
-bool living(const TVyrItem &row, const Cell &)
-{
-    return !row.IsDeleted();
-}
+bool living(const TVyrItem &row, const Cell &) { return !row.IsDeleted(); }
 
 RowLook ecoLook(const TVyrItem &row, const Cell &)
 {

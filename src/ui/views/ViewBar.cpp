@@ -16,22 +16,32 @@ namespace {
 constexpr int GroupGap = 12;
 }
 
-ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_periods(new THFNavigator), m_periodTools(addWidget(m_periods)), m_space(addGap(0)), m_unit(new QLabel)
+ViewBar::ViewBar(TPrimaryGridForm &form) :
+    m_form(form),
+    m_periods(new THFNavigator),
+    m_periodTools(addWidget(m_periods)),
+    m_space(addGap(0)),
+    m_unit(new QLabel)
 {
     m_periods->setContentsMargins(0, 0, GroupGap, 0);
-    connect(m_periods, &THFNavigator::stepped, this, [this](GridStep step) { m_form.run({.run = [step](TPrimaryGridForm &f) { f.go(step); }}); });
+    connect(m_periods, &THFNavigator::stepped, this,
+        [this](GridStep step) { m_form.run({.run = [step](TPrimaryGridForm &f) { f.go(step); }}); });
     connect(m_periods, &THFNavigator::chosen, this, [this](int index) {
         m_form.run({.run = [index](TPrimaryGridForm &f) { f.setPeriod(f.periodChoice().from + index); }});
         listPeriods(); // goes back when a typed text was refused
     });
     widgetForAction(m_space)->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
-    const struct { const char16_t *text, *hint; After after; } directions[] = {
-        {u"↵", u"Режим ввода данных по периоду", After::Period}, {u"→", u"Режим ввода данных по строке", After::Right},
+    const struct {
+        const char16_t *text, *hint;
+        After after;
+    } directions[] = {
+        {u"↵", u"Режим ввода данных по периоду", After::Period},
+        {u"→", u"Режим ввода данных по строке", After::Right},
         {u"↓", u"Режим ввода данных по колонке", After::Down},
     };
     for (const auto &d : directions) {
         QAction *tool = addTool(QString::fromUtf16(d.text), QString::fromUtf16(d.hint),
-                                [after = d.after](TPrimaryGridForm &f) { f.after = f.after == after ? After::Stay : after; });
+            [after = d.after](TPrimaryGridForm &f) { f.after = f.after == after ? After::Stay : after; });
         tool->setCheckable(true);
         m_after.emplace_back(tool, d.after);
     }
@@ -39,12 +49,14 @@ ViewBar::ViewBar(TPrimaryGridForm &form) : m_form(form), m_periods(new THFNaviga
     addWidget(m_unit);
 }
 
-QAction *ViewBar::addTool(const QString &text, const QString &hint, std::function<void(TPrimaryGridForm &)> run, QAction *before)
+QAction *ViewBar::addTool(
+    const QString &text, const QString &hint, std::function<void(TPrimaryGridForm &)> run, QAction *before)
 {
     auto *tool = new QAction(hint.isEmpty() ? text : hint, this); // the menu has room for it
     tool->setIconText(text);
     tool->setToolTip(plainHint(hint));
-    connect(tool, &QAction::triggered, this, [this, button = ViewButton{.run = std::move(run)}] { m_form.run(button); });
+    connect(
+        tool, &QAction::triggered, this, [this, button = ViewButton{.run = std::move(run)}] { m_form.run(button); });
     insertAction(before, tool);
     return tool;
 }
@@ -61,7 +73,8 @@ void ViewBar::describe()
     listPeriods();
     listButtons();
     const TProject &project = m_form.GetProject();
-    m_unit->setText(m_form.table().spec().periods == Periods::LookUp ? project.GetLookUpScaledCurrencyName() : project.GetMoneyUnitCaption());
+    m_unit->setText(m_form.table().spec().periods == Periods::LookUp ? project.GetLookUpScaledCurrencyName()
+                                                                     : project.GetMoneyUnitCaption());
     update();
 }
 
@@ -92,7 +105,7 @@ void ViewBar::listButtons()
 {
     const QList<ViewButton> &described = m_form.table().spec().buttons;
     const bool same = std::equal(m_buttons.begin(), m_buttons.end(), described.begin(), described.end(),
-                                 [](const QAction *tool, const ViewButton &b) { return tool->iconText() == b.text; });
+        [](const QAction *tool, const ViewButton &b) { return tool->iconText() == b.text; });
     if (same)
         return;
     for (QAction *tool : m_buttons) {
@@ -102,10 +115,16 @@ void ViewBar::listButtons()
     m_buttons.clear();
     for (int place = 0; place < described.size(); ++place) {
         const ViewButton &b = described[place];
-        m_buttons.push_back(!b.run ? addGap(GroupGap, m_space) : addTool(b.text, b.hint, [place](TPrimaryGridForm &f) {
-            const ViewButton pressed = f.table().spec().buttons[place]; // a copy: it may change the description
-            pressed.run(f);
-        }, m_space));
+        m_buttons.push_back(!b.run
+                ? addGap(GroupGap, m_space)
+                : addTool(
+                      b.text, b.hint,
+                      [place](TPrimaryGridForm &f) {
+                          const ViewButton pressed =
+                              f.table().spec().buttons[place]; // a copy: it may change the description
+                          pressed.run(f);
+                      },
+                      m_space));
     }
 }
 
@@ -121,7 +140,8 @@ void ViewBar::update()
     }
     const bool one = spec.hasOnePeriod();
     for (const auto &[tool, after] : m_after) {
-        const bool leadsSomewhere = after == After::Down || (after == After::Right ? !one : one || spec.columns.size() > 1);
+        const bool leadsSomewhere =
+            after == After::Down || (after == After::Right ? !one : one || spec.columns.size() > 1);
         tool->setVisible(!m_form.table().readOnly && leadsSomewhere);
         tool->setChecked(m_form.after == after);
     }

@@ -8,18 +8,19 @@ class QLabel;
 class THFNavigator;
 class TPrimaryGridForm;
 
-// The row of tools above a table: periods, what the description names, where Enter leads, the unit of money. They never take the focus.
-// What a narrow window has no room for stands in a menu at the end.
+// The row of tools above a table: periods, what the description names, where Enter leads, the unit of money. They never
+// take the focus. What a narrow window has no room for stands in a menu at the end.
 class ViewBar final : public QToolBar {
 public:
     explicit ViewBar(TPrimaryGridForm &form);
 
     void describe(); // after the table was described anew
-    void update();   // after the cursor has moved
+    void update(); // after the cursor has moved
     void offerIn(QMenu &menu); // its tools, for the keys
 
 private:
-    QAction *addTool(const QString &text, const QString &hint, std::function<void(TPrimaryGridForm &)> run, QAction *before = nullptr);
+    QAction *addTool(const QString &text, const QString &hint, std::function<void(TPrimaryGridForm &)> run,
+        QAction *before = nullptr);
     QAction *addGap(int width, QAction *before = nullptr);
     void listPeriods();
     void listButtons();

@@ -3,34 +3,28 @@
 #include "PrimaryGridForm.h"
 
 #include "base/Shell.h"
-#include "model/variant/ViewKinds.h"
-#include "model/variant/ViewManager.h"
+#include "model/session/ViewKinds.h"
+#include "model/session/ViewManager.h"
 #include "ui/dialogs/RenameItemForm.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-bool onEntry(const TPrimaryGridForm &form)
-{
-    return form.table().canEdit(form.current());
-}
+bool onEntry(const TPrimaryGridForm &form) { return form.table().canEdit(form.current()); }
 
-bool isWritable(const TPrimaryGridForm &form)
-{
-    return !form.table().readOnly;
-}
+bool isWritable(const TPrimaryGridForm &form) { return !form.table().readOnly; }
 
 } // namespace
 
-ViewButton gap()
-{
-    return {};
-}
+ViewButton gap() { return {}; }
 
 ViewButton toggle(const QString &name, const QString &text, const QString &hint, const Toggles &pressed)
 {
-    return {.text = text, .hint = hint, .run = [name](TPrimaryGridForm &form) { form.press(name); }, .pressed = pressed.contains(name)};
+    return {.text = text,
+        .hint = hint,
+        .run = [name](TPrimaryGridForm &form) { form.press(name); },
+        .pressed = pressed.contains(name)};
 }
 
 // A window that nobody has built yet has no button.
@@ -38,66 +32,76 @@ ViewButton opens(int viewKind, const QString &text, const QString &hint)
 {
     if (!hasViewClass(viewKind))
         return gap();
-    return {.text = text, .hint = hint, .run = [viewKind](TPrimaryGridForm &form) { form.ViewLink()->ShowView(viewKind); }};
+    return {
+        .text = text, .hint = hint, .run = [viewKind](TPrimaryGridForm &form) { form.ViewLink()->ShowView(viewKind); }};
 }
 
 ViewButton opensOfRow(int viewKind, const QString &text, const QString &hint, RowBool which)
 {
     if (!hasViewClass(viewKind))
         return gap();
-    return {.text = text, .hint = hint,
-            .run = [viewKind](TPrimaryGridForm &form) { form.ViewLink()->ShowItemView(viewKind, *form.currentRow()); },
-            .enabled = [which](const TPrimaryGridForm &form) { return form.currentRow() && which(*form.currentRow(), form.table().cellAt(form.current())); }};
+    return {.text = text,
+        .hint = hint,
+        .run = [viewKind](TPrimaryGridForm &form) { form.ViewLink()->ShowItemView(viewKind, *form.currentRow()); },
+        .enabled =
+            [which](const TPrimaryGridForm &form) {
+                return form.currentRow() && which(*form.currentRow(), form.table().cellAt(form.current()));
+            }};
 }
 
 ViewButton goesTo(ItemId row, const QString &text, const QString &hint)
 {
-    return {.text = text, .hint = hint, .run = [row](TPrimaryGridForm &form) {
-        if (const TVyrItem *item = form.GetProject().findRow(form.table().spec().family, row.group, row.ident))
-            form.goTo(*item);
-    }};
+    return {
+        .text = text, .hint = hint, .run = [row](TPrimaryGridForm &form) {
+            if (const TVyrItem *item = form.GetProject().findRow({form.table().spec().family, row.group, row.ident}))
+                form.goTo(*item);
+        }};
 }
 
 ViewButton copiesRow()
 {
-    return {.text = u"Копирование данных по строке"_s, .run = [](TPrimaryGridForm &form) { form.table().copyRow(form.current()); }, .enabled = onEntry,
-            .keys = Qt::CTRL | Qt::Key_K};
+    return {.text = u"Копирование данных по строке"_s,
+        .run = [](TPrimaryGridForm &form) { form.table().copyRow(form.current()); },
+        .enabled = onEntry,
+        .keys = Qt::CTRL | Qt::Key_K};
 }
 
 ViewButton clearsRow()
 {
     return {.text = u"Удаление данных по строке"_s,
-            .run = [](TPrimaryGridForm &form) {
+        .run =
+            [](TPrimaryGridForm &form) {
                 if (form.shell().ConfirmYesNo(u"Удалить данные по текущей строке?"_s))
                     form.table().clearRow(form.current());
             },
-            .enabled = onEntry};
+        .enabled = onEntry};
 }
 
 ViewButton copiesPeriod()
 {
-    return {.text = u"Копирование по периоду"_s, .run = [](TPrimaryGridForm &form) { form.table().copyPeriod(form.current()); }, .enabled = isWritable};
+    return {.text = u"Копирование по периоду"_s,
+        .run = [](TPrimaryGridForm &form) { form.table().copyPeriod(form.current()); },
+        .enabled = isWritable};
 }
 
 ViewButton clearsPeriod()
 {
     return {.text = u"Удаление по периоду"_s,
-            .run = [](TPrimaryGridForm &form) {
+        .run =
+            [](TPrimaryGridForm &form) {
                 if (form.shell().ConfirmYesNo(u"Удалить данные по текущему периоду?"_s))
                     form.table().clearPeriod(form.current());
             },
-            .enabled = isWritable};
+        .enabled = isWritable};
 }
 
-QList<ViewButton> dataCommands()
-{
-    return {copiesRow(), clearsRow(), copiesPeriod(), clearsPeriod()};
-}
+QList<ViewButton> dataCommands() { return {copiesRow(), clearsRow(), copiesPeriod(), clearsPeriod()}; }
 
 ViewButton renamesRow()
 {
     return {.text = u"Переименование статьи ..."_s,
-            .run = [](TPrimaryGridForm &form) {
+        .run =
+            [](TPrimaryGridForm &form) {
                 TVyrItem &row = *form.currentRow();
                 TRenameItemForm dialog(row.GetName(), &form);
                 if (!dialog.run() || dialog.name() == row.GetName())
@@ -105,35 +109,48 @@ ViewButton renamesRow()
                 form.GetProject().command([&] { row.SetName(dialog.name()); });
                 SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
             },
-            .enabled = [](const TPrimaryGridForm &form) { return isWritable(form) && form.currentRow() && !form.currentRow()->IsStandard(); },
-            .keys = Qt::CTRL | Qt::Key_E};
+        .enabled =
+            [](const TPrimaryGridForm &form) {
+                return isWritable(form) && form.currentRow() && !form.currentRow()->IsStandard();
+            },
+        .keys = Qt::CTRL | Qt::Key_E};
 }
 
 ViewButton changesActiveFactor()
 {
     return {.text = u"Сменить расчетный показатель"_s,
-            .run = [](TPrimaryGridForm &form) {
+        .run =
+            [](TPrimaryGridForm &form) {
                 const int family = form.table().spec().family, factor = form.GetProject().GetActiveFactor(family);
                 if (factor == 0 || factor == 2)
                     form.ViewLink()->SetActiveFactor(family, 2 - factor);
             },
-            .enabled = isWritable, .keys = Qt::Key_F5};
+        .enabled = isWritable,
+        .keys = Qt::Key_F5};
 }
 
 ViewButton changesChartColumn()
 {
     return {.text = u"Сменить колонку для &графика"_s,
-            .run = [](TPrimaryGridForm &form) {
+        .run =
+            [](TPrimaryGridForm &form) {
                 form.table().chartColumn = (form.table().chartColumn + 1) % int(form.table().spec().columns.size());
                 form.grid().refresh();
                 form.ViewLink()->SelectionChanged();
             },
-            .keys = Qt::Key_F6};
+        .keys = Qt::Key_F6};
 }
 
 QList<ViewButton> clipboardCommands()
 {
-    return {{.text = u"&Копировать"_s, .run = [](TPrimaryGridForm &form) { form.grid().copySelection(); }, .keys = QKeySequence::Copy},
-            {.text = u"&Вставить"_s, .run = [](TPrimaryGridForm &form) { form.grid().pasteSelection(); }, .enabled = isWritable, .keys = QKeySequence::Paste},
-            {.text = u"В&ыделить все"_s, .run = [](TPrimaryGridForm &form) { form.grid().selectAll(); }, .keys = QKeySequence::SelectAll}};
+    return {{.text = u"&Копировать"_s,
+                .run = [](TPrimaryGridForm &form) { form.grid().copySelection(); },
+                .keys = QKeySequence::Copy},
+        {.text = u"&Вставить"_s,
+            .run = [](TPrimaryGridForm &form) { form.grid().pasteSelection(); },
+            .enabled = isWritable,
+            .keys = QKeySequence::Paste},
+        {.text = u"В&ыделить все"_s,
+            .run = [](TPrimaryGridForm &form) { form.grid().selectAll(); },
+            .keys = QKeySequence::SelectAll}};
 }

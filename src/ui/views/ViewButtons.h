@@ -2,18 +2,27 @@
 
 #include "TableSpec.h"
 
+#include "model/names/Views.h"
+
 // Buttons and commands that many windows share, ready for a TableSpec.
 
 ViewButton gap();
-ViewButton toggle(const QString &name, const QString &text, const QString &hint, const Toggles &pressed); // stays down; describe hears of it
-ViewButton opens(int viewKind, const QString &text, const QString &hint);                         // another window of the variant
-ViewButton opensOfRow(int viewKind, const QString &text, const QString &hint, RowBool which = always); // that of the current row
+ViewButton toggle(const QString &name, const QString &text, const QString &hint,
+    const Toggles &pressed); // stays down; describe hears of it
+ViewButton opens(int viewKind, const QString &text, const QString &hint); // another window of the variant
+ViewButton opensOfRow(
+    int viewKind, const QString &text, const QString &hint, RowBool which = always); // that of the current row
 ViewButton goesTo(ItemId row, const QString &text, const QString &hint);
 
 // A command of the window's own class.
-template<class Form> ViewButton command(const QString &text, void (Form::*run)(), std::function<bool(const TPrimaryGridForm &)> enabled = {}, QKeySequence keys = {})
+template<class Form>
+ViewButton command(const QString &text, void (Form::*run)(), std::function<bool(const TPrimaryGridForm &)> enabled = {},
+    QKeySequence keys = {})
 {
-    return {.text = text, .run = [run](TPrimaryGridForm &form) { (static_cast<Form &>(form).*run)(); }, .enabled = std::move(enabled), .keys = std::move(keys)};
+    return {.text = text,
+        .run = [run](TPrimaryGridForm &form) { (static_cast<Form &>(form).*run)(); },
+        .enabled = std::move(enabled),
+        .keys = std::move(keys)};
 }
 
 ViewButton copiesRow();
@@ -22,7 +31,7 @@ ViewButton copiesPeriod();
 ViewButton clearsPeriod();
 QList<ViewButton> dataCommands(); // these four
 
-ViewButton renamesRow();          // one that the user has added
+ViewButton renamesRow(); // one that the user has added
 ViewButton changesActiveFactor(); // which of sum and price an edit works out
 ViewButton changesChartColumn();
 QList<ViewButton> clipboardCommands();

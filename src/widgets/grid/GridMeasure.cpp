@@ -25,7 +25,8 @@ int GridMeasure::nameWidth()
 {
     int widest = 0;
     for (int row = 0; row < m_core.rowCount() + m_core.shape().footerRowCount; ++row) {
-        const int around = m_core.colWidth(0) - GridPainter::nameRect({0, 0, m_core.colWidth(0), 0}, m_source.outline(row), m_theme).width();
+        const int around = m_core.colWidth(0)
+            - GridPainter::nameRect({0, 0, m_core.colWidth(0), 0}, m_source.outline(row), m_theme).width();
         widest = std::max(widest, widthOf(m_source.look({0, row})) + around);
     }
     return widest;
@@ -46,7 +47,9 @@ int GridMeasure::shownWidth(int column)
 {
     int widest = m_theme.lineHeight;
     for (int same : m_core.shownColumns()) {
-        const bool isAlike = same == column || (std::min(same, column) >= m_core.shape().fixedCols && m_core.subColumn(same) == m_core.subColumn(column));
+        const bool isAlike = same == column
+            || (std::min(same, column) >= m_core.shape().fixedCols
+                && m_core.subColumn(same) == m_core.subColumn(column));
         for (int row : isAlike ? m_core.shownRows() : std::vector<int>())
             widest = std::max(widest, widthOf(m_source.look({same, row})));
     }
@@ -78,7 +81,9 @@ void GridMeasure::fitRowHeights()
         m_core.setRowHeight(GridCell::Header, captionHeight(GridCell::Header, m_core.colCount()) + 2 * GridTheme::Gap);
     for (int row = 0; row < m_core.rowCount() + shape.footerRowCount; ++row) {
         const bool isCaption = row < shape.fixedRows;
-        const int height = isCaption ? captionHeight(row, std::min(shape.fixedCols + shape.headerPeriod, m_core.colCount())) : nameHeight(row);
+        const int height = isCaption
+            ? captionHeight(row, std::min(shape.fixedCols + shape.headerPeriod, m_core.colCount()))
+            : nameHeight(row);
         m_core.setRowHeight(row, height + 2 * GridTheme::Gap);
     }
 }

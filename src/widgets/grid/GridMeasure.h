@@ -9,13 +9,16 @@
 // Finds the sizes that the texts of a grid need. It knows names again: a fold or an edit measures only what is new.
 class GridMeasure {
 public:
-    GridMeasure(GridCore &core, const GridSource &source, const GridTheme &theme) : m_core(core), m_source(source), m_theme(theme) {}
+    GridMeasure(GridCore &core, const GridSource &source, const GridTheme &theme) :
+        m_core(core), m_source(source), m_theme(theme)
+    {
+    }
 
     void forget() { m_widths.clear(); } // another font
-    int nameWidth();                    // of the widest name, with its place in the outline
-    int captionWidth(int column);       // of the longest word above a column
-    int shownWidth(int column);         // of the widest text on the screen, in every period
-    void fitRowHeights();               // captions and long names wrap, and their rows grow
+    int nameWidth(); // of the widest name, with its place in the outline
+    int captionWidth(int column); // of the longest word above a column
+    int shownWidth(int column); // of the widest text on the screen, in every period
+    void fitRowHeights(); // captions and long names wrap, and their rows grow
 
 private:
     int widthOf(const CellLook &look);

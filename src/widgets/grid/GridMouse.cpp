@@ -57,7 +57,9 @@ bool GridMouse::hitsBox(GridCell cell) const
 {
     const RowOutline outline = m_grid.m_source.outline(cell.row);
     return cell.column == 0 && outline.box != RowOutline::Box::None
-        && GridPainter::boxRect(m_grid.m_core.rectOf(cell), outline, m_grid.m_theme).adjusted(-3, -3, 3, 3).contains(m_point);
+        && GridPainter::boxRect(m_grid.m_core.rectOf(cell), outline, m_grid.m_theme)
+               .adjusted(-3, -3, 3, 3)
+               .contains(m_point);
 }
 
 void GridMouse::move(QPoint point)
@@ -72,7 +74,8 @@ void GridMouse::move(QPoint point)
         sizeColumn();
     else if (m_drag == Drag::Row)
         dragRow();
-    else if (const GridCell cell = core.nearestCell(m_point); m_drag == Drag::Select && core.scrollingArea().contains(m_point) && cell != core.corner()) {
+    else if (const GridCell cell = core.nearestCell(m_point);
+        m_drag == Drag::Select && core.scrollingArea().contains(m_point) && cell != core.corner()) {
         core.extendTo(cell);
         m_grid.updateScrollBars();
     }
@@ -82,7 +85,10 @@ void GridMouse::move(QPoint point)
 void GridMouse::updateCursor()
 {
     const bool sizes = m_drag == Drag::Size || (m_drag == Drag::None && m_grid.m_core.edgeAt(m_point));
-    m_grid.viewport()->setCursor(sizes ? Qt::SplitHCursor : m_drag != Drag::Row ? Qt::ArrowCursor : m_target < 0 ? Qt::ForbiddenCursor : Qt::ClosedHandCursor);
+    m_grid.viewport()->setCursor(sizes ? Qt::SplitHCursor
+            : m_drag != Drag::Row      ? Qt::ArrowCursor
+            : m_target < 0             ? Qt::ForbiddenCursor
+                                       : Qt::ClosedHandCursor);
 }
 
 void GridMouse::sizeColumn()
@@ -161,7 +167,8 @@ void GridMouse::timerEvent(QTimerEvent *)
 {
     GridCore &core = m_grid.m_core;
     const QRect area = core.scrollingArea();
-    const GridCell step{(m_point.x() > area.right()) - (m_point.x() < area.left()), (m_point.y() > area.bottom()) - (m_point.y() < area.top())};
+    const GridCell step{(m_point.x() > area.right()) - (m_point.x() < area.left()),
+        (m_point.y() > area.bottom()) - (m_point.y() < area.top())};
     if (m_drag == Drag::Row) {
         core.scrollTo(core.leftCol(), core.topRow() + step.row);
         dragRow();
@@ -185,7 +192,8 @@ void GridMouse::doubleClick(const QMouseEvent &event)
     } else if (cell->row < fixedRows) {
         if (cell->column >= 0)
             Q_EMIT m_grid.captionChosen(*cell);
-    } else if (cell->column == GridCell::Indicator || (cell->column == 0 && !hitsBox(*cell) && !m_grid.m_source.canEdit(*cell))) {
+    } else if (cell->column == GridCell::Indicator
+        || (cell->column == 0 && !hitsBox(*cell) && !m_grid.m_source.canEdit(*cell))) {
         m_grid.m_source.toggleMark(cell->row);
         m_grid.refresh();
     } else if (*cell == core.current() || (!core.isScrolling(*cell) && m_grid.m_source.canEdit(*cell))) {

@@ -2,8 +2,8 @@
 
 #include "GridCell.h"
 
-#include <QObject>
 #include <QBasicTimer>
+#include <QObject>
 #include <QPoint>
 
 #include <optional>
@@ -14,7 +14,7 @@ class THFDrawGrid;
 // What the mouse does on a grid: it selects cells, sizes columns, drags rows, folds and marks them.
 class GridMouse final : public QObject {
 public:
-    explicit GridMouse(THFDrawGrid &grid) : m_grid(grid) {}
+    explicit GridMouse(THFDrawGrid &grid) : m_grid(grid) { }
 
     void press(const QMouseEvent &event);
     void move(QPoint point);
@@ -40,7 +40,7 @@ private:
 
     THFDrawGrid &m_grid;
     Drag m_drag = Drag::None;
-    GridCell m_held;   // the column that is sized, the row that is dragged
+    GridCell m_held; // the column that is sized, the row that is dragged
     int m_target = -1; // row to which it may go
     QPoint m_start, m_point;
     QBasicTimer m_autoScroll;

@@ -8,7 +8,8 @@
 #include <cstdio>
 #include <random>
 
-// Works without a pause on the folder that it is given, until it is killed: makes, edits, saves, closes, opens and deletes variants.
+// Works without a pause on the folder that it is given, until it is killed: makes, edits, saves, closes, opens and
+// deletes variants.
 //     session FOLDER SEED
 
 using namespace Qt::StringLiterals;
@@ -18,7 +19,7 @@ namespace {
 // A number in the description and in a cell: both stand in a file, or neither.
 void edit(TProject &project, int number)
 {
-    project.command([&] { requireRow(project, 104, 0, 1100).SetData(1, 0, Fixed::whole(number)); });
+    project.command([&] { requireRow(project, {104, 0, 1100}).SetData(1, 0, Fixed::whole(number)); });
     project.notes = QString::number(number);
 }
 
@@ -38,9 +39,15 @@ int main(int argc, char **argv)
         TProject *project = manager.GetCurrentProject();
         if (!project || (manager.Count() < 4 && random() % 4 == 0)) {
             project = any && random() % 2 ? manager.OpenVariant(any)
-                                          : manager.CreateProjectFromParams({.EntType = ProjectCreateStruct::Production, .ActivityCode = 1, .IsFact = true,
-                                                                             .TimeType = PeriodKind::Month, .FromTime = QDate(2012, 2, 1),
-                                                                             .ToTime = QDate(2014, 1, 1), .PrjName = u"Вариант"_s, .EntNum = 1, .EntName = u"Завод"_s});
+                                          : manager.CreateProjectFromParams({.EntType = ProjectCreateStruct::Production,
+                                                .ActivityCode = 1,
+                                                .IsFact = true,
+                                                .TimeType = PeriodKind::Month,
+                                                .FromTime = QDate(2012, 2, 1),
+                                                .ToTime = QDate(2014, 1, 1),
+                                                .PrjName = u"Вариант"_s,
+                                                .EntNum = 1,
+                                                .EntName = u"Завод"_s});
         }
         edit(*project, number);
         if (kept.size() > 6)
@@ -51,8 +58,14 @@ int main(int argc, char **argv)
         switch (random() % 8) {
         case 0: manager.SaveAsNewVariant(*project, u"Копия %1"_s.arg(number)); break;
         case 1: program.run("actSaveAll"); break;
-        case 2: project->attachedFileName = manager.Variants().fileName(any); program.run("actSave"); break;
-        case 3: project->SetDataChanged(false); program.run("actClose"); break;
+        case 2:
+            project->attachedFileName = manager.Variants().fileName(any);
+            program.run("actSave");
+            break;
+        case 3:
+            project->SetDataChanged(false);
+            program.run("actClose");
+            break;
         default: program.run("actSave"); break;
         }
     }

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+
+// The 80-bit real of stored files: 64 bits with an explicit leading one, then exponent and sign.
+namespace RealCodec {
+
+using Bytes = std::array<std::uint8_t, 10>;
+
+std::optional<Bytes> encode(double value); // nothing for NaN and infinity
+std::optional<double> decode(const Bytes &bytes); // nothing for what is no number that a double holds
+
+} // namespace RealCodec

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QStringList>
+
+#include <vector>
+
+// A table as the data files hold it: texts under named columns.
+struct TextTable {
+    QStringList columns;
+    std::vector<QStringList> rows; // row.value(column): a line may be short
+
+    // Code page 1251, TAB between the values, one record a line, the columns' names in the first.
+    static TextTable read(const QString &path); // throws Error
+    void write(const QString &path) const; // throws Error; the old file stays
+
+    // No separators: a schema beside the file tells the columns' widths and types, such as CHAR or LONGINT.
+    struct Field {
+        QString type;
+        int width;
+    };
+    static TextTable readFixedWidth(const QString &path); // throws Error
+    void writeFixedWidth(
+        const QString &path, const std::vector<Field> &fields) const; // throws Error, also for a value that is too long
+
+    int column(QStringView name) const; // whatever its case; -1: there is none
+};

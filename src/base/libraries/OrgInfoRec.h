@@ -1,0 +1,62 @@
+#pragma once
+
+#include <QString>
+
+#include <cstdint>
+#include <optional>
+
+class QWidget;
+
+// What a variant knows of its enterprise beyond the codes.
+struct TOrgExtInfo {
+    QString fullTitle, factAddress, legalAddress, postAddress, boss, accountant, bossPhone, accountantPhone, email,
+        okato, okved, webSite;
+};
+
+// Others ask for them by their numbers in this order, from 1 on.
+inline constexpr QString TOrgExtInfo::*orgDetails[] = {
+    &TOrgExtInfo::fullTitle,
+    &TOrgExtInfo::factAddress,
+    &TOrgExtInfo::legalAddress,
+    &TOrgExtInfo::postAddress,
+    &TOrgExtInfo::boss,
+    &TOrgExtInfo::bossPhone,
+    &TOrgExtInfo::accountant,
+    &TOrgExtInfo::accountantPhone,
+    &TOrgExtInfo::email,
+    &TOrgExtInfo::okato,
+    &TOrgExtInfo::okved,
+    &TOrgExtInfo::webSite,
+};
+
+// One enterprise on its way between the program and the register of enterprises.
+struct TOrgInfoRec {
+    enum Button : std::uint8_t {
+        HideHelp = 1,
+        HideOpen = 2,
+        HideCreate = 4,
+        HideAdd = 8,
+        HideChange = 16,
+        HideDelete = 32,
+        Select = 64
+    };
+
+    std::optional<int> EntNum = {};
+    QString DlgCaption = {}; // empty: the dialog's own
+    std::uint8_t ButtonMask = 0;
+    QWidget *HostWnd = nullptr; // owner of the dialogs
+    QString EntName = {}, INN = {}, KPP = {}, OKPO = {}, OGRN = {}, OKVED = {};
+    int OKVEDID = 0; // the caller's
+    int CodeOKFS = 0, CodeOKOPF = 0;
+    QString OKFSTitle = {}, OKOPFTitle = {};
+    QString OptionLetters = {}; // "D" comes back when enterprises were deleted
+    bool Confirmed = false;
+    TOrgExtInfo *ExtInfo = nullptr; // filled when there is one
+};
+
+// Exports of the library Pelmora. They answer -1 for success, else 0.
+extern "C" {
+Q_DECL_EXPORT std::int32_t OrgsManager(TOrgInfoRec *record);
+Q_DECL_EXPORT std::int32_t GetEnterpriseInfo(TOrgInfoRec *record); // shows nothing
+Q_DECL_EXPORT std::int32_t CreateOrg(TOrgInfoRec *record);
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <compare>
+#include <cstdint>
+#include <optional>
+
+// A number with four decimals, kept as a whole number of ten-thousandths.
+// Money, quantities and percentages are stored this way, so their sums are exact.
+class Fixed {
+public:
+    static constexpr int Decimals = 4;
+    static constexpr std::int64_t Scale = 10000;
+
+    constexpr Fixed() = default;
+    static constexpr Fixed fromRaw(std::int64_t raw) { return Fixed(raw); }
+    static constexpr Fixed whole(int number) { return Fixed(number * Scale); }
+
+    // Rounds to the nearest ten-thousandth, ties to the even one; nothing for a value out of range.
+    static std::optional<Fixed> fromReal(long double value);
+
+    // The same from ten-thousandths; a value out of range stops at the range's end.
+    static Fixed nearest(long double raw);
+
+    constexpr std::int64_t raw() const { return m_raw; }
+    constexpr long double toReal() const { return static_cast<long double>(m_raw) / Scale; }
+
+    // A sum beyond the range stops at its end: a damaged file may hold any number.
+    constexpr Fixed operator+(Fixed other) const
+    {
+        std::int64_t sum = 0;
+        return __builtin_add_overflow(m_raw, other.m_raw, &sum) ? limit(m_raw) : Fixed(sum);
+    }
+    constexpr Fixed operator-(Fixed other) const
+    {
+        std::int64_t difference = 0;
+        return __builtin_sub_overflow(m_raw, other.m_raw, &difference) ? limit(m_raw) : Fixed(difference);
+    }
+    constexpr Fixed &operator+=(Fixed other) { return *this = *this + other; }
+    constexpr auto operator<=>(const Fixed &) const = default;
+
+    // a × b ÷ c, exact until it is rounded once. A divisor of 0 gives 0, a result out of range the range's end.
+    static Fixed muldiv(Fixed a, Fixed b, Fixed c);
+    friend Fixed operator*(Fixed a, Fixed b) { return muldiv(a, b, whole(1)); }
+    friend Fixed operator/(Fixed a, Fixed b) { return muldiv(a, whole(1), b); }
+    Fixed inUnits(long double unit) const
+    {
+        return nearest(static_cast<long double>(m_raw) / unit);
+    } // money in thousands, say
+
+private:
+    constexpr explicit Fixed(std::int64_t raw) : m_raw(raw) { }
+    static constexpr Fixed limit(std::int64_t sign) { return Fixed(sign < 0 ? INT64_MIN : INT64_MAX); }
+
+    std::int64_t m_raw = 0;
+};

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "base/Error.h"
+
+#include <QDate>
+
+#include <optional>
+#include <vector>
+
+enum class PeriodKind : quint8 { None = 0, Year = 1, Quarter = 2, Month = 3 };
+
+constexpr int monthsPerPeriod(PeriodKind kind)
+{
+    constexpr int months[] = {0, 12, 3, 1};
+    return months[int(kind)];
+}
+
+inline int monthsBetween(QDate from, QDate to) { return (to.year() - from.year()) * 12 + to.month() - from.month(); }
+
+QDate startOfPeriod(PeriodKind kind, QDate date); // of the one in which that day lies
+
+class EDateOutOfRange : public Error {
+public:
+    using Error::Error;
+};
+
+// The periods of a variant. Entry p is the first day after period p; entry 0 is the opening moment.
+class TDateManager {
+public:
+    static constexpr int MostPeriods = 1200; // a century of months: a damaged date must not claim the memory
+
+    // The periods that end after `first` was opened, up to the last one that ends by `last`.
+    void Setup(PeriodKind kind, QDate first, QDate last);
+
+    PeriodKind kind() const { return m_kind; }
+    int lastIndex() const { return int(m_dates.size()) - 1; }
+    QDate GetMinDate() const { return GetDate(1); } // the end of the first period
+    QDate GetMaxDate() const { return GetDate(lastIndex()); }
+
+    QDate GetDate(int index) const; // also before the first and after the last entry
+    std::optional<int> IndexOf(QDate date) const; // of an entry, or -1 for the one before the first
+    std::optional<int> IndexOfDate(QDate date) const; // also after the last entry
+    std::optional<int> GetPeriodIndex(QDate date) const; // the first entry that isn't before the day
+    int GetYearStartIndex(QDate end) const; // the first period of the year in which one that ends then lies
+
+private:
+    PeriodKind m_kind = PeriodKind::None;
+    std::vector<QDate> m_dates;
+};

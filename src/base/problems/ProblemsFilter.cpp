@@ -1,0 +1,77 @@
+#include "ProblemsFilter.h"
+
+#include "base/settings/IniFile.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString section = u"ProblemsView"_s;
+
+struct GroupKey {
+    const char16_t *name;
+    int family; // whose problems they are
+    bool shown; // when the file has the section without the key
+};
+constexpr GroupKey groupKeys[] = {
+    {u"FactF1", 104, true},
+    {u"FactF2", 105, true},
+    {u"FactF4", 8, true},
+    {u"FactEVA", 126, true},
+    {u"FactProperty", 128, true},
+    {u"FactIncomeAndExpenses", 127, true},
+    {u"TaxRisk", 162, false},
+    {u"FactOther", 0, true},
+};
+
+struct CheckKey {
+    const char16_t *name;
+    int message;
+};
+constexpr CheckKey checkKeys[] = {{u"FactF1YearBeginAndPeriodEnd", 21001}, {u"FactF2AnalogAndReportPeriod", 21011},
+    {u"FactF4YearBeginAndPeriodEnd", 21021}};
+
+} // namespace
+
+ProblemsFilter &problemsFilter()
+{
+    static ProblemsFilter filter;
+    return filter;
+}
+
+bool ProblemsFilter::showsFamily(int number) const
+{
+    for (int group = Form1; group < TaxRisk; ++group) {
+        if (groupKeys[group].family == number)
+            return shows(Group(group));
+    }
+    return shows(Other) && (number != groupKeys[TaxRisk].family || shows(TaxRisk));
+}
+
+bool ProblemsFilter::showsMessage(int id) const
+{
+    for (int check = YearBeginAndPeriodEnd1; check <= YearBeginAndPeriodEnd4; ++check) {
+        if (checkKeys[check].message == id)
+            return shows(Check(check));
+    }
+    return true;
+}
+
+void ProblemsFilter::load(const IniFile &settings)
+{
+    *this = ProblemsFilter();
+    if (settings.names(section).isEmpty())
+        return;
+    for (std::size_t i = 0; i < m_groups.size(); ++i)
+        m_groups[i] = settings.boolean(section, QString::fromUtf16(groupKeys[i].name), groupKeys[i].shown);
+    for (std::size_t i = 0; i < m_checks.size(); ++i)
+        m_checks[i] = settings.boolean(section, QString::fromUtf16(checkKeys[i].name), false);
+}
+
+void ProblemsFilter::save(IniFile &settings) const
+{
+    for (std::size_t i = 0; i < m_groups.size(); ++i)
+        settings.set(section, QString::fromUtf16(groupKeys[i].name), m_groups[i]);
+    for (std::size_t i = 0; i < m_checks.size(); ++i)
+        settings.set(section, QString::fromUtf16(checkKeys[i].name), m_checks[i]);
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+// Questions that a variant answers through GetParam. The analysis programs ask them by number.
+namespace Query {
+
+enum Number : int {
+    LinkedVariant = 601,
+    VariantNumber = 602,
+    EnterpriseNumber = 603,
+    Notes = 606,
+    FirstAnalysisPair = 607,
+    SecondAnalysisPair = 608,
+    EnterpriseDetail = 610,
+    AttachedFile = 611,
+    Reserved = 612, // always 0
+    YearEndPeriod = 614,
+    ActivityCaption = 615, // by the classifier OKVED
+    OldActivityCaption = 616, // by the classifier OKONX
+    LegalForm = 617,
+    Ownership = 618,
+    Kpp = 619,
+    Ogrn = 620,
+    EnterpriseName = 630,
+    EnterpriseFullName = 631,
+    VariantName = 632,
+    PlanKind = 633,
+    Activity = 634,
+    ShownPeriodKind = 635,
+    FirstShownDate = 636,
+    LastShownDate = 637,
+    ShownMoneyUnit = 638,
+    Inn = 639,
+    Okpo = 640,
+    Okopf = 641,
+    Okfs = 642,
+    Partners = 655,
+    HasUserStatementRows = 660,
+    HasUserBalanceRows = 661,
+    HasUserReportRows = 662,
+    HasUserEconomicRows = 663,
+    HasUserCashFlowRows = 664,
+    IsReportEmpty = 689,
+    IsBalanceEmpty = 690,
+    FirstRate = 2100, // the family of rates answers from here ...
+    LastRate = 2103, // ... to here
+};
+
+} // namespace Query
+
+// Questions that a row answers through GetParam.
+namespace RowQuery {
+
+enum Number : int {
+    Name = 2,
+    Value = 3,
+    UnitName = 111,
+    Code = 187,
+    PrintedSign = 191, // how documents print the value
+    ScaledValue = 197,
+    ValueKind = 199,
+    Sum = 200, // also the value code under which the row keeps it
+    IsAlive = 249,
+    StepMaximum = 280,
+    StepMinimum = 281,
+    StepAverage = 282,
+    ShownSum = 283,
+};
+
+} // namespace RowQuery

@@ -1,0 +1,135 @@
+#include "VariantFolder.h"
+
+#include "base/files/TextTable.h"
+
+#include <QDir>
+#include <QFile>
+#include <QRegularExpression>
+
+namespace {
+
+const QString numberColumn = QStringLiteral("VARNUM"), fileColumn = QStringLiteral("FILENAME");
+
+QString twoDigits(int code) { return code > 0 ? QStringLiteral("%1").arg(code, 2, 10, QLatin1Char('0')) : QString(); }
+
+TextTable readDocuments(const QString &path)
+{
+    TextTable table =
+        QFile::exists(path) ? TextTable::read(path) : TextTable{.columns = {numberColumn, fileColumn}, .rows = {}};
+    if (table.column(numberColumn) < 0 || table.column(fileColumn) < 0)
+        throw Error(QStringLiteral("Файл поврежден: %1").arg(path));
+    return table;
+}
+
+} // namespace
+
+QString VariantFolder::fileName(int varNum) const
+{
+    return QStringLiteral("%1/%2.var").arg(m_path).arg(varNum, 6, 10, QLatin1Char('0'));
+}
+
+std::vector<int> VariantFolder::numbers() const
+{
+    static const QRegularExpression pattern(QStringLiteral("^(\\d{6,9})\\.var$"));
+    std::vector<int> numbers;
+    for (const QString &name : QDir(m_path).entryList(QDir::Files, QDir::Name)) {
+        if (const auto match = pattern.match(name); match.hasMatch())
+            numbers.push_back(match.captured(1).toInt());
+    }
+    std::sort(numbers.begin(), numbers.end());
+    return numbers;
+}
+
+std::vector<VariantFolder::Entry> VariantFolder::list() const
+{
+    std::vector<Entry> entries;
+    for (int number : numbers()) {
+        Entry &entry = entries.emplace_back(Entry{number, {}});
+        try {
+            entry.head = TProject::readHead(fileName(number));
+        } catch (const Error &error) {
+            qWarning("%s", error.what());
+        }
+    }
+    return entries;
+}
+
+int VariantFolder::nextNumber() const
+{
+    const std::vector<int> used = numbers();
+    return used.empty() ? 1 : used.back() + 1;
+}
+
+void VariantFolder::remove(int varNum)
+{
+    const QString path = fileName(varNum), attached = document(varNum);
+    if (QFile::exists(path) && !QFile::remove(path))
+        throw Error(QStringLiteral("Не удалось удалить файл %1").arg(path));
+    setDocument(varNum, {});
+    const QFileInfo file(attached);
+    if (file.absolutePath() != QFileInfo(documentFolder()).absoluteFilePath()) // it is the user's own
+        return;
+    const TextTable others = readDocuments(m_path + QStringLiteral("/Documents.dbs"));
+    if (std::none_of(others.rows.begin(), others.rows.end(),
+            [&](const QStringList &row) { return row.contains(file.fileName()); }))
+        QFile::remove(attached);
+}
+
+QString VariantFolder::documentFolder() const
+{
+    const QString folder = m_path + QStringLiteral("/Documents");
+    QDir().mkpath(folder);
+    return folder;
+}
+
+QString VariantFolder::document(int varNum) const
+{
+    const TextTable table = readDocuments(m_path + QStringLiteral("/Documents.dbs"));
+    for (const QStringList &row : table.rows) {
+        const QString name = row.value(table.column(fileColumn));
+        if (row.value(table.column(numberColumn)).toInt() == varNum && !name.isEmpty())
+            return QDir(documentFolder()).absoluteFilePath(name);
+    }
+    return {};
+}
+
+void VariantFolder::setDocument(int varNum, const QString &path)
+{
+    const QString tablePath = m_path + QStringLiteral("/Documents.dbs");
+    TextTable table = readDocuments(tablePath);
+    const int numberAt = table.column(numberColumn), fileAt = table.column(fileColumn);
+    const auto before = table.rows;
+    std::erase_if(table.rows, [&](const QStringList &row) { return row.value(numberAt).toInt() == varNum; });
+    if (!path.isEmpty()) {
+        const QFileInfo file(path);
+        QStringList row(table.columns.size());
+        row[numberAt] = QString::number(varNum);
+        row[fileAt] = file.absolutePath() == QFileInfo(documentFolder()).absoluteFilePath() ? file.fileName()
+                                                                                            : file.absoluteFilePath();
+        table.rows.push_back(row);
+    }
+    if (table.rows != before)
+        table.write(tablePath);
+}
+
+void VariantFolder::restoreEnterprises() const
+{
+    const QString path = m_path + QStringLiteral("/LPerson.dbs");
+    if (QFile::exists(path))
+        return;
+    TextTable table{.columns = QStringLiteral(
+                        "ID_PERSON SHORTTITLE FULLTITLE OKPO INN FACTADDR LEGALADDR POSTADDR EMAIL BOSS ACCNT "
+                        "BOSSPHONE ACCNTPHONE KFS OPF OKVED OKATO KPP")
+                        .split(u' '),
+        .rows = {}};
+    std::set<int> known;
+    for (const Entry &entry : list()) {
+        if (!entry.head || !entry.head->description.entNum || !known.insert(*entry.head->description.entNum).second)
+            continue;
+        const auto &[d, e] = *entry.head;
+        table.rows.push_back({QString::number(*d.entNum), d.entName, e.fullTitle, d.okpo, d.inn, e.factAddress,
+            e.legalAddress, e.postAddress, e.email, e.boss, e.accountant, e.bossPhone, e.accountantPhone,
+            twoDigits(d.okfs), twoDigits(d.okopf), e.okved.isEmpty() ? d.okved : e.okved, e.okato, d.kpp});
+    }
+    table.write(path);
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "model/variant/Project.h"
+
+// The folder in which variants are kept, a file for each, with the documents attached to them.
+class VariantFolder {
+public:
+    struct Entry {
+        int varNum;
+        std::optional<TProject::Head> head; // none: the file is damaged or too new
+    };
+
+    explicit VariantFolder(QString path) : m_path(std::move(path)) { }
+
+    QString fileName(int varNum) const; // 000042.var
+    std::vector<Entry> list() const; // by number
+    int nextNumber() const;
+    void remove(int varNum); // with its document; throws Error
+
+    QString document(int varNum) const; // full path; empty: there is none
+    void setDocument(int varNum, const QString &path); // empty: none any more
+    QString documentFolder() const; // made when it is missing
+
+    void restoreEnterprises() const; // a register that is lost is written anew from what the variants know
+
+private:
+    std::vector<int> numbers() const;
+
+    QString m_path;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "base/Error.h"
+#include "model/names/Views.h"
+
+#include <memory>
+
+class IView;
+class TViewManager;
+class TVyrItem;
+
+QString viewCaption(int kind); // without blanks around it; empty for an unknown kind
+
+class EViewRegistrationError : public Error {
+public:
+    using Error::Error;
+};
+
+// A window that finds nothing to show. The text is for the user.
+class EReflexCrtError : public Error {
+public:
+    using Error::Error;
+};
+
+using MakeView = IView *(*)(TViewManager &link, int kind, TVyrItem *item); // item: to which the window is bound
+
+void RegisterViewClass(int kind, MakeView make); // of two under one kind the first holds
+bool hasViewClass(int kind);
+MakeView GetViewClass(int kind); // throws EViewRegistrationError
+
+// A form is whole, and knows its row, before it builds what its class shows.
+template<class Form> void RegisterViewClass(int kind)
+{
+    RegisterViewClass(kind, [](TViewManager &link, int k, TVyrItem *item) -> IView * {
+        auto form = std::make_unique<Form>(link, k);
+        if (item)
+            form->SetViewItem(*item);
+        form->FormCreate();
+        return form.release();
+    });
+}

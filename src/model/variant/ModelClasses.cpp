@@ -1,0 +1,14 @@
+#include "VariantLife.h"
+
+#include "model/economy/RateItems.h"
+#include "model/economy/ServiceFamily.h"
+#include "model/objects/ClassRegistry.h"
+#include "model/statements/Statements.h"
+
+// Files name the classes of their rows and families. Each room registers its own.
+void registerModelClasses()
+{
+    registerRateItems();
+    ClassRegistry::add<TServiceFamily>();
+    registerStatements();
+}

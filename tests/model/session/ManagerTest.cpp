@@ -1,0 +1,269 @@
+#include "tests/model/Damage.h"
+#include "tests/model/FullDisk.h"
+#include "tests/model/OpenVariants.h"
+
+#include "base/files/SafeFile.h"
+
+#include <cstring>
+
+namespace {
+
+using Manager = OpenVariants;
+
+constexpr char Question[] = "Вариант \"%1\" содержит несохраненные данные. Сохранить?";
+QString question(const char *name) { return QString::fromUtf8(Question).arg(QString::fromUtf8(name)); }
+
+} // namespace
+
+TEST_F(Manager, KeepsAVariantFromOneDayToTheNext)
+{
+    TProject &project = create(": План А", 4);
+    ASSERT_TRUE(manager->SaveProject(project));
+    EXPECT_TRUE(QFile::exists(path("Variants/000001.var")));
+    EXPECT_FALSE(project.GetDataChanged());
+
+    start();
+    TProject *opened = manager->OpenVariant(1);
+    ASSERT_TRUE(opened);
+    EXPECT_EQ(rate(*opened).GetData(4, 0), Fixed::whole(4));
+    EXPECT_EQ(manager->OpenVariant(1), opened); // not a second time
+    EXPECT_EQ(manager->Count(), 1);
+    EXPECT_TRUE(shell.texts.isEmpty());
+}
+
+TEST_F(Manager, ClosesOnlyWhatIsSavedOrGivenUp)
+{
+    const struct {
+        Answer answer;
+        bool diskFull, accepts, closed, stands;
+    } cases[] = {
+        {Answer::Yes, false, true, true, true},
+        {Answer::Yes, true, true, false, false}, // "yes", but it couldn't be saved
+        {Answer::No, false, true, true, false}, {Answer::Cancel, false, true, false, false},
+        {Answer::Yes, false, false, false, false}, // a value that is being typed is refused
+    };
+    for (const auto &c : cases) {
+        start();
+        QFile::remove(path("Variants/000001.var"));
+        TProject &project = create("А", 1);
+        FakeView::all.back()->accepts = c.accepts;
+        shell.answers.clear();
+        if (c.accepts)
+            shell.answers = {c.answer};
+        const std::optional<FullDisk> disk = c.diskFull ? std::optional<FullDisk>(std::in_place, 100) : std::nullopt;
+        EXPECT_EQ(manager->CloseProject(project), c.closed);
+        EXPECT_EQ(manager->Count(), c.closed ? 0 : 1);
+        EXPECT_EQ(QFile::exists(path("Variants/000001.var")), c.stands);
+        if (!c.closed) {
+            EXPECT_TRUE(project.GetDataChanged());
+            EXPECT_FALSE(project.varNum);
+        }
+    }
+}
+
+TEST_F(Manager, AStoppedExitForgetsNothing)
+{
+    TProject &first = create("А", 1);
+    create("Б", 1);
+    shell.answers = {Answer::No, Answer::Cancel};
+    EXPECT_FALSE(manager->CloseQuery());
+    EXPECT_EQ(shell.texts, QStringList({question(": А"), question(": Б")}));
+    EXPECT_TRUE(first.GetDataChanged());
+}
+
+TEST_F(Manager, ActivatingAWindowMakesItsVariantCurrent)
+{
+    TProject &first = create("А"), &second = create("Б");
+    EXPECT_EQ(manager->GetCurrentProject(), &second);
+    int changes = 0;
+    manager->OnManagerChanged = [&] { ++changes; };
+    manager->ViewManagerOf(first)->views()[0]->BringToFront();
+    EXPECT_EQ(manager->GetCurrentProject(), &first);
+    EXPECT_EQ(manager->CurrentTitle(), QStringLiteral(": А"));
+    EXPECT_GT(changes, 0);
+    manager->ActivateProject(second);
+    EXPECT_EQ(manager->GetCurrentProject(), &second);
+}
+
+TEST_F(Manager, AFileThatCantBeReadHarmsNothing)
+{
+    TProject &open = create("А", 2);
+    ASSERT_TRUE(manager->SaveProject(open));
+    const QByteArray whole = SafeFile::read(path("Variants/000001.var"));
+    QByteArray newer = whole, future = whole, foreign = whole;
+    newer[4] = 33;
+    foreign[9] = 6;
+    const double day = 100000;
+    std::memcpy(future.data() + 10, &day, sizeof day);
+    const struct {
+        QByteArray bytes;
+        QString message;
+    } cases[] = {
+        {newer, QStringLiteral("Данная версия программы устарела. Считывание информации невозможно.")},
+        {foreign, QStringLiteral("В \"Tarvik\" считывание файлов, созданных в основной программе, невозможно.")},
+        {future, QStringLiteral("Некорректная дата файла. Считывание информации невозможно.")},
+        {whole.left(whole.size() / 2), QStringLiteral("Файл поврежден: %1").arg(path("Variants/000002.var"))},
+        {{}, QStringLiteral("Файл поврежден: %1").arg(path("Variants/000002.var"))},
+    };
+    for (const auto &c : cases) {
+        SafeFile::replace(path("Variants/000002.var"), c.bytes);
+        shell.texts.clear();
+        EXPECT_EQ(manager->OpenVariant(2), nullptr);
+        EXPECT_EQ(shell.texts, QStringList(c.message));
+        EXPECT_EQ(manager->GetCurrentProject(), &open);
+        EXPECT_EQ(manager->Variants().list().size(), 2u);
+    }
+    EXPECT_EQ(shell.waiting, 0);
+}
+
+TEST_F(Manager, ADamagedFileOpensOrIsRefusedInRussian)
+{
+    TProject &open = create("А", 4);
+    ASSERT_TRUE(manager->SaveProject(open));
+    const QByteArray whole = SafeFile::read(path("Variants/000001.var"));
+    int refused = 0;
+    for (std::uint32_t seed = 0; seed < 1000; ++seed) {
+        std::mt19937 random(seed);
+        QFile file(path("Variants/000002.var"));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(damaged(whole, random));
+        file.close();
+        shell.texts.clear();
+        if (TProject *project = manager->OpenVariant(2)) {
+            ASSERT_TRUE(manager->CloseProject(*project));
+            continue;
+        }
+        ++refused;
+        ASSERT_EQ(shell.texts.size(), 1);
+        ASSERT_TRUE(shell.texts[0].front() >= u'А' && shell.texts[0].front() <= u'я') << qPrintable(shell.texts[0]);
+    }
+    EXPECT_GT(refused, 100);
+    EXPECT_EQ(manager->GetCurrentProject(), &open);
+    EXPECT_EQ(SafeFile::read(path("Variants/000001.var")), whole);
+}
+
+TEST_F(Manager, SavesNowhereWithAWordToTheUser)
+{
+    TProject &project = create("А", 1);
+    const QString nowhere = QStringLiteral("/proc/План.pln");
+    EXPECT_FALSE(manager->SaveProjectToFile(project, nowhere));
+    EXPECT_EQ(shell.texts, QStringList(QStringLiteral("Ошибка при записи в файл %1").arg(nowhere)));
+    manager->Variants() = VariantFolder(QStringLiteral("/proc"));
+    EXPECT_FALSE(manager->SaveProject(project));
+    EXPECT_TRUE(shell.texts.last().startsWith(QStringLiteral("Ошибка при записи в файл /proc/000001.var\n")));
+    EXPECT_TRUE(project.GetDataChanged());
+    EXPECT_FALSE(project.varNum);
+}
+
+TEST_F(Manager, AVariantFromAFileBecomesANewOneOfTheEnterpriseChosen)
+{
+    TProject &project = create("А", 3);
+    ASSERT_TRUE(manager->SaveProject(project));
+    ASSERT_TRUE(manager->SaveProjectToFile(project, path("План.pln")));
+
+    EXPECT_EQ(manager->LoadProjectFromFile(path("План.pln"), [](TProject &, ProjectCreateStruct &) { return false; }),
+        nullptr);
+    EXPECT_EQ(manager->Count(), 1);
+
+    const TProject *loaded =
+        manager->LoadProjectFromFile(path("План.pln"), [](TProject &, ProjectCreateStruct &record) {
+            EXPECT_FALSE(record.VarNum);
+            record.EntNum = 7;
+            record.EntName = QStringLiteral("Завод");
+            return true;
+        });
+    ASSERT_TRUE(loaded);
+    EXPECT_EQ(loaded->GetFullPrjName(), QStringLiteral("Завод: А"));
+    EXPECT_EQ(manager->GetEntNum(), 7);
+    shell.answers = {Answer::Cancel}; // it isn't among the variants yet
+    EXPECT_FALSE(manager->CloseQuery());
+    EXPECT_TRUE(manager->SaveProject(*manager->GetCurrentProject()));
+    EXPECT_EQ(loaded->varNum, 2);
+}
+
+TEST_F(Manager, OtherCharacteristicsKeepDataAndWindows)
+{
+    TProject &before = create("А", 4);
+    before.entNum = 5;
+    enterprises = [](TOrgInfoRec &record) {
+        record.ExtInfo->boss = QStringLiteral("Иванов");
+        return true;
+    };
+    ASSERT_TRUE(manager->SaveProject(before));
+    enterprises = {}; // the register has lost it since
+    manager->ShowView(77);
+    ProjectCreateStruct record;
+    before.AskParam(record);
+    record.FromTime = QDate(2008, 7, 1);
+    record.ToTime = QDate(2010, 1, 1);
+    const std::size_t windows = FakeView::all.size();
+
+    TProject *after = manager->ChangeVariantParams(before, record);
+    ASSERT_TRUE(after);
+    EXPECT_EQ(manager->Count(), 1);
+    EXPECT_EQ(FakeView::all.size(), windows);
+    EXPECT_EQ(FakeView::all[0]->ViewLink(), manager->CurrentViewManager());
+    EXPECT_EQ(after->periods().lastIndex(), 7);
+    EXPECT_EQ(rate(*after).GetData(1, 0), Fixed::whole(2)); // by date, not by number
+    EXPECT_EQ(after->orgRecord().boss, QStringLiteral("Иванов"));
+    EXPECT_TRUE(after->GetDataChanged());
+
+    shell.answers = {Answer::Cancel, Answer::Yes};
+    EXPECT_FALSE(manager->SaveProject(*after));
+    EXPECT_TRUE(manager->SaveProject(*after)); // as a new one
+    EXPECT_EQ(after->varNum, 2);
+    EXPECT_EQ(manager->Variants().list().size(), 2u);
+}
+
+TEST_F(Manager, AnEnterpriseMissingFromTheRegisterKeepsItsDetails)
+{
+    enterprises = [](TOrgInfoRec &record) {
+        record.INN = QStringLiteral("7701");
+        record.ExtInfo->boss = QStringLiteral("Иванов");
+        return record.EntNum == 5;
+    };
+    ProjectCreateStruct wishes = plan(QStringLiteral("А"));
+    wishes.EntNum = 5;
+    TProject *made = manager->CreateProjectFromParams(wishes);
+    EXPECT_EQ(made->GetParam(610, 5), Param(QStringLiteral("Иванов"))); // as headers of documents ask for it
+    ASSERT_TRUE(manager->SaveProject(*made));
+    for (const bool throws : {false, true}) {
+        enterprises = [throws](
+                          TOrgInfoRec &) { return throws ? throw Error(QStringLiteral("Нет библиотеки")) : false; };
+        start();
+        TProject *project = manager->OpenVariant(1);
+        ASSERT_TRUE(manager->SaveProject(*project));
+        EXPECT_EQ(project->inn, QStringLiteral("7701"));
+        EXPECT_EQ(project->orgRecord().boss, QStringLiteral("Иванов"));
+    }
+    manager->Variants().restoreEnterprises(); // the register itself was lost
+    EXPECT_TRUE(SafeFile::read(path("Variants/LPerson.dbs")).contains("\r\n5\t"));
+}
+
+TEST_F(Manager, AnOpenVariantKeepsItsNumberWhenItsFileIsGone)
+{
+    TProject &first = create("А"), &second = create("Б");
+    ASSERT_TRUE(manager->SaveProject(first));
+    QFile::remove(path("Variants/000001.var"));
+    ASSERT_TRUE(manager->SaveProject(second));
+    ASSERT_TRUE(manager->SaveProject(first));
+    EXPECT_EQ(manager->Variants().list().size(), 2u);
+}
+
+TEST_F(Manager, ADeletedVariantLeavesNothingBehind)
+{
+    TProject &project = create("А", 1);
+    SafeFile::replace(manager->Variants().documentFolder() + QStringLiteral("/Записка.txt"), "1");
+    project.attachedFileName = path("Variants/Documents/Записка.txt");
+    ASSERT_TRUE(manager->SaveProject(project));
+    ASSERT_TRUE(manager->SaveAsNewVariant(project, QStringLiteral("Б")));
+    project.SetDataChanged(true);
+    ASSERT_TRUE(manager->DeleteVariant(1));
+    EXPECT_TRUE(QFile::exists(project.attachedFileName)); // the other one has it too
+    ASSERT_TRUE(manager->DeleteVariant(2));
+    EXPECT_EQ(manager->Count(), 0);
+    EXPECT_TRUE(QDir(path("Variants/Documents")).isEmpty());
+    EXPECT_TRUE(manager->Variants().document(1).isEmpty());
+    EXPECT_TRUE(manager->Variants().list().empty());
+    EXPECT_TRUE(shell.texts.isEmpty());
+}

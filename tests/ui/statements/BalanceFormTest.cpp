@@ -1,0 +1,251 @@
+#include "tests/ui/Windows.h"
+
+#include "model/statements/FinLocalInFamily.h"
+#include "ui/statements/BalanceForm.h"
+
+#include <QClipboard>
+#include <QComboBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QMenu>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct Balance : Windows {
+    TBalanceForm &open(PeriodKind kind, int from, int to, bool isFact = true)
+    {
+        create(kind, from, to, ProjectCreateStruct::Production, isFact);
+        return show<TBalanceForm>(2);
+    }
+    TFinLocalInpItem &row(const TBalanceForm &form, int ident) { return *form.family().inputRow(ident); }
+
+    static void goTo(TBalanceForm &form, int ident, int column = 2)
+    {
+        form.grid().setCurrent({column, form.table().indexOf(*form.family().inputRow(ident)).value()});
+    }
+    static ViewButton command(const TBalanceForm &form, const QString &text) // of its menu
+    {
+        const QList<ViewButton> menu = form.table().spec().menu;
+        return *std::find_if(menu.begin(), menu.end(), [&](const ViewButton &b) { return b.text == text; });
+    }
+    static QString captions(const TBalanceForm &form)
+    {
+        QStringList captions;
+        for (int column = 2; column < form.table().colCount(); ++column)
+            captions += form.table().look({column, 0}).text.simplified();
+        return captions.join(u" | "_s);
+    }
+    static QString shown(const TBalanceForm &form, int column)
+    {
+        return form.table().look({column, form.current().row}).text.replace(u'\u00a0', u' ');
+    }
+    static QString status(const TBalanceForm &form)
+    {
+        for (const QLabel *label : form.findChildren<QLabel *>()) {
+            if (label->text().startsWith(u"А: "))
+                return label->text().replace(u'\u00a0', u' ');
+        }
+        return {};
+    }
+};
+
+} // namespace
+
+TEST_F(Balance, HasTheColumnsAndSectionsOfEachForm)
+{
+    const struct {
+        int year;
+        const char16_t *captions, *third;
+    } cases[] = {
+        {1999, u"На начало года | На конец периода", u"ИТОГО по разделу III"},
+        {2002, u"На начало года | На конец периода", u"ИТОГО по разделу III"},
+        {2005, u"На начало года | На конец периода", u"ИТОГО по разделу III"},
+        {2011, u"На 31 декабря 2011 г. | На 31 декабря 2010 г. | На 31 декабря 2009 г.", u"Итого по разделу III"},
+        {2012, u"На 31 декабря 2012 г. | На 31 декабря 2011 г. | На 31 декабря 2010 г.", u"Итого по разделу III"},
+    };
+    for (const auto &c : cases) {
+        TBalanceForm &form = open(PeriodKind::Year, c.year, c.year);
+        EXPECT_EQ(captions(form), QString::fromUtf16(c.captions));
+        click(form, u"III"_s);
+        EXPECT_EQ(form.table().look({0, form.current().row}).text, QString::fromUtf16(c.third));
+        click(form, u"ПИ"_s);
+        click(form, u"I"_s);
+        EXPECT_LT(form.grid().core().topRow(), form.current().row - 3); // what the total adds up is in sight, too
+        manager->CloseAllProjects(true);
+    }
+}
+
+TEST_F(Balance, OffersItsButtonsInTheMenuToo)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 2012, 2012);
+    QTimer::singleShot(0, [] {
+        QWidget *menu = QApplication::activePopupWidget();
+        for (QAction *tool : menu->findChild<QMenu *>()->actions()) {
+            if (tool->text() == u"Переход к III разделу")
+                tool->trigger();
+        }
+        menu->close();
+    });
+    QTest::keyClick(&form.grid(), Qt::Key_F10, Qt::AltModifier);
+    EXPECT_EQ(form.currentRow()->GetIdentNo(), 4900);
+}
+
+TEST_F(Balance, TellsHowMuchTheSidesDiffer)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 2010, 2010);
+    form.GetProject().scaleValue = 1000;
+    form.GetProject().command([&] {
+        row(form, 1100).SetData(1, 0, Fixed::whole(1500500)), row(form, 4100).SetData(1, 0, Fixed::whole(1501000));
+    });
+    form.grid().setCurrent({3, 3}); // the end of the period
+    EXPECT_EQ(status(form), u"А: 1 500,5000 П: 1 501,0000  П > А на 0,5000");
+    form.grid().setCurrent({2, 3});
+    EXPECT_EQ(status(form), u"А: 0,0000 П: 0,0000");
+}
+
+TEST_F(Balance, ShowsAsMuchDetailAsItsViewAsksFor)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 2012, 2012);
+    const QString stock = u"сырье, материалы и другие аналогичные ценности"_s, cash = u"касса"_s;
+    const struct {
+        const char16_t *view;
+        bool stock, cash;
+    } cases[] = {{u"С", false, false}, {u"Р", true, false}, {u"Р+", true, true}};
+    for (const auto &c : cases) {
+        click(form, QString::fromUtf16(c.view));
+        EXPECT_EQ(names(form).contains(stock), c.stock);
+        EXPECT_EQ(names(form).contains(cash), c.cash);
+    }
+}
+
+TEST_F(Balance, ChangesPeriodsWithoutMovingTheCursor)
+{
+    TBalanceForm &form = open(PeriodKind::Quarter, 2010, 2011);
+    goTo(form, 2600, 3); // its end
+    const TVyrItem *cash = form.currentRow();
+    form.setPeriod(5); // the forms of 2011: the end comes first, and other rows stand above
+    EXPECT_EQ(form.currentRow(), cash);
+    EXPECT_EQ(form.current().column, 2);
+    QTest::keyClick(&form.grid(), Qt::Key_Left);
+    EXPECT_EQ(form.period(), 4);
+    form.setPeriod(8);
+    EXPECT_TRUE(manager->SaveProject(form.GetProject()));
+    QCoreApplication::processEvents();
+    EXPECT_EQ(form.period(), 8);
+    EXPECT_EQ(form.currentRow(), cash);
+    start();
+    ASSERT_TRUE(manager->OpenVariant(1));
+    EXPECT_EQ(show<TBalanceForm>(2).period(), 8);
+}
+
+TEST_F(Balance, TakesWhatIsTypedAndPasted)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 2012, 2012);
+    click(form, u"С"_s);
+    goTo(form, 1100);
+    QTest::keyClicks(&form.grid(), u"15"_s);
+    QTest::keyClick(form.grid().findChild<QLineEdit *>(), Qt::Key_Return);
+    EXPECT_EQ(form.currentRow()->GetIdentNo(), 1110);
+    QGuiApplication::clipboard()->setText(u"1 000,5\t7\nбрак\t8\n-3\n"_s);
+    form.grid().pasteSelection();
+    EXPECT_EQ(row(form, 1110).GetData(1, 0), Fixed::fromRaw(10005000));
+    EXPECT_EQ(row(form, 1110).GetData(1, 1), Fixed::whole(7));
+    EXPECT_EQ(row(form, 1120).GetData(1, 0), Fixed());
+    EXPECT_EQ(row(form, 1120).GetData(1, 1), Fixed::whole(8));
+    EXPECT_EQ(row(form, 1130).GetData(1, 0), Fixed()); // may not be negative
+    EXPECT_EQ(row(form, 1900).GetData(1, 0), Fixed::fromRaw(10155000));
+}
+
+TEST_F(Balance, AddsRenamesAndDeletesRows)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 2010, 2012);
+    goTo(form, 1100);
+    row(form, 1100).SetData(1, 0, Fixed::whole(5));
+    inNextDialog([&](QDialog &dialog) {
+        press(Qt::Key_Return); // without a name
+        type(u" Patents "_s);
+        press(Qt::Key_Return);
+        EXPECT_FALSE(dialog.isVisible());
+    });
+    inNextDialog([](QDialog &message) { message.accept(); });
+    form.addRow();
+    const TFinLocalInpItem *patents = form.currentRow();
+    EXPECT_EQ(patents->GetName(), u"Patents");
+    EXPECT_EQ(patents->GetData(1, 0), Fixed::whole(5)); // the first part of a row takes its values over
+
+    inNextDialog([](QDialog &) { type(u"Licences"_s), press(Qt::Key_Return); });
+    form.renameRow();
+    EXPECT_EQ(form.currentRow(), patents);
+    EXPECT_TRUE(names(form).contains(u"Licences"_s));
+
+    ASSERT_TRUE(manager->SaveProject(form.GetProject()));
+    start();
+    ASSERT_TRUE(manager->OpenVariant(1));
+    TBalanceForm &again = show<TBalanceForm>(2);
+    EXPECT_TRUE(names(again).contains(u"Licences"_s));
+    again.goTo(*row(again, 1100).branches().front());
+    shell.answers = {Answer::Yes};
+    again.deleteRow();
+    EXPECT_FALSE(names(again).contains(u"Licences"_s));
+    EXPECT_EQ(row(again, 1100).GetData(1, 0), Fixed::whole(5));
+}
+
+TEST_F(Balance, TakesRowsSinceTheFormThatNamesThem)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 1999, 2000);
+    for (int period : {1, 2}) {
+        form.setPeriod(period);
+        goTo(form, 1100);
+        EXPECT_EQ(command(form, u"Добавление статьи ..."_s).enabled(form), period == 2);
+    }
+}
+
+TEST_F(Balance, CopiesAndClears)
+{
+    TBalanceForm &form = open(PeriodKind::Quarter, 2010, 2012);
+    const auto run = [&](const QString &text) {
+        const ViewButton button = command(form, text);
+        EXPECT_TRUE(!button.enabled || button.enabled(form)) << qPrintable(text);
+        form.run(button);
+    };
+    row(form, 1100).SetData(4, 0, Fixed::whole(5));
+    form.setPeriod(4);
+    goTo(form, 1100, 3);
+    run(u"Копирование данных на начало года"_s); // the year has ended: its last values begin the next one
+    EXPECT_EQ(row(form, 1100).GetSum(1, 1, 12), Fixed::whole(20));
+    EXPECT_EQ(row(form, 1100).GetData(8, 1), Fixed::whole(5));
+    run(u"Копирование данных по строке"_s);
+    EXPECT_EQ(row(form, 1100).GetData(12, 0), Fixed::whole(5));
+    shell.answers = {Answer::Yes};
+    run(u"Удаление по периоду"_s);
+    EXPECT_EQ(row(form, 1900).GetData(4, 0), Fixed());
+    EXPECT_EQ(row(form, 1900).GetData(5, 0), Fixed::whole(5));
+
+    form.setPeriod(5);
+    goTo(form, 1100, 2);
+    inNextDialog([](QDialog &dialog) { // to the same column of the form before
+        auto boxes = dialog.findChildren<QComboBox *>();
+        boxes[0]->setCurrentIndex(boxes[0]->findText(u"31.03.2010"_s));
+        Q_EMIT boxes[0]->activated(boxes[0]->currentIndex());
+        EXPECT_EQ(boxes[1]->itemText(1), u"На конец периода");
+        boxes[1]->setCurrentIndex(1);
+        Q_EMIT boxes[1]->activated(1);
+        dialog.accept();
+    });
+    run(u"Копирование в указанный период ..."_s);
+    EXPECT_EQ(row(form, 1100).GetData(1, 0), Fixed::whole(5));
+    EXPECT_EQ(row(form, 1100).GetData(1, 1), Fixed());
+}
+
+TEST_F(Balance, OfAPlanIsItsOpeningBalance)
+{
+    TBalanceForm &form = open(PeriodKind::Quarter, 2011, 2012, false);
+    EXPECT_EQ(form.GetViewName(), u"Исходный баланс");
+    EXPECT_EQ(form.period(), 0);
+    EXPECT_EQ(captions(form), u"На начало года | На конец периода");
+    goTo(form, 1100, 3);
+    EXPECT_TRUE(form.table().canEdit(form.current()));
+    EXPECT_EQ(form.table().spec().menu.size(), 1); // a key for the forecast
+}
