@@ -2,12 +2,6 @@
 
 #include "VyrItem.h"
 
-namespace {
-
-struct SamePeriod {
-    int source, target;
-};
-
 std::vector<SamePeriod> samePeriods(const TVyrItem &source, const TVyrItem &target)
 {
     std::vector<SamePeriod> same;
@@ -19,6 +13,8 @@ std::vector<SamePeriod> samePeriods(const TVyrItem &source, const TVyrItem &targ
     }
     return same;
 }
+
+namespace {
 
 void copyValues(const TVyrItem &source, TVyrItem &target, std::span<const SamePeriod> periods)
 {

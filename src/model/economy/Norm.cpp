@@ -1,0 +1,169 @@
+#include "NormList.h"
+
+#include <algorithm>
+
+bool PeriodReals::set(int period, double value, int lastPeriod)
+{
+    if (period < 0 || period > lastPeriod || (*this)[period] == value)
+        return false;
+    if (m_values.size() <= std::size_t(lastPeriod))
+        m_values.resize(std::size_t(lastPeriod) + 1);
+    m_values[std::size_t(period)] = value;
+    return true;
+}
+
+namespace {
+
+double quotientOrZero(double dividend, double divisor) { return divisor != 0 ? dividend / divisor : 0; }
+
+} // namespace
+
+Norm::~Norm()
+{
+    if (m_target)
+        m_target->detach(*this);
+}
+
+double Norm::finishedQuantity(int period) const
+{
+    return m_list->inMoney() ? quotientOrZero(forOutput(period), m_list->price(period)) : forOutput(period);
+}
+
+double Norm::GetValue(int period, int code) const
+{
+    if (!m_product || period < 0 || period > m_product->lastPeriod())
+        return 0;
+    const bool inMoney = m_list->inMoney(), perUnit = m_list->entry() == Entry::Unit;
+    const auto inOneUnit = [&] { return perUnit ? norm[period] : quotientOrZero(norm[period], volume(period)); };
+    switch (code) {
+    case NormValue::Entered: return norm[period];
+    case NormValue::ForOutput: return forOutput(period);
+    case NormValue::FinishedQuantity: return finishedQuantity(period);
+    case NormValue::FinishedMoney: return finishedMoney(period);
+    case NormValue::UsedMoney: return usedMoney(period);
+    case NormValue::UsedQuantity: return inMoney ? quotientOrZero(used(period), m_list->price(period)) : used(period);
+    case NormValue::UnitQuantity: return inMoney ? quotientOrZero(inOneUnit(), m_list->price(period)) : inOneUnit();
+    case NormValue::UnitMoney:
+        if (HasWIP())
+            return quotientOrZero(passed[period], volume(period));
+        return inMoney ? inOneUnit() : inOneUnit() * m_list->price(period);
+    case NormValue::StockUnitMoney: // a service has no stock
+        return m_list->isForProducts() ? stockUnitMoney[period] : inOneUnit();
+    case NormValue::StockUnitQuantity: return stockUnitQuantity[period];
+    case NormValue::SoldMoney:
+        return GetValue(period, NormValue::StockUnitMoney) * ofProduct(period, NormList::SoldColumn);
+    case NormValue::OpeningInProgress:
+        if (period != 0 || !HasWIP())
+            return 0;
+        return inMoney ? inProgressMoney[0] : inProgressQuantity[0];
+    case NormValue::InProgressQuantity: return inProgressQuantity[period];
+    case NormValue::InProgressMoney: return inProgressMoney[period];
+    default: return 0;
+    }
+}
+
+void Norm::SetValue(int period, int code, double value)
+{
+    if (code == NormValue::OpeningInProgress && period == 0) {
+        const std::optional<double> entered = value < 0 ? std::nullopt : std::optional(value);
+        if (std::exchange(openingInProgress, entered) != entered)
+            m_list->changed(0);
+        return;
+    }
+    const auto put = [&](PeriodReals &values, double number) {
+        if (period > 0 && values.set(period, number, resource().lastPeriod()))
+            m_list->changed(period);
+    };
+    if (code == NormValue::Entered)
+        put(norm, value);
+    else if (code == NormValue::UsedMoney || code == NormValue::UsedQuantity)
+        put(consumed, value);
+    else if (code == NormValue::FinishedMoney)
+        put(passed, value);
+    else if (code == NormValue::FinishedQuantity && m_product && period > 0 && period <= m_product->lastPeriod())
+        put(norm, m_list->entry() == Entry::Unit ? quotientOrZero(value, std::max(volume(period), 0.0)) : value);
+}
+
+void Norm::ClearValues()
+{
+    for (PeriodReals *values :
+        {&norm, &passed, &consumed, &stockUnitMoney, &stockUnitQuantity, &inProgressQuantity, &inProgressMoney})
+        values->clear();
+    openingInProgress.reset();
+    m_list->changed(0);
+}
+
+Norm::Content Norm::contentAfter(Content before, int period) const
+{
+    const double stock = std::max(ofProduct(period - 1, NormList::StockColumn), 0.0);
+    const double made = std::max(volume(period), 0.0);
+    Content all{before.money * stock, before.quantity * stock};
+    if (made > 0) {
+        all.money += finishedMoney(period);
+        all.quantity += m_list->inMoney() ? 0 : forOutput(period);
+    }
+    return {quotientOrZero(all.money, stock + made), quotientOrZero(all.quantity, stock + made)};
+}
+
+void Norm::CalcRealizeData(int period)
+{
+    if (period < 1 || !m_list->isForProducts())
+        return;
+    const Content content = contentAfter({stockUnitMoney[period - 1], stockUnitQuantity[period - 1]}, period);
+    stockUnitMoney.set(period, content.money, m_product->lastPeriod());
+    stockUnitQuantity.set(period, content.quantity, m_product->lastPeriod());
+}
+
+// The product's side
+
+NormTarget::~NormTarget()
+{
+    for (std::vector<Norm *> *listed : {&m_norms, &m_semiProductNorms}) {
+        while (!listed->empty())
+            listed->back()->list().erase(*listed->back());
+    }
+}
+
+void NormTarget::attach(Norm &norm)
+{
+    if (norm.m_target)
+        norm.m_target->detach(norm);
+    norm.m_target = this;
+    norm.m_product = &m_row;
+    norm.m_productIdent = m_row.GetIdentNo();
+    (norm.list().isOfSemiProduct() ? m_semiProductNorms : m_norms).push_back(&norm);
+}
+
+void NormTarget::detach(Norm &norm)
+{
+    std::erase(m_norms, &norm);
+    std::erase(m_semiProductNorms, &norm);
+    norm.m_target = nullptr;
+    norm.m_product = nullptr;
+}
+
+void NormTarget::moveNormsTo(NormTarget &other)
+{
+    for (const std::vector<Norm *> &listed : {m_norms, m_semiProductNorms}) { // copies: attaching shortens the lists
+        for (Norm *norm : listed) {
+            if (const Norm *present = norm->list().find(other.m_row))
+                norm->list().erase(*present);
+            other.attach(*norm);
+            norm->list().changed(0);
+        }
+    }
+}
+
+void NormTarget::rescaleNorms(double factor)
+{
+    if (!(factor > 0))
+        return;
+    for (const std::vector<Norm *> *listed : {&m_norms, &m_semiProductNorms}) {
+        for (Norm *norm : *listed) {
+            if (norm->list().entry() != Entry::Unit)
+                continue;
+            for (int period = 1; period <= m_row.lastPeriod(); ++period)
+                norm->SetValue(period, NormValue::Entered, norm->norm[period] / factor);
+        }
+    }
+}

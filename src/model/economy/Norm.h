@@ -1,0 +1,125 @@
+#pragma once
+
+#include "model/objects/VyrItem.h"
+
+class NormList;
+class NormTarget;
+
+// A real number for each period. It takes no memory before its first value other than 0.
+class PeriodReals {
+public:
+    double operator[](int period) const
+    {
+        return std::size_t(period) < m_values.size() ? m_values[std::size_t(period)] : 0;
+    }
+    bool set(int period, double value, int lastPeriod); // false: it had that value
+    bool isEmpty() const { return m_values.empty(); }
+    void clear() { m_values = {}; }
+
+private:
+    std::vector<double> m_values;
+};
+
+// What Norm::GetValue answers. "Measure": money where the norms are kept in money, else the resource's unit.
+namespace NormValue {
+enum Code {
+    Entered = 0, // the norm as it was typed: for one unit or for the whole output; measure
+    ForOutput = 1, // the norm for the whole output; measure
+    FinishedQuantity = 3, // went into the finished output
+    OpeningInProgress = 6, // period 0: the opening work in progress as it was entered; measure
+    FinishedMoney = 14,
+    UnitMoney = 30, // in one unit of the finished output
+    UnitQuantity = 31,
+    UsedMoney = 33, // taken from the store in the period
+    UsedQuantity = 34,
+    SoldMoney = 100, // in what was sold of the product
+    StockUnitMoney = 130, // in one unit of the product's stock, on average
+    StockUnitQuantity = 131,
+    InProgressQuantity = 132, // at the end of the period
+    InProgressMoney = 133,
+};
+} // namespace NormValue
+
+// How much of one resource goes into one product. The resource owns it (NormList), the product lists it (NormTarget).
+class Norm {
+public:
+    Norm(NormList &list, int productIdent) : m_list(&list), m_productIdent(productIdent) { }
+    ~Norm();
+    Norm(const Norm &) = delete;
+    Norm &operator=(const Norm &) = delete;
+
+    NormList &list() const { return *m_list; }
+    TVyrItem &resource() const;
+    TVyrItem &product() const { return *m_product; } // once the list is bound
+    int productIdent() const { return m_product ? m_product->GetIdentNo() : m_productIdent; }
+    bool HasWIP() const; // the resource passes through the product's work in progress
+    bool isBlank() const { return norm.isEmpty() && consumed.isEmpty() && !openingInProgress; } // loops may skip it
+
+    // In the list's measure
+    double volume(int period) const; // of the product: made, or of a service, sold
+    double forOutput(int period) const; // the norm for all of it
+    double used(int period) const { return HasWIP() ? consumed[period] : forOutput(period); }
+
+    double usedMoney(int period) const;
+    double finishedMoney(int period) const;
+    double finishedQuantity(int period) const;
+
+    // By code, for windows and the import. SetValue is an edit: the resource is out of date from that period on.
+    double GetValue(int period, int code) const;
+    void SetValue(int period, int code, double value);
+    void ClearValues();
+
+    // The resource in one unit of the product's stock: what was there and what was made, on average.
+    struct Content {
+        double money = 0, quantity = 0;
+    };
+    Content contentAfter(Content before, int period) const;
+    void CalcRealizeData(int period); // keeps it; periods in ascending order
+
+    // Stored in files. Evaluations write them directly.
+    PeriodReals norm; // in the list's measure
+    PeriodReals passed; // with work in progress: money passed on to the finished output
+    PeriodReals consumed; // with work in progress: taken from the store, in the list's measure
+    std::optional<double> openingInProgress; // in the list's measure; none: estimated from the first period
+
+    // Worked out anew after opening
+    PeriodReals stockUnitMoney, stockUnitQuantity, inProgressQuantity, inProgressMoney;
+
+private:
+    friend class NormList;
+    friend class NormTarget;
+
+    double ofProduct(int period, int column) const
+    {
+        return double(m_product->value(period, column).raw()) / Fixed::Scale;
+    }
+
+    NormList *m_list;
+    TVyrItem *m_product = nullptr;
+    NormTarget *m_target = nullptr; // the same row
+    int m_productIdent;
+};
+
+// The side of a product or service: the norms that name it. They end with it.
+class NormTarget {
+public:
+    explicit NormTarget(TVyrItem &row) : m_row(row) { }
+    virtual ~NormTarget();
+
+    std::span<Norm *const> norms() const { return m_norms; } // of materials and variable costs
+    std::span<Norm *const> semiProductNorms() const { return m_semiProductNorms; } // of the semi-products that it uses
+    void moveNormsTo(NormTarget &other); // to the first child, and back from the last one
+    void rescaleNorms(double factor); // one old unit of the product is so many new ones
+
+    virtual bool keepsInProgress(const Norm &) const { return false; }
+
+private:
+    friend class Norm;
+    friend class NormList;
+
+    void attach(Norm &norm);
+    void detach(Norm &norm);
+
+    TVyrItem &m_row;
+    std::vector<Norm *> m_norms, m_semiProductNorms;
+};

@@ -1,0 +1,112 @@
+#include "NormList.h"
+
+#include "model/names/Groups.h"
+#include "model/objects/LoadScope.h"
+
+#include <bit>
+#include <cmath>
+
+// In files a list of norms is an object with children, and each norm one of three classes.
+
+namespace {
+
+constexpr char ServiceNormClass[] = "TDependentItem", ProductNormClass[] = "TProductSlaveItem",
+               SemiProductNormClass[] = "TSemiProductLinkItem";
+
+// The blocks of a product's norm, each with the periods from 1 on; a service's norm has the first alone.
+// The spare one begins with the entered opening work in progress, negated: its sign tells that there is one.
+enum NormBlock : std::size_t { EnteredBlock, PassedBlock, ConsumedBlock, SpareBlock, NormBlockCount };
+
+constexpr int ListFlagDropped = 8, NormsBecameReal = 22, NormBlocksAdded = 25; // format versions
+
+std::size_t storedNormPeriods(const TVyrItem &resource)
+{
+    return resource.variant()->GetIsCreateNewProject() ? 0 : std::size_t(std::max(resource.lastPeriod(), 0));
+}
+
+void readNormValues(TagReader &reader, Norm &norm, std::size_t blocks)
+{
+    const std::size_t periods = storedNormPeriods(norm.resource());
+    if (periods == 0)
+        return;
+    std::vector<double> cells(periods * blocks);
+    reader.readRaw(cells.data(), cells.size() * sizeof(double));
+    for (double &cell : cells) {
+        if (LoadScope::isBelow(NormsBecameReal))
+            cell = double(Fixed::fromRaw(std::bit_cast<std::int64_t>(cell)).toReal());
+        else if (!std::isfinite(cell))
+            cell = 0;
+    }
+    const auto take = [&](NormBlock block, PeriodReals &values) {
+        for (std::size_t i = 0; i < periods && block < blocks; ++i)
+            values.set(int(i) + 1, cells[block * periods + i], int(periods));
+    };
+    take(EnteredBlock, norm.norm);
+    take(PassedBlock, norm.passed);
+    take(ConsumedBlock, norm.consumed);
+    if (SpareBlock < blocks && std::signbit(cells[SpareBlock * periods]))
+        norm.openingInProgress = -cells[SpareBlock * periods];
+}
+
+void writeNormValues(TagWriter &writer, const Norm &norm, std::size_t blocks)
+{
+    const std::size_t periods = storedNormPeriods(norm.resource());
+    if (periods == 0)
+        return;
+    std::vector<double> cells(periods * NormBlockCount);
+    for (std::size_t i = 0; i < periods; ++i) {
+        cells[EnteredBlock * periods + i] = norm.norm[int(i) + 1];
+        cells[PassedBlock * periods + i] = norm.passed[int(i) + 1];
+        cells[ConsumedBlock * periods + i] = norm.consumed[int(i) + 1];
+    }
+    if (norm.openingInProgress)
+        cells[SpareBlock * periods] = -std::fabs(*norm.openingInProgress);
+    writer.writeRaw(cells.data(), periods * blocks * sizeof(double));
+}
+
+} // namespace
+
+void NormList::load(TagReader &reader)
+{
+    m_norms.clear();
+    reader.ReadInteger(); // duplicates, order and ownership follow from the class
+    reader.ReadBoolean();
+    reader.ReadBoolean();
+    if (LoadScope::isBelow(ListFlagDropped))
+        reader.ReadBoolean();
+    if (reader.ReadInteger() <= 0)
+        return;
+    reader.ReadListBegin();
+    while (!reader.EndOfList()) {
+        const QString name = reader.ReadString();
+        const bool ofService = name == QLatin1StringView(ServiceNormClass);
+        if (!ofService && name != QLatin1StringView(ProductNormClass)
+            && name != QLatin1StringView(SemiProductNormClass))
+            throw EReadError();
+        reader.ReadInteger(); // family and group of the product follow from the variant
+        reader.ReadInteger();
+        Norm &norm = *m_norms.emplace_back(std::make_unique<Norm>(*this, reader.ReadInteger()));
+        readNormValues(
+            reader, norm, ofService || LoadScope::isBelow(NormBlocksAdded) ? 1 : std::size_t(NormBlockCount));
+    }
+    reader.ReadListEnd();
+}
+
+void NormList::save(TagWriter &writer) const
+{
+    writer.WriteInteger(0); // no rule for duplicates
+    writer.WriteBoolean(false); // not kept sorted
+    writer.WriteBoolean(true); // owns its children
+    writer.WriteInteger(size());
+    if (empty())
+        return;
+    const bool ofProducts = isForProducts();
+    writer.WriteListBegin();
+    for (const auto &norm : m_norms) {
+        writer.WriteString(isOfSemiProduct() ? SemiProductNormClass : ofProducts ? ProductNormClass : ServiceNormClass);
+        for (int number : {productFamily(), int(RowGroup::Revenue), norm->productIdent()})
+            writer.WriteInteger(number);
+        writeNormValues(writer, *norm, ofProducts ? std::size_t(NormBlockCount) : 1);
+    }
+    writer.WriteListEnd();
+}

@@ -1,0 +1,247 @@
+#include "NormList.h"
+
+#include "model/names/Groups.h"
+#include "model/names/RevenueRows.h"
+#include "model/objects/CopyPeriods.h"
+
+#include <algorithm>
+
+namespace {
+
+// Multiplies the value of each period by that period's factor.
+template<class FactorOf> void scaleReals(PeriodReals &values, int lastPeriod, FactorOf factorOf)
+{
+    for (int period = 1; period <= lastPeriod && !values.isEmpty(); ++period)
+        values.set(period, values[period] * factorOf(period), lastPeriod);
+}
+
+double reciprocalOrZero(double number) { return number != 0 ? 1 / number : 0; }
+
+Fixed roundedTotal(double sum) { return Fixed::nearest(static_cast<long double>(sum) * Fixed::Scale); }
+
+} // namespace
+
+bool NormList::isForProducts() const
+{
+    const int activity = m_resource.variant()->GetEntType();
+    return activity == Activity::Production || activity == Activity::Agriculture;
+}
+
+int NormList::productFamily() const
+{
+    return m_resource.variant()->GetIsFact() ? Family::FactRevenue : Family::Revenue;
+}
+
+void NormList::changed(int period) const
+{
+    if (VariantContext *context = m_resource.variant())
+        context->rowChanged(m_resource, period);
+}
+
+// What the numbers mean
+
+void NormList::follow(Entry entry, bool inMoney)
+{
+    m_entry = entry;
+    m_inMoney = inMoney;
+}
+
+void NormList::convertTo(Entry entry)
+{
+    const Entry before = std::exchange(m_entry, entry);
+    if (entry == before)
+        return;
+    if (!isByNorms(entry)) {
+        clear();
+    } else if (!isByNorms(before)) {
+        addAllProducts();
+    } else {
+        for (const auto &norm : m_norms) {
+            if (norm->m_product)
+                scaleReals(norm->norm, m_resource.lastPeriod(), [&](int period) {
+                    return entry == Entry::Volume ? norm->volume(period) : reciprocalOrZero(norm->volume(period));
+                });
+        }
+    }
+    changed(0);
+}
+
+void NormList::convertMeasure(bool inMoney, std::span<const double> prices)
+{
+    if (std::exchange(m_inMoney, inMoney) == inMoney)
+        return;
+    multiply([&](int period) {
+        const double price = prices[std::size_t(period)];
+        return inMoney ? price : reciprocalOrZero(price);
+    });
+}
+
+void NormList::rescale(double factor)
+{
+    if (factor > 0 && !m_inMoney)
+        multiply([factor](int) { return factor; });
+}
+
+void NormList::multiply(const std::function<double(int period)> &factorOf)
+{
+    for (const auto &norm : m_norms) {
+        scaleReals(norm->norm, m_resource.lastPeriod(), factorOf);
+        scaleReals(norm->consumed, m_resource.lastPeriod(), factorOf);
+        if (norm->openingInProgress)
+            *norm->openingInProgress *= factorOf(0);
+    }
+    changed(0);
+}
+
+// Its norms
+
+Norm *NormList::find(const TVyrItem &product) const
+{
+    const auto *target = dynamic_cast<const NormTarget *>(&product);
+    if (!target)
+        return nullptr;
+    const auto listed = isOfSemiProduct() ? target->semiProductNorms() : target->norms(); // the shorter way
+    const auto found = std::find_if(listed.begin(), listed.end(), [this](const Norm *n) { return n->m_list == this; });
+    return found == listed.end() ? nullptr : *found;
+}
+
+Norm &NormList::ensure(TVyrItem &product)
+{
+    if (Norm *present = find(product))
+        return *present;
+    auto *target = dynamic_cast<NormTarget *>(&product);
+    if (!target)
+        throw EDataObjError(QStringLiteral("Для статьи \"%1\" нормы не задаются").arg(product.GetName()));
+    Norm &norm = *m_norms.emplace_back(std::make_unique<Norm>(*this, product.GetIdentNo()));
+    link(norm, *target);
+    changed(0);
+    return norm;
+}
+
+void NormList::link(Norm &norm, NormTarget &target)
+{
+    m_volumeColumn = isForProducts() ? ProducedColumn : SoldColumn;
+    target.attach(norm);
+}
+
+void NormList::addAllProducts()
+{
+    if (const TVyrItem *total = m_resource.variant()->findRow(RevenueRow::Total.in(productFamily())))
+        addProductsUnder(*total);
+}
+
+void NormList::addProductsUnder(const TVyrItem &group)
+{
+    for (TItemStub *branch : group.branches()) {
+        auto &row = static_cast<TVyrItem &>(*branch);
+        if (!row.branches().empty())
+            addProductsUnder(row);
+        else if (dynamic_cast<NormTarget *>(&row))
+            ensure(row);
+    }
+}
+
+void NormList::erase(const Norm &norm)
+{
+    std::erase_if(m_norms, [&norm](const auto &owned) { return owned.get() == &norm; });
+}
+
+void NormList::remove(const Norm &norm)
+{
+    erase(norm);
+    changed(0);
+}
+
+void NormList::clear()
+{
+    if (!std::exchange(m_norms, {}).empty())
+        changed(0);
+}
+
+void NormList::move(int from, int to)
+{
+    const auto first = m_norms.begin();
+    if (from < to)
+        std::rotate(first + from, first + from + 1, first + to + 1);
+    else
+        std::rotate(first + to, first + from, first + from + 1);
+    changed(0);
+}
+
+void NormList::sortByName()
+{
+    std::stable_sort(m_norms.begin(), m_norms.end(),
+        [](const auto &a, const auto &b) { return a->product().GetName() < b->product().GetName(); });
+    changed(0);
+}
+
+void NormList::bind()
+{
+    for (const auto &norm : m_norms) {
+        if (norm->m_target)
+            continue;
+        TVyrItem *product = m_resource.variant()->findRow({productFamily(), RowGroup::Revenue, norm->m_productIdent});
+        auto *target = dynamic_cast<NormTarget *>(product);
+        if (target && !find(*product))
+            link(*norm, *target);
+    }
+    std::erase_if(m_norms, [](const auto &norm) { return !norm->m_target; });
+}
+
+void NormList::moveTo(NormList &other)
+{
+    other.clear();
+    for (auto &norm : std::exchange(m_norms, {})) {
+        norm->m_list = &other;
+        if (norm->m_target)
+            other.link(*norm, *norm->m_target);
+        other.m_norms.push_back(std::move(norm));
+    }
+    changed(0);
+    other.changed(0);
+}
+
+void NormList::copyTo(NormList &other) const
+{
+    const std::vector<SamePeriod> periods = samePeriods(m_resource, other.m_resource);
+    const int last = other.m_resource.lastPeriod();
+    other.clear();
+    for (const auto &norm : m_norms) {
+        Norm &copy = *other.m_norms.emplace_back(std::make_unique<Norm>(other, norm->productIdent()));
+        for (const auto [source, target] : periods) {
+            if (target > 0) {
+                copy.norm.set(target, norm->norm[source], last);
+                copy.consumed.set(target, norm->consumed[source], last);
+            } else if (source == 0) {
+                copy.openingInProgress = norm->openingInProgress;
+            } else if (norm->HasWIP()) { // what stood in progress when the later plan begins
+                copy.openingInProgress = m_inMoney ? norm->inProgressMoney[source] : norm->inProgressQuantity[source];
+            }
+        }
+    }
+}
+
+// Evaluation
+
+Fixed NormList::workOutUse(int period)
+{
+    double sum = 0;
+    for (const auto &norm : m_norms) {
+        if (!norm->isBlank())
+            sum += norm->used(period);
+    }
+    return roundedTotal(sum);
+}
+
+void NormList::valueAt(int period, Fixed price)
+{
+    m_prices.set(period, double(price.toReal()), m_resource.lastPeriod());
+}
+
+Fixed NormList::total(int period, int code) const
+{
+    double sum = 0;
+    for (const auto &norm : m_norms)
+        sum += norm->GetValue(period, code);
+    return roundedTotal(sum);
+}
