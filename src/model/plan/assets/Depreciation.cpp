@@ -1,0 +1,58 @@
+#include "Depreciation.h"
+
+#include <algorithm>
+
+Fixed percentOf(Fixed amount, Fixed percent) { return Fixed::muldiv(amount, percent, Fixed::whole(100)); }
+
+Fixed asPercent(Fixed part, Fixed whole) { return Fixed::muldiv(part, Fixed::whole(100), whole); }
+
+Fixed rateForLife(int life, int monthsPerPeriod)
+{
+    return asPercent(Fixed::whole(monthsPerPeriod), Fixed::whole(life));
+}
+
+int periodsOfLife(int life, int monthsPerPeriod) { return life > 0 ? (life - 1) / monthsPerPeriod + 1 : 0; }
+
+int lifeForRate(Fixed rate, int monthsPerPeriod)
+{
+    return rate > Fixed() ? int(Fixed::whole(100 * monthsPerPeriod).raw() / rate.raw()) : 0;
+}
+
+BookValue carriedForward(BookValue closing) { return closing.wear >= closing.cost ? BookValue() : closing; }
+
+BookValue afterSale(BookValue before, BookValue sold)
+{
+    const BookValue rest{before.cost - sold.cost, before.wear - sold.wear};
+    return rest.cost <= Fixed() || rest.wear < Fixed() ? BookValue() : rest;
+}
+
+Fixed wearOfPart(BookValue whole, Fixed costOfPart) { return Fixed::muldiv(whole.wear, costOfPart, whole.cost); }
+
+SaleFaults checkSale(BookValue before, Fixed unsoldCost, const AssetSale &sale)
+{
+    constexpr Fixed none, slack = Fixed::whole(1);
+    if (sale.proceeds > none && unsoldCost == none)
+        return {.nothingToSell = true};
+    if (unsoldCost <= none || (sale.sold.cost <= none && sale.sold.wear <= none))
+        return {};
+    const bool costTooHigh = sale.sold.cost > unsoldCost + slack, hasResidual = before.residual() > none;
+    return {.costTooHigh = costTooHigh,
+        .residualTooHigh = !costTooHigh && hasResidual && sale.sold.residual() > before.residual() + slack,
+        .wearTooHigh = hasResidual && sale.sold.wear > before.wear + slack};
+}
+
+DepreciationCharge chargeByRate(BookValue book, Fixed rate, int period, Fixed smallRest)
+{
+    const Fixed charge = percentOf(book.cost, rate);
+    if (charge == Fixed())
+        return {};
+    // A rate is off by at most 0.00005 per cent in each period.
+    const Fixed rounding = Fixed::muldiv(book.cost, Fixed::whole(period), Fixed::whole(2'000'000));
+    const Fixed residual = book.residual();
+    if (residual - charge > std::max(smallRest, rounding))
+        return {charge, {}};
+    const Fixed excess = charge - residual;
+    return {std::max(residual, Fixed()), excess > rounding ? excess : Fixed()};
+}
+
+Fixed chargeAsEntered(BookValue book, Fixed entered) { return std::min(entered, std::max(book.residual(), Fixed())); }
