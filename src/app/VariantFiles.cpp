@@ -12,7 +12,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString section = u"Directories"_s, lastDirectory = u"LastDirectory"_s;
+const QString filesSection = u"Directories"_s, lastDirectory = u"LastDirectory"_s;
 const QString factFiles = u"Фактические варианты (*.fct)"_s, planFiles = u"Плановые варианты (*.pln)"_s;
 
 QString ask(QFileDialog &dialog, const QStringList &suffixes)
@@ -26,7 +26,7 @@ QString ask(QFileDialog &dialog, const QStringList &suffixes)
         return {};
     }
     storeSettings(
-        SettingsIniPath(), [&](IniFile &settings) { settings.set(section, lastDirectory, file.absolutePath()); });
+        SettingsIniPath(), [&](IniFile &settings) { settings.set(filesSection, lastDirectory, file.absolutePath()); });
     return file.absoluteFilePath();
 }
 
@@ -34,7 +34,7 @@ QString ask(QFileDialog &dialog, const QStringList &suffixes)
 
 QString usualFolder()
 {
-    const QString last = IniFile(SettingsIniPath()).text(section, lastDirectory);
+    const QString last = IniFile(SettingsIniPath()).text(filesSection, lastDirectory);
     for (const QString &folder : {last, QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation)}) {
         if (!folder.isEmpty() && QDir(folder).exists())
             return folder;

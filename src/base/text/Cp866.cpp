@@ -2,15 +2,15 @@
 
 namespace {
 
-constexpr char16_t upperHalf[] = u"АБВГДЕЖЗИЙКЛМНОП"
-                                 u"РСТУФХЦЧШЩЪЫЬЭЮЯ"
-                                 u"абвгдежзийклмноп"
-                                 u"░▒▓│┤╡╢╖╕╣║╗╝╜╛┐"
-                                 u"└┴┬├─┼╞╟╚╔╩╦╠═╬╧"
-                                 u"╨╤╥╙╘╒╓╫╪┘┌█▄▌▐▀"
-                                 u"рстуфхцчшщъыьэюя"
-                                 u"ЁёЄєЇїЎў°∙·√№¤■\u00a0";
-static_assert(std::size(upperHalf) == 129);
+constexpr char16_t upperHalf866[] = u"АБВГДЕЖЗИЙКЛМНОП"
+                                    u"РСТУФХЦЧШЩЪЫЬЭЮЯ"
+                                    u"абвгдежзийклмноп"
+                                    u"░▒▓│┤╡╢╖╕╣║╗╝╜╛┐"
+                                    u"└┴┬├─┼╞╟╚╔╩╦╠═╬╧"
+                                    u"╨╤╥╙╘╒╓╫╪┘┌█▄▌▐▀"
+                                    u"рстуфхцчшщъыьэюя"
+                                    u"ЁёЄєЇїЎў°∙·√№¤■\u00a0";
+static_assert(std::size(upperHalf866) == 129);
 
 } // namespace
 
@@ -20,7 +20,7 @@ QString Cp866::decode(QByteArrayView bytes)
     QChar *out = text.data();
     for (char character : bytes) {
         const auto byte = static_cast<unsigned char>(character);
-        *out++ = QChar(byte < 0x80 ? char16_t(byte) : upperHalf[byte - 0x80]);
+        *out++ = QChar(byte < 0x80 ? char16_t(byte) : upperHalf866[byte - 0x80]);
     }
     return text;
 }

@@ -6,7 +6,7 @@
 
 namespace {
 
-const char *alignmentWord(IRTFAlignment::Alignment alignment)
+const char *rtfAlignment(IRTFAlignment::Alignment alignment)
 {
     switch (alignment) {
     case IRTFAlignment::Right: return "\\qr ";
@@ -71,7 +71,7 @@ void RtfBody::writeParagraph(const IRTFSection &section, int item)
     const TextFont own = fontOf(*paragraph);
     const int before = toTwips(paragraph->GetSpaceBefore(), m_unit),
               after = toTwips(paragraph->GetSpaceAfter(), m_unit);
-    m_out << "\\pard\\plain " << alignmentWord(paragraph->GetAlignment());
+    m_out << "\\pard\\plain " << rtfAlignment(paragraph->GetAlignment());
     writeIndents(*paragraph);
     m_out << "\\faauto " << (paragraph->GetKeepLines() ? "\\keep " : "")
           << (paragraph->GetKeepNext() ? "\\keepn " : "");
@@ -116,7 +116,7 @@ void RtfBody::writeRow(const TableLayout &layout, const TableLayout::Part &part,
     for (const TableBox &box : boxes)
         writeBoxLook(box, right += box.width);
     for (const TableBox &box : boxes) {
-        m_out << "\\pard \\plain \\intbl " << alignmentWord(box.alignment) << "\\li" << box.indentWithLevels()
+        m_out << "\\pard \\plain \\intbl " << rtfAlignment(box.alignment) << "\\li" << box.indentWithLevels()
               << " \\keep " << (header ? "\\keepn " : "") << (plain ? "\\hyphpar0 " : "") << '{';
         for (const TextRun &run : box.runs) {
             writeFont(run.font);
@@ -154,7 +154,7 @@ void RtfBody::writePicture(const IRTFPicture &picture)
     const PictureBox box(picture);
     if (box.png.isEmpty())
         return;
-    m_out << "{\\pard \\plain " << alignmentWord(picture.GetAlignment());
+    m_out << "{\\pard \\plain " << rtfAlignment(picture.GetAlignment());
     writeIndents(picture);
     m_out << "\\widctlpar ";
     const bool linked = picture.GetLinkMode() == IRTFPicture::Linked;

@@ -12,7 +12,7 @@ struct ViewKind {
 };
 
 // All that there are, whether or not their class is registered.
-constexpr ViewKind kinds[] = {
+constexpr ViewKind allViewKinds[] = {
     {View::Base, "TPrimaryForm", u"Базовое окно просмотра"},
     {View::Balance, "TBalanceForm", u"Баланс (форма №1)"},
     {View::Report, "TReportForm", u"Отчет (форма №2)"},
@@ -135,9 +135,9 @@ MakeView find(int kind)
 
 QString viewCaption(int kind)
 {
-    const auto found =
-        std::find_if(std::begin(kinds), std::end(kinds), [&](const ViewKind &k) { return k.kind == kind; });
-    return found == std::end(kinds) ? QString() : QString::fromUtf16(found->caption).trimmed();
+    const auto found = std::find_if(
+        std::begin(allViewKinds), std::end(allViewKinds), [&](const ViewKind &k) { return k.kind == kind; });
+    return found == std::end(allViewKinds) ? QString() : QString::fromUtf16(found->caption).trimmed();
 }
 
 void RegisterViewClass(int kind, MakeView make) { registry().push_back({kind, make}); }

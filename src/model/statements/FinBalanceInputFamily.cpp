@@ -4,7 +4,7 @@
 
 namespace {
 
-enum Ident {
+enum BalanceLine {
     Construction = 1300,
     OtherNonCurrent = 1500,
     ConstructionSince2011 = 1510,

@@ -6,7 +6,7 @@ const Formula none;
 
 Formula parsed(const QString &text) { return text.isEmpty() ? Formula() : Formula::parse(text); }
 
-constexpr RowClass classes[] = {
+constexpr RowClass globalRowClasses[] = {
     {"TFinGlobalInpItem", makeRow<TFinGlobalInpItem>, {}},
     {"TFinGlobalUserInpItem", makeRow<TFinGlobalInpItem>, {}},
     {"TFinGlobalOutItem", makeRow<TFinGlobalInpItem>, {}},
@@ -54,4 +54,4 @@ void TFinGlobalInpItem::LoadHeadFromStream(TagReader &reader)
     SetPlanFormula(reader.ReadString());
 }
 
-void registerGlobalStatementRows() { registerRows(classes); }
+void registerGlobalStatementRows() { registerRows(globalRowClasses); }

@@ -7,7 +7,7 @@
 
 namespace {
 
-enum Ident {
+enum ReportLine {
     OperatingIncome = 900,
     OperatingExpenses = 1000,
     NonOperatingIncome = 1200,

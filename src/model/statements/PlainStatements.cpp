@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr PlainStatement entered[] = {
+constexpr PlainStatement enteredStatements[] = {
     {"TFinLocalDopInFamily", Family::AdditionalData, StatementGroup::AdditionalData, "TFinLocalInpItem"},
     {"TFinLocalIncomeAndExpensesInFamily", Family::IncomeAndExpenses, StatementGroup::IncomeAndExpenses,
         "TFinLocalInpMonoItem"},
@@ -27,6 +27,6 @@ template<class Statement> void add(std::span<const PlainStatement> kinds)
 
 void registerPlainStatements()
 {
-    add<TFinPlainInFamily>(entered);
+    add<TFinPlainInFamily>(enteredStatements);
     add<TFinLocalOutFamily>(workedOut);
 }

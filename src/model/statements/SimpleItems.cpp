@@ -8,12 +8,12 @@ namespace {
 constexpr std::uint32_t Subtracted = EcoSet{EcoFlag::Subtracted}.word(),
                         AddsAll = EcoSet{EcoFlag::AddsDeductions}.word();
 
-constexpr ValueColumn one[] = {{.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0}};
+constexpr ValueColumn oneValue[] = {{.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0}};
 constexpr ValueColumn two[] = {{.code = 0, .column = 0, .firstPeriod = 0, .stored = false},
     {.code = 1, .column = 1, .firstPeriod = 0, .stored = false}};
 
 constexpr RowClass classes[] = {
-    {"TSimpleItem", makeRow<TSimpleItem>, one}, {"TOneDataItem", makeRow<TOneDataItem>, one},
+    {"TSimpleItem", makeRow<TSimpleItem>, oneValue}, {"TOneDataItem", makeRow<TOneDataItem>, oneValue},
     {"TStorageItem", makeRow<TStorageItem>, two}, {"TAnlStorageItem", makeRow<TStorageItem>, two},
     {"TGlobalItem", makeRow<TGlobalItem>, {}}, // what simple rows are made from
 };

@@ -51,7 +51,7 @@ bool isParent(const TVyrItem &row)
     return std::find(std::begin(parents), std::end(parents), row.id()) != std::end(parents);
 }
 
-bool takesRows(const TPrimaryGridForm &form)
+bool takesFixedRows(const TPrimaryGridForm &form)
 {
     const TVyrItem *row = form.currentRow();
     return row && !form.table().readOnly && isParent(*row);
@@ -81,7 +81,7 @@ TableSpec TFinInputReductiveForm::reductive() const
     t.refusal = refusal;
     t.whyLocked = whyLocked;
     t.menu = {
-        command(u"Добавление статьи ..."_s, &TFinInputReductiveForm::useRow, takesRows, Qt::CTRL | Qt::Key_Insert),
+        command(u"Добавление статьи ..."_s, &TFinInputReductiveForm::useRow, takesFixedRows, Qt::CTRL | Qt::Key_Insert),
         command(u"Удаление статьи ..."_s, &TFinInputReductiveForm::dropRow, isRemovable, Qt::CTRL | Qt::Key_Delete),
         gap()};
     t.menu << finDataCommands();

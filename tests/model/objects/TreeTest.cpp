@@ -65,7 +65,18 @@ TEST_F(Tree, StandsAsItsTableDoesAndTakesRowsThatRowsAdd)
     std::vector<int> idents;
     for (const auto &child : costs.children())
         idents.push_back(static_cast<const TVyrItem &>(*child).GetIdentNo());
-    EXPECT_EQ(idents, (std::vector{3, 1, 2, 3, 1, 2}));
+    EXPECT_EQ(idents, (std::vector{3, 1, 2, 2, 1, 3}));
+}
+
+TEST_F(Tree, SortsRowsThatWereHungUpBeforeByTheirOrder)
+{
+    TVyrItem &total = row(6, 0), &second = row(2, 1), &first = row(2, 2);
+    second.setOrder(2);
+    first.setOrder(1);
+    second.SetParent(&total);
+    first.SetParent(&total);
+    costs.Parse();
+    EXPECT_EQ(total.rowsBelow(), (std::vector{&first, &second}));
 }
 
 TEST_F(Tree, IsFilledByTheProcedureOfItsClass)
