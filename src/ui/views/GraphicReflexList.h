@@ -1,6 +1,6 @@
 #pragma once
 
-#include "RowPointer.h"
+#include "model/objects/RowPointer.h"
 
 #include <functional>
 #include <list>

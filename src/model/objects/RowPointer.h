@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/VyrItem.h"
+#include "VyrItem.h"
 
 // Points to a row of the variant, and to nothing once that row has ended.
 class RowPointer final : public RowObserver {

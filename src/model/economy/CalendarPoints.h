@@ -1,0 +1,17 @@
+#pragma once
+
+#include "base/periods/DateManager.h"
+
+// Where a period stands in the tax year. A period is given by its end, the first day after it.
+
+inline bool closesQuarter(QDate end) { return end.month() % 3 == 1; }
+inline bool closesHalfYear(QDate end) { return end.month() % 6 == 1; }
+inline bool closesYear(QDate end) { return end.month() == 1; }
+
+constexpr int periodsPerYear(PeriodKind kind) { return kind == PeriodKind::None ? 0 : 12 / monthsPerPeriod(kind); }
+
+// How many periods of its first year lie before the start of a variant.
+inline int periodsBeforeStart(const TDateManager &periods)
+{
+    return (periods.GetDate(0).month() - 1) / monthsPerPeriod(periods.kind());
+}

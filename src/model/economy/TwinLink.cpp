@@ -1,0 +1,44 @@
+#include "TwinLink.h"
+
+#include "model/objects/Family.h"
+
+#include <cstring>
+
+TVyrItem *TwinLink::find(const TVyrItem &row, int family)
+{
+    m_twin.point(row.variant()->findRow({family, row.GetGroupNo(), row.GetIdentNo()}));
+    return m_twin;
+}
+
+TVyrItem *TwinLink::ensure(const TVyrItem &row, int family, const char *className, ItemParams params)
+{
+    if (const TVyrItem *present = find(row, family)) {
+        if (std::strcmp(present->className(), className) != 0)
+            throw EReadError();
+    } else if (TFamily *home = row.variant()->family(family)) {
+        params.id = row.id();
+        m_twin.point(static_cast<TVyrItem *>(&home->CreateObjectByClassName(QString::fromLatin1(className))));
+        m_twin->CreateParam(params);
+    }
+    return m_twin;
+}
+
+void TwinLink::mirrorName(const TVyrItem &row) const
+{
+    if (m_twin)
+        m_twin->SetName(row.GetName());
+}
+
+void TwinLink::mirrorDeletion(const TVyrItem &row) const
+{
+    if (m_twin)
+        m_twin->SetDeleted(row.IsDeleted());
+}
+
+void TwinLink::endTwin()
+{
+    TVyrItem *const twin = m_twin;
+    clear();
+    if (twin && !twin->variant()->GetDestroying())
+        twin->Host()->Remove(*twin);
+}
