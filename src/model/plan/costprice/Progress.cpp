@@ -1,0 +1,153 @@
+#include "CostSteps.h"
+
+#include <algorithm>
+
+namespace Costing {
+namespace {
+
+WipSplit advance(const Model &model, const Product &product, Use &use)
+{
+    const WipRule rule = product.wipRule(use);
+    if (model.isFirst && product.openingWip > 0) {
+        use.flow = firstFlowThroughWip(rule, use.flow.closing, use.consumed, use.byNorm);
+        use.flow.openingDisagrees &= use.enteredOpening.has_value();
+    } else {
+        use.flow = flowThroughWip(rule, use.flow.closing, use.consumed, use.byNorm);
+    }
+    return splitWip(use.flow.opening, use.flow.consumed, use.flow.finished);
+}
+
+void passOnAt(Use &use, const WipSplit &split, double price)
+{
+    use.passed = split.passed(use.held, price);
+    use.held = split.left(use.held, price);
+}
+
+void finishResources(const Model &model, Product &product)
+{
+    for (ResourceUse &use : product.uses) {
+        const Resource &resource = model.resources[use.source];
+        if (use.passesWip) {
+            passOnAt(use, advance(model, product, use), std::max(resource.price, 0.0));
+            product.output.direct[use.slot] += use.passed;
+        }
+        product.finished += costsOfKind(resource.kind, product.output.direct[use.slot]);
+    }
+}
+
+// Contributions leave with the wages on which they were due.
+void finishContributions(Product &product)
+{
+    const double share = std::min(quotient(product.finished.wages, product.wipDirect.wages), 1.0);
+    const double contributions = product.wipDirect.contributions * share;
+    product.finished += {.total = contributions, .contributions = contributions};
+    product.output.direct[Contributions] += contributions;
+}
+
+void finishSemiProducts(const Model &model, Product &product)
+{
+    for (SemiProductUse &use : product.semiUses) {
+        const Product &semi = model.products[use.source];
+        const WipSplit split = advance(model, product, use);
+        const DirectCosts passed = split.passed(use.heldDirect, semi.cost.unitDirect);
+        product.finished += {.total = passed.total, .materials = passed.materials};
+        addAt(product.output.direct, use.slots, split.passed(use.heldParts, semi.unit.direct), 1);
+        use.passedDirect = passed.total;
+        use.heldDirect = split.left(use.heldDirect, semi.cost.unitDirect);
+        use.heldParts = split.left(use.heldParts, semi.unit.direct);
+    }
+}
+
+// The indirect costs in the semi-products that were passed on: their full value less the direct one.
+double passSemiProductsAtFullCost(const Model &model, Product &product)
+{
+    double indirect = 0;
+    for (SemiProductUse &use : product.semiUses) {
+        const WipSplit split = splitWip(use.flow.opening, use.flow.consumed, use.flow.finished);
+        passOnAt(use, split, model.products[use.source].cost.unit);
+        indirect += use.passed - use.passedDirect;
+    }
+    return indirect;
+}
+
+// Indirect costs leave by the percentage, or else like the materials.
+double indirectShareLeaving(const Product &product)
+{
+    if (product.period.wipPercent)
+        return 1 - std::clamp(*product.period.wipPercent / 100, 0.0, 1.0);
+    const double materials = product.finished.materials;
+    return materials > 0 ? materials / (materials + product.wipDirect.materials) : 1;
+}
+
+// At production cost they wait in work in progress too.
+double passThroughWip(Product &product, double inSemiProducts)
+{
+    const bool produces = product.period.made > 0;
+    const double share = produces ? indirectShareLeaving(product) : 0;
+    const double held = product.wipIndirect + product.cost.indirect;
+    const double certain = produces ? inSemiProducts : 0;
+    const double passed = held > 0 ? std::clamp((held - certain) * share + certain, 0.0, held) : held * share;
+
+    product.wipShared += product.output.shared;
+    product.output.shared = product.wipShared * (held != 0 ? passed / held : share);
+    product.wipShared -= product.output.shared;
+    product.wipIndirect = held - passed;
+    product.cost.passedShare = share;
+    return passed;
+}
+
+double moneyInProgress(const Product &product)
+{
+    double money = product.wipDirect.contributions + product.wipIndirect + product.unassignedWip;
+    for (const ResourceUse &use : product.uses)
+        money += use.held;
+    for (const SemiProductUse &use : product.semiUses)
+        money += use.heldDirect.total;
+    return money;
+}
+
+} // namespace
+
+void finishDirectCosts(const Model &model, Product &product)
+{
+    DirectCosts &held = product.wipDirect;
+    held += product.spent;
+    product.finished = {};
+    finishResources(model, product);
+    finishContributions(product);
+    finishSemiProducts(model, product);
+    held = {.materials = std::max(held.materials - product.finished.materials, 0.0),
+        .wages = std::max(held.wages - product.finished.wages, 0.0),
+        .contributions = held.contributions - product.finished.contributions};
+}
+
+double finishIndirectCosts(const Model &model, Product &product)
+{
+    ProductCost &cost = product.cost;
+    if (!product.plansWip) {
+        cost.passedShare = cost.share;
+        return cost.indirect;
+    }
+    const double inSemiProducts = passSemiProductsAtFullCost(model, product);
+    cost.passedShare = 1;
+    const bool waits = product.valuation == Valuation::ProductionCost;
+    const double passed = waits ? passThroughWip(product, inSemiProducts) : cost.indirect;
+    cost.inProgress = moneyInProgress(product);
+    return passed;
+}
+
+Parts partsInProgress(const Product &product)
+{
+    Parts parts{Amounts(product.stock.shared.size()), Amounts(product.resources.size())};
+    if (!product.plansWip)
+        return parts;
+    parts.shared = product.wipShared;
+    parts.direct[Contributions] = product.wipDirect.contributions;
+    for (const ResourceUse &use : product.uses)
+        parts.direct[use.slot] += use.held;
+    for (const SemiProductUse &use : product.semiUses)
+        addAt(parts.direct, use.slots, use.heldParts, 1);
+    return parts;
+}
+
+} // namespace Costing

@@ -1,0 +1,70 @@
+#include "WorkInProgress.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Costing {
+namespace {
+
+constexpr double AllStays = 100; // per cent
+constexpr double SmallestAmount = 0.0001; // anything less is an error of rounding
+
+double leavingShare(const WipRule &rule) { return 1 - std::clamp(*rule.percent, 0.0, AllStays) / AllStays; }
+
+// The norm and the percentage fix all that must be in progress.
+bool followsFromNorm(const WipRule &rule) { return rule.percent && !rule.outputFollows && *rule.percent < AllStays; }
+
+WipFlow closeWip(const WipRule &rule, WipFlow flow)
+{
+    const double available = flow.opening + flow.consumed;
+    if (rule.percent && rule.outputFollows) {
+        flow.finished = rule.produces ? available * leavingShare(rule) : 0;
+    } else if (rule.percent >= AllStays && flow.finished != 0) {
+        flow.finishedDespiteAll = true;
+        flow.finished = 0;
+    }
+    flow.overdrawn = available - flow.finished < -SmallestAmount;
+    flow.closing = std::max(available - flow.finished, 0.0);
+    return flow;
+}
+
+} // namespace
+
+WipFlow flowThroughWip(const WipRule &rule, double opening, double consumed, double finished)
+{
+    WipFlow flow{.opening = opening, .consumed = consumed, .finished = finished};
+    if (followsFromNorm(rule)) {
+        const double needed = finished / leavingShare(rule) - opening;
+        const bool rests = *rule.percent == 0 && finished == 0; // a period without work keeps what it has
+        flow.consumptionNegative = needed < -SmallestAmount && !rests;
+        flow.consumed = std::max(needed, 0.0);
+    }
+    return closeWip(rule, flow);
+}
+
+WipFlow firstFlowThroughWip(const WipRule &rule, double opening, double consumed, double finished)
+{
+    WipFlow flow{.opening = opening, .consumed = consumed, .finished = finished};
+    flow.openingDisagrees =
+        followsFromNorm(rule) && std::abs((opening + consumed) * leavingShare(rule) - finished) > SmallestAmount;
+    return closeWip(rule, flow);
+}
+
+std::optional<double> openingByPercent(const WipRule &rule, double consumed, double finished)
+{
+    if (!followsFromNorm(rule))
+        return std::nullopt;
+    return std::max(finished / leavingShare(rule) - consumed, 0.0);
+}
+
+WipSplit splitWip(double opening, double added, double passedOn)
+{
+    added = std::max(added, 0.0);
+    if (passedOn <= 0)
+        return {.addedLeft = added};
+    if (opening > passedOn)
+        return {.ofOpening = passedOn / opening, .addedLeft = added};
+    return {1, passedOn - opening, std::max(opening + added - passedOn, 0.0)};
+}
+
+} // namespace Costing

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+
+// Which costs stay in a product's work in progress, and at which a semi-product goes into other products.
+enum class Valuation : std::uint8_t { None = 0, Materials = 1, DirectCosts = 2, ProductionCost = 3 };
+
+// The costs that follow norms, and the kinds among them by which overheads can be shared.
+struct DirectCosts {
+    double total = 0, materials = 0, wages = 0, contributions = 0;
+
+    constexpr DirectCosts operator*(double factor) const
+    {
+        return {total * factor, materials * factor, wages * factor, contributions * factor};
+    }
+    constexpr DirectCosts operator+(const DirectCosts &other) const
+    {
+        return {
+            total + other.total, materials + other.materials, wages + other.wages, contributions + other.contributions};
+    }
+    constexpr DirectCosts &operator+=(const DirectCosts &other) { return *this = *this + other; }
+};
+
+// What the cost price found for one product and period, in units of the currency and not yet rounded.
+struct ProductCost {
+    double direct = 0; // spent in the period by norms, with the direct costs of the semi-products used
+    double indirect = 0; // its share of all other costs, with those of the semi-products used
+    double share = 0; // of those costs: 0 to 1
+    double passedShare = 0; // of the indirect costs in progress that went into the output
+    DirectCosts base; // by which costs are shared: without semi-products that bore a share themselves
+
+    double output = 0; // cost of what was finished
+    double inProgress = 0; // work in progress at the end
+    double stock = 0; // finished goods at the end
+    double unit = 0; // average cost of one unit of the opening stock and the output
+    DirectCosts unitDirect;
+
+    double sales = 0; // cost of sales
+    double salesOverheads = 0; // of it: overheads
+    double selling = 0; // its share of the expenses that never enter a product, such as delivery
+};
