@@ -42,6 +42,7 @@ public:
     static Fixed muldiv(Fixed a, Fixed b, Fixed c);
     friend Fixed operator*(Fixed a, Fixed b) { return muldiv(a, b, whole(1)); }
     friend Fixed operator/(Fixed a, Fixed b) { return muldiv(a, whole(1), b); }
+    Fixed times(long double factor) const { return nearest(static_cast<long double>(m_raw) * factor); }
     Fixed inUnits(long double unit) const
     {
         return nearest(static_cast<long double>(m_raw) / unit);

@@ -46,5 +46,12 @@ inline constexpr RowKey MineralTax{Family::Costs, 4, 41};
 inline constexpr RowKey Leasing{Family::Costs, 4, 55};
 
 inline constexpr RowKey Staff{Family::Costs, 0, 2}; // a second number of Wages
+inline constexpr RowKey AuxiliaryContributions{Family::Costs, 4, 49}; // a second number of OverheadContributions
+inline constexpr RowKey ByReport{Family::Costs, 0, 4}; // facts: the full cost of sales as the report has it
+inline constexpr RowKey Difference{Family::Costs, 0, 6}; // facts: against the report
+inline constexpr RowKey Coefficient{Family::Costs, 0, 7}; // facts: scales the costs to the report
+inline constexpr RowKey PositiveFactors{Family::Costs, 0, 10};
+inline constexpr RowKey NegativeFactors{Family::Costs, 0, 11};
+inline constexpr RowKey ProfitChange{Family::Costs, 0, 100}; // revenue less costs
 inline constexpr RowKey VatBase{Family::Costs, 0, 3}; // costs that bear VAT, materials aside
 } // namespace CostRow

@@ -25,8 +25,10 @@ enum Element {
     QuantityFixed = 38,
     PriceFromSum = 39,
     OwnValue = 40, // a total that is not the sum of the rows below
+    Derived = 41, // not asked for when the input of a variant is listed
     PassesUnitOn = 42, // to a new row below that has none
     NoValues = 44, // a heading
+    HasGrowthFactor = 56, // no cost, yet compared with the growth of the revenue
 
     // What it holds
     Material = 16,

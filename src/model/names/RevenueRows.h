@@ -29,4 +29,10 @@ inline constexpr RowKey Revenue{Family::Totals, 1, 0};
 inline constexpr RowKey Costs{Family::Totals, 6, 0};
 inline constexpr RowKey TradeCosts{Family::Totals, 6, 1};
 inline constexpr RowKey Profit{Family::Totals, 128, 0};
+
+// Kinds of overheads that the analysis asks for
+inline constexpr RowKey OtherOverheads{Family::Totals, 4, 23};
+inline constexpr RowKey OtherCostElements{Family::Totals, 0, 71};
+inline constexpr RowKey UserOverheadWages{Family::Totals, 4, 52};
+inline constexpr RowKey UserCommercial{Family::Totals, 4, 53};
 } // namespace TotalRow

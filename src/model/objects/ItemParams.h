@@ -17,5 +17,6 @@ struct ItemParams {
     std::optional<ImportKey> source = {};
     std::optional<Entry> entry = {};
     std::optional<int> unit = {}; // of measure
+    std::optional<std::uint32_t> options = {}; // of a product, material or goods: excise, norms in money
     std::optional<Fixed> vatRate = {}; // per cent
 };

@@ -69,11 +69,13 @@ bool TVyrItem::storeReal(int period, int column, double value)
 
 bool TVyrItem::store(int period, int column, Fixed value)
 {
-    const ValueColumn *const place = m_class.column(column);
-    if (!place || period < place->firstPeriod || period > m_lastPeriod)
+    if (period < 0 || period > m_lastPeriod || column < 0 || cell(period, column) >= m_values.size())
         return false;
     Fixed &present = m_values[cell(period, column)];
     if (present == value)
+        return false;
+    const ValueColumn *const place = m_class.column(column);
+    if (!place || period < place->firstPeriod)
         return false;
     VariantContext *const context = variant();
     const bool edit = !IsUpdating() && context && context->followsEdits();

@@ -11,6 +11,7 @@ constexpr struct {
     unsigned facts, plans; // of which activities
 } families[] = {
     {"TServiceFamily", All, All},
+    {"TAnlEcoFamily", Usual, All},
     {"TFinBalanceInputFamily", Usual, None},
     {"TFinPlanBalanceInputFamily", None, All},
     {"TFinReportInputFamily", Usual, All},

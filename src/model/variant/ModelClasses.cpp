@@ -1,5 +1,6 @@
 #include "VariantLife.h"
 
+#include "model/economy/EconomyClasses.h"
 #include "model/economy/RateItems.h"
 #include "model/economy/ServiceFamily.h"
 #include "model/objects/ClassRegistry.h"
@@ -8,6 +9,7 @@
 // Files name the classes of their rows and families. Each room registers its own.
 void registerModelClasses()
 {
+    registerEconomyClasses();
     registerRateItems();
     ClassRegistry::add<TServiceFamily>();
     registerStatements();

@@ -1,17 +1,23 @@
 #include "Project.h"
 #include "VariantHost.h"
 
+#include "base/Shell.h"
 #include "model/names/CostRows.h"
 #include "model/names/EcoFlag.h"
 
 namespace {
 
-// Entered by norms, for one unit or for the whole output; else as a whole.
-bool goesByNorms(const TVyrItem &row)
+bool goesByNorms(const TVyrItem &row) { return row.goesByNorms(); }
+
+QString costSharingCaption(int method)
 {
-    ItemParams params;
-    row.AskParam(params);
-    return params.entry == Entry::Unit || params.entry == Entry::Volume;
+    switch (method) {
+    case CostSharing::Materials: return QStringLiteral("пропорционально прямым материальным затратам");
+    case CostSharing::Wages: return QStringLiteral("пропорционально прямым затратам на заработную плату");
+    case CostSharing::DirectCosts: return QStringLiteral("пропорционально прямым затратам в целом");
+    case CostSharing::Output: return QStringLiteral("пропорционально объемам произведенной продукции");
+    default: return {};
+    }
 }
 
 template<class Test> bool anyBranch(const TVyrItem &row, Test test)
@@ -42,6 +48,22 @@ void TProject::SetCostSharing(int method)
             m_calculator.mark(*costs, 0);
         m_dataChanged |= !m_inUse;
     });
+}
+
+void TProject::checkCostSharing(int costLine)
+{
+    const int method = m_costSharing;
+    const bool isOfMaterials = costLine >= CostRow::RawMaterials.ident && costLine <= CostRow::OwnMaterials.ident;
+    const bool isLost = (method == CostSharing::Wages && costLine == CostRow::DirectWages.ident)
+        || (method == CostSharing::Materials && (isOfMaterials || costLine == CostRow::Materials.ident) && !IsProjectOfKind(method))
+        || (method == CostSharing::DirectCosts && !IsProjectOfKind(method))
+        || (method == CostSharing::Output && costLine == 0);
+    if (!isLost)
+        return;
+    if (m_host)
+        m_host->shell().ShowWarning(QStringLiteral("Невозможно дальнейшее использование метода распределения косвенных затрат %1. "
+            "Будет использоваться метод распределения пропорционально выручке от реализации.").arg(costSharingCaption(method)));
+    SetCostSharing(CostSharing::Revenue);
 }
 
 void TProject::SetOptionE(bool on)
@@ -128,9 +150,9 @@ int TProject::GetActiveFactor(int number) const
     if (!found)
         return -1;
     const auto chosen = m_activeFactors.find(found->GetFamilyNo());
-    return chosen != m_activeFactors.end()          ? chosen->second
-        : found->GetFamilyNo() == Family::FactCosts ? ActiveFactor::Price
-                                                    : ActiveFactor::Sum;
+    if (chosen != m_activeFactors.end())
+        return chosen->second;
+    return isFact ? ActiveFactor::Price : ActiveFactor::Sum; // the books give sums, a plan starts from prices
 }
 
 void TProject::SetActiveFactor(int number, int factor)

@@ -1,0 +1,94 @@
+#include "AnlEcoFamily.h"
+
+#include "ChildSums.h"
+
+#include "model/names/CostRows.h"
+#include "model/names/Groups.h"
+#include "model/names/RevenueRows.h"
+
+namespace {
+
+bool hasProducts(const VariantContext &variant) { return variant.makesProducts(); }
+
+constexpr StdRow analysisRows[] = {
+    {.className = "TOneDataEcoItem", .id = TotalRow::OtherOverheads, .listed = false},
+    {.className = "TOneDataEcoItem", .id = TotalRow::OtherCostElements, .listed = false},
+    {.className = "TOneDataEcoItem", .id = TotalRow::UserOverheadWages, .listed = false, .wanted = hasProducts},
+    {.className = "TOneDataEcoItem", .id = TotalRow::UserCommercial, .listed = false, .wanted = hasProducts},
+};
+
+Fixed ofUserRow(const TVyrItem &row, int period) { return row.IsStandard() ? Fixed() : row.GetData(period, EcoCode::ReportedSum); }
+
+Fixed ofOtherOverhead(const TVyrItem &row, int period)
+{
+    const bool counts = !row.IsStandard() || row.id() == CostRow::ThirdPartyServices.id() || row.id() == CostRow::OtherCosts.id();
+    return counts ? row.GetData(period, EcoCode::ReportedSum) : Fixed();
+}
+
+// All overheads but wages, contributions, depreciation and advertising, which trade keeps beside the others.
+Fixed ofOtherElement(const TVyrItem &row, int period)
+{
+    constexpr ItemId apart[] = {CostRow::OverheadContributions, CostRow::Depreciation, CostRow::Advertising, CostRow::OverheadWages};
+    if (row.GetGroupNo() != RowGroup::Overheads || std::ranges::count(apart, row.id()) > 0)
+        return {};
+    return row.GetData(period, EcoCode::ReportedSum) - sumBelow(row, [period](const TVyrItem &part) {
+        return part.id() == CostRow::Advertising.id() ? part.GetData(period, EcoCode::ReportedSum) : Fixed();
+    });
+}
+
+} // namespace
+
+// Statements that are parsed earlier ask for these rows.
+void TAnlEcoFamily::joined()
+{
+    ensureRows(analysisRows);
+}
+
+std::optional<int> TAnlEcoFamily::familyHolding(int group) const
+{
+    const bool isFact = variant()->GetIsFact();
+    if (group == RowGroup::Revenue)
+        return variant()->GetEntType() == Activity::Trade ? Family::Goods : isFact ? Family::FactRevenue : Family::Revenue;
+    if (isFact)
+        return group < RowGroup::ProfitTaxes ? Family::FactCosts : Family::FactProfit;
+    switch (group) {
+    case RowGroup::Auxiliary:
+    case RowGroup::DirectCosts:
+    case RowGroup::Overheads:
+    case RowGroup::Costs: return Family::Costs;
+    case RowGroup::Income:
+    case RowGroup::Expenses:
+    case RowGroup::OtherResult: return Family::OtherOperations;
+    case RowGroup::Profit: return Family::Profit;
+    default: return std::nullopt;
+    }
+}
+
+TVyrItem *TAnlEcoFamily::FindItem(ItemId id) const
+{
+    // Its own rows are made here; asking others for them would find the cost row of the same number.
+    if (std::ranges::count(analysisRows, id, &StdRow::id) > 0)
+        return TFamily::FindItem(id);
+    const std::optional<int> holder = familyHolding(id.group);
+    TVyrItem *row = holder ? variant()->findRow({*holder, id.group, id.ident}) : nullptr;
+    return row ? row : variant()->findRow({Family::Taxes, id.group, id.ident});
+}
+
+void TAnlEcoFamily::addUp(ItemId target, ItemId group, PeriodRange periods, Fixed (*partOf)(const TVyrItem &, int))
+{
+    TVyrItem *total = FindItem(target);
+    const TVyrItem *costs = FindItem(group);
+    if (!total || !costs)
+        return;
+    for (int period : periods)
+        total->SetData(period, EcoCode::Sum, sumBelow(*costs, [&](const TVyrItem &row) { return partOf(row, period); }));
+}
+
+void TAnlEcoFamily::Evaluate(int from, int to)
+{
+    const PeriodRange periods{std::max(from, 1), to};
+    addUp(TotalRow::OtherOverheads, CostRow::Overheads, periods, ofOtherOverhead);
+    addUp(TotalRow::OtherCostElements, CostRow::Overheads, periods, ofOtherElement);
+    addUp(TotalRow::UserOverheadWages, CostRow::OverheadWages, periods, ofUserRow);
+    addUp(TotalRow::UserCommercial, CostRow::Commercial, periods, ofUserRow);
+}

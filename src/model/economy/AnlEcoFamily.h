@@ -1,0 +1,27 @@
+#pragma once
+
+#include "model/objects/Family.h"
+
+// Leads to the rows of revenue, costs and profit, whichever family of the variant holds them, and adds up a few kinds
+// of overheads for the analysis. Nothing of it is stored.
+class TAnlEcoFamily final : public TFamily {
+public:
+    static constexpr const char *ClassName = "TAnlEcoFamily";
+
+    TAnlEcoFamily() : TFamily(Family::Totals) {}
+
+    const char *className() const override { return ClassName; }
+    TVyrItem *FindItem(ItemId id) const override;
+    void Parse() override {}
+    void Evaluate(int from, int to) override;
+    void CloneTo(TFamily &) const override {}
+    void LoadTailFromStream(TagReader &) override {}
+    void SaveTailToStream(TagWriter &) const override {}
+
+protected:
+    void joined() override;
+
+private:
+    std::optional<int> familyHolding(int group) const;
+    void addUp(ItemId target, ItemId group, PeriodRange periods, Fixed (*partOf)(const TVyrItem &, int period));
+};

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "EcoCode.h"
+
+#include "model/objects/VyrItem.h"
+
+// The rows below a total are its branches and its addends. Deleted ones never count.
+
+inline bool hasRowsBelow(const TVyrItem &total) { return !total.branches().empty() || !total.addends().empty(); }
+
+template<class Visit> void forRowsBelow(const TVyrItem &total, Visit visit)
+{
+    for (TVyrItem *branch : total.branches()) {
+        if (!branch->IsDeleted())
+            visit(*branch);
+    }
+    for (const Addend &addend : total.addends()) {
+        if (!addend.row->IsDeleted())
+            visit(*addend.row);
+    }
+}
+
+template<class Value> Fixed sumBelow(const TVyrItem &total, Value valueOf)
+{
+    Fixed sum;
+    forRowsBelow(total, [&](const TVyrItem &row) { sum += valueOf(row); });
+    return sum;
+}
+
+inline Fixed sumBelow(const TVyrItem &total, int period, int code)
+{
+    return sumBelow(total, [=](const TVyrItem &row) { return row.GetData(period, code); });
+}
+
+void setAddends(TVyrItem &total, std::initializer_list<TVyrItem *> rows); // instead of those it had; null ones are left out
+
+// One column of a total, named by a code of its class's table.
+struct SumColumn {
+    int source; // the code that the rows below are asked for
+    int target = source;
+    int per = -1; // for a price: it is the total's own `source` divided by this code; list it after those two
+};
+enum class Sign { Plus, ByFlag }; // ByFlag: rows marked Subtracted are subtracted
+enum class Unit { Common, Mixed }; // Mixed: quantities do not add up, so they and the prices become 0
+
+inline constexpr SumColumn tripleSums[] = {
+    {EcoCode::Sum},
+    {EcoCode::Quantity},
+    {.source = EcoCode::Sum, .target = EcoCode::Price, .per = EcoCode::Quantity},
+};
+
+// Stores the sums; it evaluates nothing. Period 0 counts in the columns that have one: the opening stocks.
+void sumChildren(TVyrItem &total, PeriodRange periods, std::span<const SumColumn> columns, Sign sign = Sign::Plus, Unit unit = Unit::Common);
+Unit unitOf(const TVyrItem &total); // by its flag CommonUnit

@@ -1,0 +1,105 @@
+#include "CostItem.h"
+
+#include "ChildSums.h"
+#include "VatMarks.h"
+
+#include "model/names/CostRows.h"
+#include "model/names/TaxRows.h"
+#include "model/objects/Family.h"
+
+Fixed wagesWithinCeiling(const Wages &wages, Fixed ceiling)
+{
+    if (wages.paidBefore + wages.pay <= ceiling)
+        return wages.sum;
+    return wages.persons * std::max(ceiling - wages.paidBefore, Fixed());
+}
+
+// The contributions replaced the unified social tax in 2010.
+bool TCostItem::hasCeiling(int period) const
+{
+    return variant()->periods().GetDate(period) > QDate(2010, 1, 1);
+}
+
+// The price of period 0 is what was paid in the year before the plan begins.
+Fixed TCostItem::payInYear(int period) const
+{
+    if (period < 1 || sumsRows())
+        return {};
+    const TDateManager &calendar = variant()->periods();
+    const QDate newYear(calendar.GetDate(period - 1).year(), 1, 1);
+    Fixed pay;
+    for (; period >= 0 && calendar.GetDate(period) > newYear; --period)
+        pay += GetCValue(period);
+    return pay;
+}
+
+Fixed TCostItem::withinCeiling(int period) const
+{
+    if (!HasEcoFlag(EcoFlag::Staff))
+        return {};
+    const Fixed sum = GetSValue(period), pay = GetCValue(period);
+    if (sum == Fixed() || !hasCeiling(period))
+        return sum;
+    if (sumsRows())
+        return sumBelow(*this, period, CostCode::WagesWithinCeiling);
+    const TVyrItem *ceiling = variant()->findRow(RateRow::ContributionCeiling);
+    const Wages wages{.sum = sum, .persons = GetNValue(period), .pay = pay, .paidBefore = payInYear(period) - pay};
+    return ceiling ? wagesWithinCeiling(wages, ceiling->GetData(period, EcoCode::Sum)) : sum;
+}
+
+// The correction of the base is shared among the staff in proportion to their wages.
+Fixed TCostItem::GetContributionBase(int period) const
+{
+    const Fixed base = withinCeiling(period);
+    if (!HasEcoFlag(EcoFlag::Staff) || !hasCeiling(period))
+        return base;
+    const TVyrItem *correction = variant()->findRow(TaxRow::BaseCorrection);
+    const Fixed shared = correction ? correction->GetData(period, EcoCode::Sum) : Fixed();
+    if (shared == Fixed())
+        return base;
+    // The row of all wages is summed up later than the contributions, so its parts are asked.
+    const TVyrItem *staff = GetFamily()->FindItem(CostRow::Staff);
+    return base + Fixed::muldiv(GetSValue(period), shared, staff ? sumBelow(*staff, period, EcoCode::Sum) : Fixed());
+}
+
+Fixed TCostItem::GetData(int period, int code) const
+{
+    if (IsDeleted())
+        return {};
+    switch (code) {
+    case CostCode::PayInYear: return payInYear(period);
+    case CostCode::WagesWithinCeiling: return withinCeiling(period);
+    case CostCode::ContributionBase: return GetContributionBase(period);
+    case CostCode::ContributionShare:
+        if (period == 0 || !hasCeiling(period) || GetSValue(period) == Fixed())
+            return Fixed::whole(1);
+        return GetContributionBase(period) / GetSValue(period);
+    case CostCode::VatBase:
+        if (sumsRows())
+            return vatBaseBelow(*this, period);
+        return HasEcoFlag(EcoFlag::WhollyInVatBase) ? GetSValue(period) : Fixed();
+    default: return TPlanEcoItem::GetData(period, code);
+    }
+}
+
+Kind TCostItem::GetValueKind(int code) const
+{
+    return code == CostCode::ContributionShare ? Kind::Coefficient : TPlanEcoItem::GetValueKind(code);
+}
+
+void TCostItem::SetEcoFlags(EcoSet flags, bool include)
+{
+    if (include)
+        spreadVatMark(*this, flags);
+    if (flags.has(EcoFlag::Delivery) && HasEcoFlag(EcoFlag::Delivery) != include) {
+        for (TVyrItem *branch : branches())
+            branch->SetEcoFlags({EcoFlag::Delivery}, include);
+    }
+    TPlanEcoItem::SetEcoFlags(flags, include);
+}
+
+void TCostItem::LoadHeadFromStream(TagReader &reader)
+{
+    TPlanEcoItem::LoadHeadFromStream(reader);
+    markOldOverhead(*this);
+}

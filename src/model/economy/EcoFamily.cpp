@@ -1,0 +1,70 @@
+#include "EcoFamily.h"
+
+#include "ChildSums.h"
+
+#include "model/names/CostRows.h"
+#include "model/names/Groups.h"
+
+namespace {
+
+constexpr StdRow factorRows[] = {
+    {.className = "TAnlStorageItem", .id = CostRow::PositiveFactors, .listed = false},
+    {.className = "TAnlStorageItem", .id = CostRow::NegativeFactors, .listed = false},
+};
+
+} // namespace
+
+TVyrItem *TEcoFamily::FindItem(ItemId id) const
+{
+    if (id == CostRow::Staff.id())
+        id = CostRow::Wages;
+    else if (id == CostRow::AuxiliaryContributions.id() && variant()->GetEntType() != Activity::Trade)
+        id = CostRow::OverheadContributions;
+    return TTreeFamily::FindItem(id);
+}
+
+void TEcoFamily::Parse()
+{
+    for (const StdRow &row : factorRows)
+        ensureRow(row);
+    TTreeFamily::Parse();
+}
+
+TVyrItem *TEcoFamily::CreateByTemplate(StdRow row)
+{
+    if (TVyrItem *present = FindItem(row.id))
+        return present;
+    row.className = requireRow(*this, CostRow::OtherOverheads.in(GetFamilyNo())).className();
+    return ensureRow(row);
+}
+
+std::vector<const TVyrItem *> TEcoFamily::singleCosts() const
+{
+    std::vector<const TVyrItem *> costs;
+    for (const TVyrItem *row : rows()) {
+        const bool isSingle = row->GetGroupNo() == RowGroup::DirectCosts || row->GetGroupNo() == RowGroup::Overheads;
+        if (isSingle && !row->IsDeleted() && !hasRowsBelow(*row))
+            costs.push_back(row);
+    }
+    return costs;
+}
+
+TEcoFamily::Factors TEcoFamily::growthFactors(Compared periods) const
+{
+    Factors sums;
+    for (const TVyrItem *cost : singleCosts()) {
+        const Fixed factor = GetGrowthFactor(*cost, periods);
+        (factor > Fixed() ? sums.plus : sums.minus) += factor;
+    }
+    return sums;
+}
+
+void TEcoFamily::CalcSumFactors(int base, PeriodRange periods)
+{
+    const int step = std::max(variant()->GetLookUpRatio(), 1);
+    for (int period = periods.from; period <= periods.to; period += step) {
+        const Factors sums = growthFactors({period, base < 0 ? period - step : base});
+        FindItem(CostRow::PositiveFactors)->SetData(period, EcoCode::Sum, sums.plus);
+        FindItem(CostRow::NegativeFactors)->SetData(period, EcoCode::Sum, sums.minus);
+    }
+}

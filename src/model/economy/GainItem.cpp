@@ -1,0 +1,33 @@
+#include "GainItem.h"
+
+#include "model/objects/LoadScope.h"
+
+void TGainItem::CalcCostOneRealize(PeriodRange periods)
+{
+    for (TVyrItem *branch : branches()) {
+        if (auto *row = dynamic_cast<TGainItem *>(branch))
+            row->CalcCostOneRealize(periods);
+    }
+}
+
+Fixed TGainItem::GetData(int period, int code) const
+{
+    return code == EcoCode::Vat ? GetNDSValue(period) : TPlanEcoItem::GetData(period, code);
+}
+
+void TGainItem::SaveHeadToStream(TagWriter &writer) const
+{
+    TPlanEcoItem::SaveHeadToStream(writer);
+    if (!HasEcoFlag(EcoFlag::Total))
+        writer.WriteInteger(GetUnitCode());
+}
+
+void TGainItem::LoadHeadFromStream(TagReader &reader)
+{
+    TPlanEcoItem::LoadHeadFromStream(reader);
+    if (HasEcoFlag(EcoFlag::Total) || LoadScope::isBelow(8))
+        return;
+    if (LoadScope::isBelow(11))
+        SetCode(reader.ReadString());
+    loadUnit(reader);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "CustomEcoItem.h"
+
+// Revenue from something that is counted in units: a product or a service, or a group of them.
+class TGainItem : public TPlanEcoItem {
+public:
+    using TPlanEcoItem::TPlanEcoItem;
+
+    virtual Fixed GetNDSValue(int period) const { return TVyrItem::GetData(period, EcoCode::Vat); } // its column, if it has one
+    virtual void CalcCostOneRealize(PeriodRange periods); // what the things sold have cost; passed to the rows below
+
+    Fixed GetData(int period, int code) const override;
+    bool CanInsertChild() const override { return GetLevel() < DeepestLevel; }
+    void LoadHeadFromStream(TagReader &reader) override;
+    void SaveHeadToStream(TagWriter &writer) const override;
+
+protected:
+    bool countsInUnits() const override { return true; }
+
+private:
+    static constexpr int DeepestLevel = 5;
+};

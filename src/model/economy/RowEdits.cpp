@@ -1,0 +1,41 @@
+#include "RowEdits.h"
+
+#include "model/names/Groups.h"
+#include "model/objects/Family.h"
+
+namespace {
+
+void removeUserRowsBelow(TVyrItem &row)
+{
+    const std::vector<TVyrItem *> branches(row.branches().begin(), row.branches().end());
+    for (TVyrItem *branch : branches) {
+        removeUserRowsBelow(*branch);
+        if (!branch->IsStandard())
+            branch->GetFamily()->Remove(*branch);
+    }
+}
+
+} // namespace
+
+TVyrItem &insertRow(TVyrItem &parent, const QString &className, ItemParams params)
+{
+    TFamily &family = *parent.GetFamily();
+    if (!params.id) // the totals of trade costs hold overheads
+        params.id = family.NextIdentNo(parent.GetGroupNo() == RowGroup::Costs ? RowGroup::Overheads : parent.GetGroupNo());
+    params.parent = parent.id();
+    if (!params.order) // behind the others, also when the family is parsed later
+        params.order = std::max(family.Count(), parent.branches().empty() ? 0 : parent.branches().back()->Order()) + 1;
+    auto &row = static_cast<TVyrItem &>(family.CreateObjectByClassName(className));
+    row.CreateParam(params);
+    row.SetParent(&parent);
+    row.Init();
+    return row;
+}
+
+void deleteRow(TVyrItem &row)
+{
+    removeUserRowsBelow(row);
+    row.SetDeleted(true);
+    if (!row.IsStandard())
+        row.GetFamily()->Remove(row);
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "model/objects/VyrItem.h"
+
+// Adding and deleting economic rows, as the windows and the import do it. Both belong inside a command.
+
+// A row of the user, last under its parent and in its group. The first one under a leaf takes over from it.
+TVyrItem &insertRow(TVyrItem &parent, const QString &className, ItemParams params);
+
+// With the user's rows below it. A standard row is only hidden; a row of the user no longer exists afterwards.
+void deleteRow(TVyrItem &row);

@@ -1,0 +1,47 @@
+#include "Stock.h"
+
+#include "EcoCode.h"
+
+#include "model/objects/Family.h"
+
+namespace {
+
+Fixed worthOf(Fixed quantity, Amount lot) { return Fixed::muldiv(lot.value, quantity, lot.quantity); }
+
+Fixed openingFirst(Amount opening, Amount in, Fixed out)
+{
+    if (opening.quantity > Fixed() && (out <= opening.quantity || in.quantity == Fixed()))
+        return worthOf(out, opening);
+    if (opening.quantity > Fixed())
+        return opening.value + worthOf(out - opening.quantity, in);
+    return worthOf(out, opening + in);
+}
+
+} // namespace
+
+StockStep carryStock(Amount opening, Amount in, Fixed out, StockMethod method)
+{
+    const Amount available = opening + in;
+    const Amount used{out, method == StockMethod::Average ? worthOf(out, available) : openingFirst(opening, in, out)};
+    return {used, available - used};
+}
+
+void compareOpening(TFamily &family, Fixed own, Fixed balance, int idLess, int idMore)
+{
+    family.errors.DeleteIf([&](const TErrorItem &error) { return error.MessageID == idLess || error.MessageID == idMore; });
+    const VariantContext &variant = *family.variant();
+    own = own.inUnits(variant.GetScaleValue());
+    balance = balance.inUnits(variant.GetScaleValue());
+    const int id = own < balance ? idLess : own > balance ? idMore : 0;
+    if (id == 0)
+        return;
+    using NumberedTexts::shown;
+    const QString unit = variant.GetMoneyUnitCaption();
+    const Fixed difference = std::max(own, balance) - std::min(own, balance);
+    family.errors.Add({.MessageID = id, .Text = NumberedTexts::fill(id, {shown(own), unit, shown(balance), unit, shown(difference), unit})});
+}
+
+void compareOpening(TFamily &family, Fixed own, const TVyrItem &balanceRow, int idLess, int idMore)
+{
+    compareOpening(family, own, balanceRow.GetData(0, EcoCode::Sum), idLess, idMore);
+}

@@ -1,0 +1,36 @@
+#include "VatMarks.h"
+
+#include "ChildSums.h"
+#include "CostCode.h"
+
+#include "model/names/EcoFlag.h"
+#include "model/names/Groups.h"
+#include "model/objects/LoadScope.h"
+
+void spreadVatMark(TVyrItem &cost, EcoSet added)
+{
+    const auto isNew = [&](int mark) { return added.has(mark) && !cost.HasEcoFlag(mark); };
+    const bool outside = isNew(EcoFlag::OutsideVatBase);
+    if (!outside && !isNew(EcoFlag::WhollyInVatBase))
+        return;
+    for (TVyrItem *branch : cost.branches())
+        branch->SetEcoFlags({outside ? EcoFlag::OutsideVatBase : EcoFlag::WhollyInVatBase}, true);
+    cost.SetEcoFlags({outside ? EcoFlag::WhollyInVatBase : EcoFlag::OutsideVatBase}, false);
+}
+
+Fixed vatBaseBelow(const TVyrItem &cost, int period)
+{
+    if (cost.HasEcoFlag(EcoFlag::OutsideVatBase))
+        return {};
+    return sumBelow(cost, [period](const TVyrItem &row) {
+        return row.HasAnyEcoFlag({EcoFlag::Staff, EcoFlag::Tax}) ? Fixed() : row.GetData(period, CostCode::VatBase);
+    });
+}
+
+void markOldOverhead(TVyrItem &cost)
+{
+    const bool isOverhead = cost.GetGroupNo() == RowGroup::Overheads && cost.GetIdentNo() != 0;
+    if (LoadScope::isBelow(31) && !cost.variant()->GetIsFact() && isOverhead
+        && !cost.HasAnyEcoFlag({EcoFlag::Staff, EcoFlag::Tax, EcoFlag::OutsideVatBase}))
+        cost.SetEcoFlags({EcoFlag::WhollyInVatBase}, true);
+}
