@@ -33,6 +33,26 @@ ImportKey toKey(const QString &text)
     return {parts[0], parts[1], parts[2]};
 }
 
+// Letters, or the numbers of the elements in braces.
+EcoSet toFlags(const QString &text)
+{
+    const Error wrong(u"\"%1\" is no set of flags"_s.arg(text));
+    if (!text.startsWith(u'{') || !text.endsWith(u'}')) {
+        if (EcoFlagsToLetters(EcoFlagsFromLetters(text)).size() != text.size())
+            throw wrong;
+        return EcoFlagsFromLetters(text);
+    }
+    EcoSet flags;
+    for (const QString &number : text.mid(1, text.size() - 2).split(u',')) {
+        bool ok = false;
+        const EcoSet element{number.toInt(&ok)};
+        if (!ok || EcoFlagsToLetters(element).isEmpty()) // no file could hold it
+            throw wrong;
+        flags = flags.with(element);
+    }
+    return flags;
+}
+
 Entry toEntry(const QString &text)
 {
     static constexpr std::pair<const char *, Entry> names[] = {
@@ -75,10 +95,7 @@ void RowTable::addRow(TFamily &family, const QStringList &line, const QString &c
         .id = toId(cell(line, u"ROW")), .order = order, .name = cell(line, u"NAME"), .code = cell(line, u"CODE")};
     if (family.FindItem(*params.id))
         throw Error(u"the row %1 is there already"_s.arg(cell(line, u"ROW")));
-    const QString letters = cell(line, u"FLAGS");
-    params.flags = EcoFlagsFromLetters(letters);
-    if (EcoFlagsToLetters(*params.flags).size() != letters.size())
-        throw Error(u"\"%1\" is no set of flags"_s.arg(letters));
+    params.flags = toFlags(cell(line, u"FLAGS"));
     const auto take = [&](QStringView column, auto &field, auto convert) {
         if (const QString text = cell(line, column); !text.isEmpty())
             field = convert(text);

@@ -6,6 +6,7 @@
 
 // Rows of a family that is no statement: CLASS, ROW, PARENT, FLAGS, CODE, SOURCE, ENTRY, UNIT, HELP, IN, NAME.
 // ROW and PARENT are group/ident, SOURCE may name a family before them, IN the templates that have the row.
+// FLAGS are letters, as in files, or numbers in braces: {0,4}. ENTRY is unit, volume, whole or parent.
 // Columns that a table does not need may be missing; the order of the lines is that of the rows.
 class RowTable {
 public:

@@ -36,6 +36,17 @@ std::vector<ProjectCreateStruct> kinds()
 
 QString shortName(const QString &fileName) { return QFileInfo(fileName).baseName().remove(u"Input"_s); }
 
+// A family's table is "21.tsv", or "21-Plan-PlanAgro.tsv" for those templates alone. Empty: it has none.
+QString tableOf(int family, const QString &templateName, const QDir &folder)
+{
+    for (const QFileInfo &file : folder.entryInfoList({u"%1-*.tsv"_s.arg(family)})) {
+        if (file.baseName().split(u'-').contains(templateName))
+            return file.filePath();
+    }
+    const QString common = folder.filePath(u"%1.tsv"_s.arg(family));
+    return QFileInfo::exists(common) ? common : QString();
+}
+
 void write(const QString &fileName, const ProjectCreateStruct &kind, VariantHost &host, const QDir &seed)
 {
     const auto project = makeOwned<TProject>(&host);
@@ -46,8 +57,8 @@ void write(const QString &fileName, const ProjectCreateStruct &kind, VariantHost
     project->InitPeriods();
     for (const char *className : familiesOf(*project)) {
         auto &family = static_cast<TFamily &>(project->CreateObjectByClassName(QString::fromLatin1(className)));
-        const QString rows = seed.filePath(u"variant/%1.tsv"_s.arg(family.GetFamilyNo()));
-        if (QFileInfo::exists(rows))
+        const QString rows = tableOf(family.GetFamilyNo(), shortName(fileName), seed.filePath(u"variant"_s));
+        if (!rows.isEmpty())
             RowTable(rows).fill(family, shortName(fileName));
         else
             project->Remove(family); // its rows come from the global families or from the program
@@ -55,7 +66,7 @@ void write(const QString &fileName, const ProjectCreateStruct &kind, VariantHost
     project->SaveToFile(fileName);
 }
 
-// Every operand of a family that the variant has must be there.
+// Every operand of a family that the variant has must be there. The totals lead to rows that not every kind has.
 void checkOperands(const TProject &variant)
 {
     for (const TFamily *family : variant.families()) {
@@ -66,7 +77,7 @@ void checkOperands(const TProject &variant)
             for (int edition = 0; edition <= FormEdition::Count; ++edition) {
                 const Formula &formula = edition == FormEdition::Count ? row.GetPlanFormula() : row.GetFormula(edition);
                 for (const Formula::Operand &operand : formula.operands()) {
-                    if (operand.family >= 0 && variant.family(operand.family)
+                    if (operand.family >= 0 && operand.family != Family::Totals && variant.family(operand.family)
                         && !variant.findRow({operand.family, operand.group, operand.ident}))
                         throw Error(u"%1/%2 reads %3/%4/%5, which does not exist"_s.arg(family->GetFamilyNo())
                                 .arg(row.GetIdentNo())

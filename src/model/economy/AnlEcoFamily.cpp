@@ -17,18 +17,23 @@ constexpr StdRow analysisRows[] = {
     {.className = "TOneDataEcoItem", .id = TotalRow::UserCommercial, .listed = false, .wanted = hasProducts},
 };
 
-Fixed ofUserRow(const TVyrItem &row, int period) { return row.IsStandard() ? Fixed() : row.GetData(period, EcoCode::ReportedSum); }
+Fixed ofUserRow(const TVyrItem &row, int period)
+{
+    return row.IsStandard() ? Fixed() : row.GetData(period, EcoCode::ReportedSum);
+}
 
 Fixed ofOtherOverhead(const TVyrItem &row, int period)
 {
-    const bool counts = !row.IsStandard() || row.id() == CostRow::ThirdPartyServices.id() || row.id() == CostRow::OtherCosts.id();
+    const bool counts =
+        !row.IsStandard() || row.id() == CostRow::ThirdPartyServices.id() || row.id() == CostRow::OtherCosts.id();
     return counts ? row.GetData(period, EcoCode::ReportedSum) : Fixed();
 }
 
 // All overheads but wages, contributions, depreciation and advertising, which trade keeps beside the others.
 Fixed ofOtherElement(const TVyrItem &row, int period)
 {
-    constexpr ItemId apart[] = {CostRow::OverheadContributions, CostRow::Depreciation, CostRow::Advertising, CostRow::OverheadWages};
+    constexpr ItemId apart[] = {
+        CostRow::OverheadContributions, CostRow::Depreciation, CostRow::Advertising, CostRow::OverheadWages};
     if (row.GetGroupNo() != RowGroup::Overheads || std::ranges::count(apart, row.id()) > 0)
         return {};
     return row.GetData(period, EcoCode::ReportedSum) - sumBelow(row, [period](const TVyrItem &part) {
@@ -39,16 +44,15 @@ Fixed ofOtherElement(const TVyrItem &row, int period)
 } // namespace
 
 // Statements that are parsed earlier ask for these rows.
-void TAnlEcoFamily::joined()
-{
-    ensureRows(analysisRows);
-}
+void TAnlEcoFamily::joined() { ensureRows(analysisRows); }
 
 std::optional<int> TAnlEcoFamily::familyHolding(int group) const
 {
     const bool isFact = variant()->GetIsFact();
     if (group == RowGroup::Revenue)
-        return variant()->GetEntType() == Activity::Trade ? Family::Goods : isFact ? Family::FactRevenue : Family::Revenue;
+        return variant()->GetEntType() == Activity::Trade ? Family::Goods
+            : isFact                                      ? Family::FactRevenue
+                                                          : Family::Revenue;
     if (isFact)
         return group < RowGroup::ProfitTaxes ? Family::FactCosts : Family::FactProfit;
     switch (group) {
@@ -81,7 +85,8 @@ void TAnlEcoFamily::addUp(ItemId target, ItemId group, PeriodRange periods, Fixe
     if (!total || !costs)
         return;
     for (int period : periods)
-        total->SetData(period, EcoCode::Sum, sumBelow(*costs, [&](const TVyrItem &row) { return partOf(row, period); }));
+        total->SetData(
+            period, EcoCode::Sum, sumBelow(*costs, [&](const TVyrItem &row) { return partOf(row, period); }));
 }
 
 void TAnlEcoFamily::Evaluate(int from, int to)

@@ -8,15 +8,15 @@ class TAnlEcoFamily final : public TFamily {
 public:
     static constexpr const char *ClassName = "TAnlEcoFamily";
 
-    TAnlEcoFamily() : TFamily(Family::Totals) {}
+    TAnlEcoFamily() : TFamily(Family::Totals) { }
 
     const char *className() const override { return ClassName; }
     TVyrItem *FindItem(ItemId id) const override;
-    void Parse() override {}
+    void Parse() override { }
     void Evaluate(int from, int to) override;
-    void CloneTo(TFamily &) const override {}
-    void LoadTailFromStream(TagReader &) override {}
-    void SaveTailToStream(TagWriter &) const override {}
+    void CloneTo(TFamily &) const override { }
+    void LoadTailFromStream(TagReader &) override { }
+    void SaveTailToStream(TagWriter &) const override { }
 
 protected:
     void joined() override;

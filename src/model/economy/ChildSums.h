@@ -32,7 +32,8 @@ inline Fixed sumBelow(const TVyrItem &total, int period, int code)
     return sumBelow(total, [=](const TVyrItem &row) { return row.GetData(period, code); });
 }
 
-void setAddends(TVyrItem &total, std::initializer_list<TVyrItem *> rows); // instead of those it had; null ones are left out
+void setAddends(
+    TVyrItem &total, std::initializer_list<TVyrItem *> rows); // instead of those it had; null ones are left out
 
 // One column of a total, named by a code of its class's table.
 struct SumColumn {
@@ -50,5 +51,6 @@ inline constexpr SumColumn tripleSums[] = {
 };
 
 // Stores the sums; it evaluates nothing. Period 0 counts in the columns that have one: the opening stocks.
-void sumChildren(TVyrItem &total, PeriodRange periods, std::span<const SumColumn> columns, Sign sign = Sign::Plus, Unit unit = Unit::Common);
+void sumChildren(TVyrItem &total, PeriodRange periods, std::span<const SumColumn> columns, Sign sign = Sign::Plus,
+    Unit unit = Unit::Common);
 Unit unitOf(const TVyrItem &total); // by its flag CommonUnit

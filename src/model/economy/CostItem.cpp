@@ -15,10 +15,7 @@ Fixed wagesWithinCeiling(const Wages &wages, Fixed ceiling)
 }
 
 // The contributions replaced the unified social tax in 2010.
-bool TCostItem::hasCeiling(int period) const
-{
-    return variant()->periods().GetDate(period) > QDate(2010, 1, 1);
-}
+bool TCostItem::hasCeiling(int period) const { return variant()->periods().GetDate(period) > QDate(2010, 1, 1); }
 
 // The price of period 0 is what was paid in the year before the plan begins.
 Fixed TCostItem::payInYear(int period) const

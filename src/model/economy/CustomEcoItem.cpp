@@ -26,7 +26,10 @@ bool isCostRow(const TVyrItem &row)
     return (row.GetGroupNo() & RowGroup::Costs) != 0 && row.GetGroupNo() <= RowGroup::Costs;
 }
 
-TCustomEcoItem::TCustomEcoItem(const RowClass &rowClass) : THeaderItem(rowClass), m_hasTriple(columnOf(EcoCode::Price) != nullptr) {}
+TCustomEcoItem::TCustomEcoItem(const RowClass &rowClass) :
+    THeaderItem(rowClass), m_hasTriple(columnOf(EcoCode::Price) != nullptr)
+{
+}
 
 bool TCustomEcoItem::CanDelete() const
 {
@@ -46,10 +49,7 @@ bool TCustomEcoItem::IsExpandable() const
     return !addends().empty() || (IsStandard() ? LiveChildCount() > 0 : !branches().empty());
 }
 
-bool TCustomEcoItem::sumsRows() const
-{
-    return THeaderItem::HasChildren() || (HasAnyEcoFlag(heads) && !importKey());
-}
+bool TCustomEcoItem::sumsRows() const { return THeaderItem::HasChildren() || (HasAnyEcoFlag(heads) && !importKey()); }
 
 bool TCustomEcoItem::HasChildren() const
 {
@@ -60,7 +60,8 @@ bool TCustomEcoItem::HasChildren() const
 int TCustomEcoItem::GetLevel() const
 {
     int level = 0;
-    for (const TVyrItem *row = this; row->parent() && row->GetIdentNo() != 0 && !row->HasEcoFlag(EcoFlag::Total); row = row->parent())
+    for (const TVyrItem *row = this; row->parent() && row->GetIdentNo() != 0 && !row->HasEcoFlag(EcoFlag::Total);
+        row = row->parent())
         ++level;
     return level;
 }
@@ -130,7 +131,8 @@ void TCustomEcoItem::loseCommonUnit()
 void TCustomEcoItem::checkUnitOf(const TVyrItem &newBranch)
 {
     const int unit = newBranch.GetUnitCode();
-    const auto differs = [unit](const TVyrItem *branch) { return !branch->IsDeleted() && branch->GetUnitCode() != unit; };
+    const auto differs = [unit](
+                             const TVyrItem *branch) { return !branch->IsDeleted() && branch->GetUnitCode() != unit; };
     if (!headsUnits() && m_unit != unit)
         loseCommonUnit();
     else if (!newBranch.HasEcoFlag(EcoFlag::CommonUnit) || std::ranges::any_of(branches(), differs))

@@ -15,7 +15,10 @@ public:
 
     // Values as they are kept; 0 for a period that the row does not have.
     virtual Fixed GetSValue(int period) const { return valueOrZero(period, EcoColumn::Sum); }
-    virtual Fixed GetNValue(int period) const { return m_hasTriple ? valueOrZero(period, EcoColumn::Quantity) : Fixed(); }
+    virtual Fixed GetNValue(int period) const
+    {
+        return m_hasTriple ? valueOrZero(period, EcoColumn::Quantity) : Fixed();
+    }
     virtual Fixed GetCValue(int period) const { return m_hasTriple ? valueOrZero(period, EcoColumn::Price) : Fixed(); }
     void SetSValue(int period, Fixed sum) { store(period, EcoColumn::Sum, sum); }
     void SetNValue(int period, Fixed quantity);
@@ -36,7 +39,10 @@ public:
     std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
 
     virtual bool IsQuantityFixed() const { return HasEcoFlag(EcoFlag::QuantityFixed); }
-    virtual bool NoCommonUnit() const { return !HasEcoFlag(EcoFlag::CommonUnit) || importKey(); } // its quantity is money
+    virtual bool NoCommonUnit() const
+    {
+        return !HasEcoFlag(EcoFlag::CommonUnit) || importKey();
+    } // its quantity is money
     Fixed rateUnit() const; // RateUnit for a tax of a plan, else 1
 
     // Sums up the rows below, or takes its values from the row that its import key names.
@@ -63,9 +69,9 @@ public:
 
     // Kept by the classes that have them
     virtual std::uint32_t GetOptions() const { return 0; }
-    virtual void SetOptions(std::uint32_t) {}
+    virtual void SetOptions(std::uint32_t) { }
     virtual Fixed GetNDSRate() const { return {}; } // per cent
-    virtual void SetNDSRate(Fixed) {}
+    virtual void SetNDSRate(Fixed) { }
 
     QString GetCode() const override { return m_code; }
     void SetCode(const QString &code) override;
@@ -82,23 +88,29 @@ protected:
     void stored(int period, int column) override; // followTriple for the first three columns
     virtual Role computedAfter(Role /*edited*/) const { return activeFactor(); } // which of those three gives way
     Role activeFactor() const;
-    void followTriple(int period, TripleColumns columns, int editedColumn, Role computed, bool quantityFixed = false, Fixed unit = Fixed::whole(1));
+    void followTriple(int period, TripleColumns columns, int editedColumn, Role computed, bool quantityFixed = false,
+        Fixed unit = Fixed::whole(1));
 
     // The steps of evaluate
     void evaluateBranches(PeriodRange periods);
     virtual void sumUp(PeriodRange periods); // may be given period 0
     virtual void takeFromSource(const TVyrItem &source, PeriodRange periods);
 
-    // A leaf gets its first row below, which takes over from it; or the last one is deleted and gives back to its parent.
-    // This copies the values; classes add their norms, partners and rates. Never while the variant is opened or created.
+    // A leaf gets its first row below, which takes over from it; or the last one is deleted and gives back to its
+    // parent. This copies the values; classes add their norms, partners and rates. Never while the variant is opened or
+    // created.
     virtual void handOver(TCustomEcoItem &heir);
     void branchJoined(TVyrItem &branch) override;
 
     virtual bool countsInUnits() const { return false; } // products, goods, materials and their groups
     void loadUnit(TagReader &reader) { m_unit = std::int16_t(reader.ReadInteger()); }
-    void CheckCostSharingMethod(int costLine) const; // after that line of the direct costs has lost its norms; 0: the revenue its unit
+    void CheckCostSharingMethod(
+        int costLine) const; // after that line of the direct costs has lost its norms; 0: the revenue its unit
 
-    Fixed valueOrZero(int period, int column) const { return period >= 0 && period <= lastPeriod() ? value(period, column) : Fixed(); }
+    Fixed valueOrZero(int period, int column) const
+    {
+        return period >= 0 && period <= lastPeriod() ? value(period, column) : Fixed();
+    }
     bool hasTriple() const { return m_hasTriple; }
 
 private:

@@ -62,12 +62,18 @@ inline constexpr std::array<ValueColumn, 4> ecoColumns = {{
     oneValueColumns[0],
     {.code = EcoCode::Quantity, .column = EcoColumn::Quantity, .kind = Kind::Quantity, .role = Role::Quantity},
     {.code = EcoCode::SpentQuantity, .column = EcoColumn::Quantity, .kind = Kind::Quantity, .role = Role::Quantity},
-    {.code = EcoCode::Price, .column = EcoColumn::Price, .kind = Kind::Price, .role = Role::Price, .money = Money::Variant, .firstPeriod = 0},
+    {.code = EcoCode::Price,
+        .column = EcoColumn::Price,
+        .kind = Kind::Price,
+        .role = Role::Price,
+        .money = Money::Variant,
+        .firstPeriod = 0},
 }};
 
 // The columns of a base class and those that a class adds: withColumns(ecoColumns, {{.code = ..., .column = 3}, ...}).
 template<std::size_t Base, std::size_t More>
-constexpr std::array<ValueColumn, Base + More> withColumns(const std::array<ValueColumn, Base> &base, const ValueColumn (&more)[More])
+constexpr std::array<ValueColumn, Base + More> withColumns(
+    const std::array<ValueColumn, Base> &base, const ValueColumn (&more)[More])
 {
     std::array<ValueColumn, Base + More> all{};
     std::copy_n(more, More, std::copy(base.begin(), base.end(), all.begin()));

@@ -9,7 +9,8 @@ class TEcoFamily : public TTreeFamily {
 public:
     using TTreeFamily::TTreeFamily;
 
-    // Of a fact variant: the part of the costs entered as a whole that the report's cost of sales holds; negative: none can.
+    // Of a fact variant: the part of the costs entered as a whole that the report's cost of sales holds; negative: none
+    // can.
     virtual double costCoefficient(int /*period*/) const { return 1; }
 
     // What the single costs have added to the profit, and taken from it, between two displayed periods

@@ -18,10 +18,16 @@ Fixed sumAt(const TVyrItem &row, int period)
     return row.GetSum(EcoCode::ReportedSum, shown.from, shown.to);
 }
 
-Fixed quantityAt(const TVyrItem &row, int period) { return totalQuantity(row, EcoCode::ReportedQuantity, shownPeriods(row, period)); }
+Fixed quantityAt(const TVyrItem &row, int period)
+{
+    return totalQuantity(row, EcoCode::ReportedQuantity, shownPeriods(row, period));
+}
 Fixed priceAt(const TVyrItem &row, int period) { return sumAt(row, period) / quantityAt(row, period); }
 
-bool hasIndices(const TVyrItem &row) { return row.GetGroupNo() >= RowGroup::Revenue && row.GetGroupNo() <= (RowGroup::Revenue | RowGroup::Costs); }
+bool hasIndices(const TVyrItem &row)
+{
+    return row.GetGroupNo() >= RowGroup::Revenue && row.GetGroupNo() <= (RowGroup::Revenue | RowGroup::Costs);
+}
 bool hasOneQuantity(const TVyrItem &row) { return !hasRowsBelow(row) || row.HasEcoFlag(EcoFlag::CommonUnit); }
 bool takesPart(const TVyrItem &row) { return !row.HasAnyEcoFlag({EcoFlag::OutsideIndices, EcoFlag::SumOnly}); }
 
@@ -65,7 +71,8 @@ long double riseOfPrices(const TVyrItem &row, Compared periods)
 
 bool hasVolumeEffect(const TVyrItem &cost)
 {
-    return isCostRow(cost) && !cost.HasEcoFlag(EcoFlag::SumOnly) && (cost.GetGroupNo() != RowGroup::Overheads || cost.HasEcoFlag(EcoFlag::Staff));
+    return isCostRow(cost) && !cost.HasEcoFlag(EcoFlag::SumOnly)
+        && (cost.GetGroupNo() != RowGroup::Overheads || cost.HasEcoFlag(EcoFlag::Staff));
 }
 
 Fixed shownSumOf(const TVyrItem &row, int period) { return row.GetData(period, EcoCode::ShownReportedSum); }
@@ -93,7 +100,8 @@ std::optional<Fixed> answerGrowth(const TVyrItem &row, int question, Compared pe
         return byVolume == zero ? zero : GetGrowthFactor(row, periods) - byVolume;
     }
     case EcoQuery::ValueGrowth:
-        return growthRate(valueIndex(row, periods), shownSumOf(row, periods.current) != zero, shownSumOf(row, periods.base) != zero);
+        return growthRate(
+            valueIndex(row, periods), shownSumOf(row, periods.current) != zero, shownSumOf(row, periods.base) != zero);
     case EcoQuery::VolumeGrowth:
         return growthRate(volumeIndex(row, periods), volumeIndex(row, now) != zero, volumeIndex(row, before) != zero);
     case EcoQuery::PriceGrowth: {
@@ -106,7 +114,10 @@ std::optional<Fixed> answerGrowth(const TVyrItem &row, int question, Compared pe
 
 } // namespace
 
-Fixed valueIndex(const TVyrItem &row, Compared periods) { return sumAt(row, periods.current) / sumAt(row, periods.base); }
+Fixed valueIndex(const TVyrItem &row, Compared periods)
+{
+    return sumAt(row, periods.current) / sumAt(row, periods.base);
+}
 
 Fixed volumeIndex(const TVyrItem &row, Compared periods)
 {
@@ -118,7 +129,9 @@ Fixed volumeIndex(const TVyrItem &row, Compared periods)
         return volumeIndex(*parts.front(), periods);
     const long double rise = riseOfPrices(row, periods);
     const long double before = atEarlierPrices(row, periods.base, periods.current, rise);
-    return before == 0 ? Fixed() : Fixed::nearest(atEarlierPrices(row, periods.current, periods.base, rise) / before * Fixed::Scale);
+    return before == 0
+        ? Fixed()
+        : Fixed::nearest(atEarlierPrices(row, periods.current, periods.base, rise) / before * Fixed::Scale);
 }
 
 Fixed priceIndex(const TVyrItem &row, Compared periods)
@@ -145,11 +158,15 @@ Fixed volumeEffect(const TVyrItem &cost, Compared periods)
     if (!revenue || !hasVolumeEffect(cost))
         return {};
     if (hasRowsBelow(cost))
-        return sumBelow(cost, [&](const TVyrItem &part) { return part.HasEcoFlag(EcoFlag::OutsideIndices) ? Fixed() : volumeEffect(part, periods); });
-    if (cost.GetData(periods.base, EcoCode::SpentQuantity) == Fixed() && cost.GetData(periods.current, EcoCode::SpentQuantity) == Fixed())
+        return sumBelow(cost, [&](const TVyrItem &part) {
+            return part.HasEcoFlag(EcoFlag::OutsideIndices) ? Fixed() : volumeEffect(part, periods);
+        });
+    if (cost.GetData(periods.base, EcoCode::SpentQuantity) == Fixed()
+        && cost.GetData(periods.current, EcoCode::SpentQuantity) == Fixed())
         return {};
     const Fixed before = shownSumOf(cost, periods.base);
-    return before == Fixed() ? before - shownSumOf(cost, periods.current) : before * (volumeIndex(*revenue, periods) - volumeIndex(cost, periods));
+    return before == Fixed() ? before - shownSumOf(cost, periods.current)
+                             : before * (volumeIndex(*revenue, periods) - volumeIndex(cost, periods));
 }
 
 std::optional<Param> TCustomEcoItem::GetParam(int question, int period, int code) const
@@ -157,13 +174,16 @@ std::optional<Param> TCustomEcoItem::GetParam(int question, int period, int code
     constexpr int CostStructure = 218; // the chart that captions costs by their own names
     switch (question) {
     case EcoQuery::GroupCaption:
-        return period == CostStructure && (GetGroupNo() == RowGroup::DirectCosts || GetGroupNo() == RowGroup::Overheads) ? GetName() : QString();
+        return period == CostStructure && (GetGroupNo() == RowGroup::DirectCosts || GetGroupNo() == RowGroup::Overheads)
+            ? GetName()
+            : QString();
     case EcoCode::ShownReportedSum:
     case EcoCode::ShownReportedQuantity:
     case EcoCode::ShownReportedPrice: return GetData(period, question);
     case RowQuery::ShownSum:
         if (code >= EcoCode::ShownReportedSum) // the code of the single periods
-            code -= code <= EcoCode::ShownReportedPrice ? EcoCode::ShownReportedSum - EcoCode::ReportedSum : EcoCode::ShownReportedSum;
+            code -= code <= EcoCode::ShownReportedPrice ? EcoCode::ShownReportedSum - EcoCode::ReportedSum
+                                                        : EcoCode::ShownReportedSum;
         return runningValue(*this, code, period);
     case EcoQuery::HoldsInput: return -int(IsStandard() && !HasAnyEcoFlag({EcoFlag::Vat, EcoFlag::Derived}));
     }

@@ -45,7 +45,8 @@ Fixed TCustomEcoItem::toNewRoubles(int period, Fixed money) const
 
 Fixed TCustomEcoItem::rateUnit() const
 {
-    const bool isRate = HasAnyEcoFlag({EcoFlag::Tax, EcoFlag::Vat}) && !HasEcoFlag(EcoFlag::CommonUnit) && !variant()->GetIsFact();
+    const bool isRate =
+        HasAnyEcoFlag({EcoFlag::Tax, EcoFlag::Vat}) && !HasEcoFlag(EcoFlag::CommonUnit) && !variant()->GetIsFact();
     return isRate ? RateUnit : Fixed::whole(1);
 }
 
@@ -144,9 +145,12 @@ void TCustomEcoItem::stored(int period, int column)
         followTriple(period, {}, column, computedAfter(roleOfCode(column)), IsQuantityFixed(), rateUnit());
 }
 
-void TCustomEcoItem::followTriple(int period, TripleColumns columns, int editedColumn, Role computed, bool quantityFixed, Fixed unit)
+void TCustomEcoItem::followTriple(
+    int period, TripleColumns columns, int editedColumn, Role computed, bool quantityFixed, Fixed unit)
 {
-    const Role edited = editedColumn == columns.sum ? Role::Sum : editedColumn == columns.quantity ? Role::Quantity : Role::Price;
+    const Role edited = editedColumn == columns.sum ? Role::Sum
+        : editedColumn == columns.quantity          ? Role::Quantity
+                                                    : Role::Price;
     const Triple before{value(period, columns.sum), value(period, columns.quantity), value(period, columns.price)};
     const Triple after = solveTriple(before, edited, computed, quantityFixed, unit);
     store(period, columns.sum, after.sum);

@@ -54,12 +54,16 @@ Fixed TCustomExpensesItem::GetData(int period, int code) const
     case ReportedAsWhole: return GetInTotal() == Entry::Whole ? GetSRValue(period) : Fixed();
     case ShownOutputSum:
     case ShownOutputQuantity:
-    case ShownOutputPrice: return shownValue(*this, {InOutput, Quantity}, roleOfCode(code), shownPeriods(*this, period));
+    case ShownOutputPrice:
+        return shownValue(*this, {InOutput, Quantity}, roleOfCode(code), shownPeriods(*this, period));
     default: return TCostItem::GetData(period, code);
     }
 }
 
-TExpensesItem::TExpensesItem(const RowClass &rowClass) : TCustomExpensesItem(rowClass), m_table(columnOf(EcoCode::ReportedSum)->column) {}
+TExpensesItem::TExpensesItem(const RowClass &rowClass) :
+    TCustomExpensesItem(rowClass), m_table(columnOf(EcoCode::ReportedSum)->column)
+{
+}
 
 // Without work in progress and semi-products all that is spent goes into the output of its period.
 bool TExpensesItem::keepsOutputApart() const
@@ -95,12 +99,14 @@ Fixed TExpensesItem::GetPriceValue(int period) const
 {
     if (HasAnyEcoFlag({EcoFlag::SumOnly, EcoFlag::Tax}))
         return {};
-    return variant()->GetOptionZ() || variant()->GetOptionF() ? GetProductionValue(period) / GetQuantityValue(period) : GetCValue(period);
+    return variant()->GetOptionZ() || variant()->GetOptionF() ? GetProductionValue(period) / GetQuantityValue(period)
+                                                              : GetCValue(period);
 }
 
 Fixed TExpensesItem::GetSemiProductValue(int period) const
 {
-    return variant()->GetOptionH() && !sumsRows() ? GetTableValue(Table::WithSemiProducts, period) : GetProductionValue(period);
+    return variant()->GetOptionH() && !sumsRows() ? GetTableValue(Table::WithSemiProducts, period)
+                                                  : GetProductionValue(period);
 }
 
 void TExpensesItem::SetData(int period, int code, Fixed value)

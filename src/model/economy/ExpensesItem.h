@@ -26,13 +26,14 @@ private:
 // Appends the columns that every TExpensesItem needs to those that its class stores.
 template<std::size_t Count> constexpr auto withExpenseTable(const std::array<ValueColumn, Count> &columns)
 {
-    const int first = RowClass{.name = "", .make = nullptr, .columns = columns}.columnCount();
+    const int first = std::ranges::max(columns, {}, &ValueColumn::column).column + 1;
     const auto worked = [first](int code, int place, Kind kind) {
         return ValueColumn{.code = code, .column = first + place, .kind = kind, .entered = false, .stored = false};
     };
-    return withColumns(columns, {worked(EcoCode::ReportedSum, 0, Kind::Money), worked(EcoCode::InOutput, 1, Kind::Money),
-        worked(CostCode::OutputQuantity, 2, Kind::Quantity), worked(CostCode::WithSemiProducts, 3, Kind::Money),
- worked(CostCode::InProgress, 4, Kind::Money)});
+    return withColumns(columns,
+        {worked(EcoCode::ReportedSum, 0, Kind::Money), worked(EcoCode::InOutput, 1, Kind::Money),
+            worked(CostCode::OutputQuantity, 2, Kind::Quantity), worked(CostCode::WithSemiProducts, 3, Kind::Money),
+            worked(CostCode::InProgress, 4, Kind::Money)});
 }
 
 inline constexpr auto expenseColumns = withExpenseTable(ecoColumns);
@@ -45,7 +46,7 @@ public:
     // Of rows that are entered by norms
     virtual NormList *MasterList() { return nullptr; }
     virtual bool NormsInMoney() const { return true; }
-    virtual void SetNormsInMoney(bool) {}
+    virtual void SetNormsInMoney(bool) { }
 
     Fixed GetSRValue(int period) const override;
     Fixed GetNRValue(int period) const override;
@@ -75,10 +76,11 @@ private:
 };
 
 // The second and third column of a total of costs hold its parts in the output and in the sales.
-inline constexpr auto costTotalColumns = withColumns(oneValueColumns, {
-    {.code = EcoCode::InOutput, .column = 1, .money = Money::Variant, .entered = false},
-    {.code = EcoCode::ReportedSum, .column = 2, .money = Money::Variant, .entered = false},
-});
+inline constexpr auto costTotalColumns = withColumns(oneValueColumns,
+    {
+        {.code = EcoCode::InOutput, .column = 1, .money = Money::Variant, .entered = false},
+        {.code = EcoCode::ReportedSum, .column = 2, .money = Money::Variant, .entered = false},
+    });
 
 // The direct costs, the overheads or the full cost price of a plan of production.
 class TSumCostItem : public TCustomExpensesItem {

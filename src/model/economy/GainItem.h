@@ -7,7 +7,10 @@ class TGainItem : public TPlanEcoItem {
 public:
     using TPlanEcoItem::TPlanEcoItem;
 
-    virtual Fixed GetNDSValue(int period) const { return TVyrItem::GetData(period, EcoCode::Vat); } // its column, if it has one
+    virtual Fixed GetNDSValue(int period) const
+    {
+        return TVyrItem::GetData(period, EcoCode::Vat);
+    } // its column, if it has one
     virtual void CalcCostOneRealize(PeriodRange periods); // what the things sold have cost; passed to the rows below
 
     Fixed GetData(int period, int code) const override;

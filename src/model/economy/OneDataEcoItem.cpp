@@ -10,10 +10,7 @@ void TOneDataEcoItem::sumUp(PeriodRange periods)
     sumChildren(*this, periods, sum, Sign::ByFlag);
 }
 
-Entry TOneDataCostItem::GetInTotal() const
-{
-    return variant()->knowsNorms() ? Entry::Whole : Entry::Parent;
-}
+Entry TOneDataCostItem::GetInTotal() const { return variant()->knowsNorms() ? Entry::Whole : Entry::Parent; }
 
 Fixed TOneDataCostItem::GetData(int period, int code) const
 {

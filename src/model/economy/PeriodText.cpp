@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr std::array MonthNamesPrepositional = {u"январе", u"феврале", u"марте", u"апреле", u"мае", u"июне", u"июле", u"августе", u"сентябре", u"октябре", u"ноябре", u"декабре"};
+constexpr std::array MonthNamesPrepositional = {u"январе", u"феврале", u"марте", u"апреле", u"мае", u"июне", u"июле",
+    u"августе", u"сентябре", u"октябре", u"ноябре", u"декабре"};
 
 enum class YearShown { No, Yes };
 
@@ -17,7 +18,9 @@ QString namePeriod(const TDateManager &calendar, int period, MonthCase form, Yea
 {
     const QDate start = calendar.GetDate(period - 1);
     const QString year = shown == YearShown::Yes ? QStringLiteral("%1 г.").arg(start.year()) : QString();
-    const auto &months = form == MonthCase::Nominative ? MonthNames : form == MonthCase::Genitive ? MonthNamesGenitive : MonthNamesPrepositional;
+    const auto &months = form == MonthCase::Nominative ? MonthNames
+        : form == MonthCase::Genitive                  ? MonthNamesGenitive
+                                                       : MonthNamesPrepositional;
     const QString month = QString::fromUtf16(months[std::size_t(start.month() - 1)]);
     switch (calendar.kind()) {
     case PeriodKind::Year: return shown == YearShown::Yes ? year : QStringLiteral("%1 ").arg(start.year());
@@ -52,7 +55,8 @@ QString TPeriodList::DoErrorDateText(const TDateManager &calendar) const
         while (next != m_periods.end() && *next == next[-1] + 1)
             ++next;
         const int begin = *run, end = next[-1];
-        const bool endsYear = next == m_periods.end() || differInYear(end, *next), spansYears = differInYear(begin, end);
+        const bool endsYear = next == m_periods.end() || differInYear(end, *next),
+                   spansYears = differInYear(begin, end);
         if (end - begin >= 2)
             runs << name(begin, spansYears) + QStringLiteral(" - ") + name(end, spansYears || endsYear);
         else if (end > begin)

@@ -21,7 +21,8 @@ TVyrItem &insertRow(TVyrItem &parent, const QString &className, ItemParams param
 {
     TFamily &family = *parent.GetFamily();
     if (!params.id) // the totals of trade costs hold overheads
-        params.id = family.NextIdentNo(parent.GetGroupNo() == RowGroup::Costs ? RowGroup::Overheads : parent.GetGroupNo());
+        params.id =
+            family.NextIdentNo(parent.GetGroupNo() == RowGroup::Costs ? RowGroup::Overheads : parent.GetGroupNo());
     params.parent = parent.id();
     if (!params.order) // behind the others, also when the family is parsed later
         params.order = std::max(family.Count(), parent.branches().empty() ? 0 : parent.branches().back()->Order()) + 1;

@@ -60,18 +60,21 @@ Fixed shownValue(const TVyrItem &row, AmountCodes codes, Role role, PeriodRange 
         return shownValue(row, codes, Role::Sum, periods) / shownValue(row, codes, Role::Quantity, periods);
     const Fixed quantity = totalQuantity(row, codes.quantity, periods);
     const long double scale = row.variant()->GetLookUpScaleValue();
-    return row.HasEcoFlag(EcoFlag::CommonUnit) || scale == 0 ? quantity : quantity.inUnits(scale); // without a unit it is money
+    return row.HasEcoFlag(EcoFlag::CommonUnit) || scale == 0 ? quantity
+                                                             : quantity.inUnits(scale); // without a unit it is money
 }
 
 Fixed runningValue(const TVyrItem &row, int code, int last)
 {
     const PeriodRange periods{row.variant()->GetLookUpFromIndex() - row.variant()->GetLookUpRatio() + 1, last};
-    return overPeriods(row, code, periods, [&](int money) { return GetWeightedSum(row, money, periods.from, periods.to); });
+    return overPeriods(
+        row, code, periods, [&](int money) { return GetWeightedSum(row, money, periods.from, periods.to); });
 }
 
 Fixed TCustomEcoItem::GetIntervalValue(int code, int from, int to) const
 {
-    if (const Kind kind = GetValueKind(code); kind != Kind::None && !isMoney(kind) && kind != Kind::Quantity && kind != Kind::Salary)
+    if (const Kind kind = GetValueKind(code);
+        kind != Kind::None && !isMoney(kind) && kind != Kind::Quantity && kind != Kind::Salary)
         return GetData(to, code);
     const PeriodRange periods{std::max(from + 1, 1), std::min(to, lastPeriod())};
     return overPeriods(*this, code, periods, [&](int money) { return GetSum(money, periods.from, periods.to); });

@@ -15,7 +15,10 @@ inline constexpr AmountCodes KeptCodes{EcoCode::Sum, EcoCode::SpentQuantity};
 inline constexpr AmountCodes ReportedCodes{EcoCode::ReportedSum, EcoCode::ReportedQuantity};
 
 // Of a code that stands in a run of three: 0, 1, 2 or 350, 351, 352.
-constexpr Role roleOfCode(int code) { return code % 10 == 0 ? Role::Sum : code % 10 == 1 ? Role::Quantity : Role::Price; }
+constexpr Role roleOfCode(int code)
+{
+    return code % 10 == 0 ? Role::Sum : code % 10 == 1 ? Role::Quantity : Role::Price;
+}
 
 PeriodRange shownPeriods(const TVyrItem &row, int last); // those that are displayed as one
 PeriodRange yearToDate(const TVyrItem &row, int last);

@@ -28,7 +28,8 @@ StockStep carryStock(Amount opening, Amount in, Fixed out, StockMethod method)
 
 void compareOpening(TFamily &family, Fixed own, Fixed balance, int idLess, int idMore)
 {
-    family.errors.DeleteIf([&](const TErrorItem &error) { return error.MessageID == idLess || error.MessageID == idMore; });
+    family.errors.DeleteIf(
+        [&](const TErrorItem &error) { return error.MessageID == idLess || error.MessageID == idMore; });
     const VariantContext &variant = *family.variant();
     own = own.inUnits(variant.GetScaleValue());
     balance = balance.inUnits(variant.GetScaleValue());
@@ -38,7 +39,8 @@ void compareOpening(TFamily &family, Fixed own, Fixed balance, int idLess, int i
     using NumberedTexts::shown;
     const QString unit = variant.GetMoneyUnitCaption();
     const Fixed difference = std::max(own, balance) - std::min(own, balance);
-    family.errors.Add({.MessageID = id, .Text = NumberedTexts::fill(id, {shown(own), unit, shown(balance), unit, shown(difference), unit})});
+    family.errors.Add({.MessageID = id,
+        .Text = NumberedTexts::fill(id, {shown(own), unit, shown(balance), unit, shown(difference), unit})});
 }
 
 void compareOpening(TFamily &family, Fixed own, const TVyrItem &balanceRow, int idLess, int idMore)

@@ -37,7 +37,7 @@ public:
     TFinLocalInpItem *parentRow() const { return static_cast<TFinLocalInpItem *>(parent()); }
     std::vector<TFinLocalInpItem *> subRows(int period) const; // those that the period's form has
     int GetRowLevel(int period) const;
-    bool IsExpandable() const;
+    bool IsExpandable() const override;
     bool isDeduction(int period) const; // documents print it in brackets
 
     // What the program works out can't be entered, but for totals that name the part which takes the difference.

@@ -55,14 +55,17 @@ void TProject::checkCostSharing(int costLine)
     const int method = m_costSharing;
     const bool isOfMaterials = costLine >= CostRow::RawMaterials.ident && costLine <= CostRow::OwnMaterials.ident;
     const bool isLost = (method == CostSharing::Wages && costLine == CostRow::DirectWages.ident)
-        || (method == CostSharing::Materials && (isOfMaterials || costLine == CostRow::Materials.ident) && !IsProjectOfKind(method))
+        || (method == CostSharing::Materials && (isOfMaterials || costLine == CostRow::Materials.ident)
+            && !IsProjectOfKind(method))
         || (method == CostSharing::DirectCosts && !IsProjectOfKind(method))
         || (method == CostSharing::Output && costLine == 0);
     if (!isLost)
         return;
     if (m_host)
-        m_host->shell().ShowWarning(QStringLiteral("Невозможно дальнейшее использование метода распределения косвенных затрат %1. "
-            "Будет использоваться метод распределения пропорционально выручке от реализации.").arg(costSharingCaption(method)));
+        m_host->shell().ShowWarning(
+            QStringLiteral("Невозможно дальнейшее использование метода распределения косвенных затрат %1. "
+                           "Будет использоваться метод распределения пропорционально выручке от реализации.")
+                .arg(costSharingCaption(method)));
     SetCostSharing(CostSharing::Revenue);
 }
 
