@@ -3,6 +3,8 @@
 #include "model/economy/EconomyClasses.h"
 #include "model/economy/RateItems.h"
 #include "model/economy/ServiceFamily.h"
+#include "model/leasing/LeasingFamily.h"
+#include "model/loans/LoansFamily.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/statements/Statements.h"
 
@@ -13,4 +15,6 @@ void registerModelClasses()
     registerRateItems();
     ClassRegistry::add<TServiceFamily>();
     registerStatements();
+    registerLoans();
+    registerLeasing();
 }

@@ -117,8 +117,8 @@ void TProject::SetBalanceViewType(int type)
         setOption(Option::ExtendedBalance, type == 1);
         setOption(Option::FullBalance, type == 2);
         m_dataChanged |= !m_inUse;
-        if (TFamily *balance = family(Family::Balance))
-            m_calculator.mark(*balance, 0);
+        RecalcProject(Family::Balance, 0);
+        RecalcProject(Family::LoanService, 0); // it compares the debts with the lines that are shown
     });
 }
 

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "LeasingItem.h"
+
+#include "model/objects/DatedFamily.h"
+#include "model/objects/TreeFamily.h"
+
+// The leasing agreements of a plan, each in a group of its own, and their sums. It hands the payments to the costs.
+class TLeasingFamily final : public TTreeFamily, public DatedFamily {
+public:
+    static constexpr const char *ClassName = "TLeasingFamily";
+
+    TLeasingFamily();
+
+    std::vector<TLeasingItem *> agreements() const;
+    TLeasingItem &addAgreement(const LeasingItemCreateStruct &terms);
+    int currentGroup = -1; // of the agreement that its window showed last
+
+    const char *className() const override { return ClassName; }
+    TVyrItem *FindItem(ItemId id) const override;
+    void Parse() override;
+    void Evaluate(int from, int to) override;
+    std::optional<Param> GetParam(int question, int, int) const override;
+    void CloneTo(TFamily &target) const override;
+    void ShiftByMonths(int months) override;
+
+    void LoadTailFromStream(TagReader &reader) override;
+    void SaveTailToStream(TagWriter &writer) const override;
+
+private:
+    int lastGroup() const;
+    TLeasingItem &addEmptyAgreement();
+    void EvaluateFamilyRoot();
+    void linkTotals();
+    void passToCosts();
+};
+
+void registerLeasing(); // the rows and the family

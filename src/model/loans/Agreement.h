@@ -1,0 +1,45 @@
+#pragma once
+
+#include "base/money/Currency.h"
+#include "base/periods/DateManager.h"
+#include "model/objects/PeriodRange.h"
+
+class TagReader;
+class TagWriter;
+class TVyrItem;
+
+// What loan and leasing agreements share. An agreement keeps dates, not periods, so that it means the same in a
+// variant with other periods. A date names the period that ends on it or next after it.
+
+int periodOfDate(const TDateManager &periods, QDate date); // 0 before the plan, the last period after it
+
+struct AgreementTerm {
+    QDate start = {}, end = {};
+
+    PeriodRange in(const TDateManager &periods) const; // its planned periods
+    bool overlaps(const TDateManager &periods) const;
+    AgreementTerm cutTo(const TDateManager &periods) const; // ends with the plan at the latest
+    AgreementTerm shifted(int months) const { return {start.addMonths(months), end.addMonths(months)}; }
+    bool operator==(const AgreementTerm &) const = default;
+};
+
+// The unit in which an agreement is entered and shown. Its amounts are kept in whole units like all others.
+struct AgreementUnit {
+    int currency = Currency::Rouble;
+    double scale = 1;
+
+    QString caption() const { return Currency::moneyUnit(currency, scale); }
+    bool operator==(const AgreementUnit &) const = default;
+};
+
+void writeDate(TagWriter &writer, QDate date);
+QDate readDate(TagReader &reader);
+double readScale(TagReader &reader); // never one that can't be divided by
+
+// Copying into a variant with other periods.
+
+// The last period of `source` that is over when `target` starts; 0 if there is none.
+int lastPeriodBefore(const TDateManager &source, const TDateManager &target);
+
+// For amounts and rates per period: each goes to the period in which its own ends, so that months add up to quarters.
+void regroupColumn(const TVyrItem &source, TVyrItem &target, int column);

@@ -1,0 +1,281 @@
+#include "LoanItem.h"
+
+#include "model/economy/CalendarPoints.h"
+#include "model/objects/LoadScope.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// A loan's group is its kind counted from one of these.
+constexpr int FirstDebtGroup = 1, FirstAgreementGroup = 4, LoanKinds = 3;
+
+constexpr int DebtOverpaid = 11441, AgreementOverpaid = 11451, DebtNotRepaid = 20011, AgreementNotRepaid = 20021;
+
+constexpr ValueColumn moneyColumn(int code, bool entered)
+{
+    return {.code = code, .column = code, .money = Money::Own, .firstPeriod = 0, .entered = entered};
+}
+
+constexpr ValueColumn loanColumns[] = {
+    moneyColumn(TLoanItem::Balance, false),
+    moneyColumn(TLoanItem::Obtained, true),
+    moneyColumn(TLoanItem::Repaid, true),
+    moneyColumn(TLoanItem::InterestAccrued, false),
+    moneyColumn(TLoanItem::InterestToPay, true),
+    moneyColumn(TLoanItem::InterestRest, false),
+    moneyColumn(TLoanItem::InterestCumulative, false),
+    {.code = TLoanItem::PeriodRate, .column = TLoanItem::PeriodRate, .kind = Kind::Percent, .firstPeriod = 0},
+};
+
+// In the order of the columns.
+constexpr Fixed LoanPeriod::*loanFields[] = {
+    &LoanPeriod::balance,
+    &LoanPeriod::obtained,
+    &LoanPeriod::repaid,
+    &LoanPeriod::accrued,
+    &LoanPeriod::toPay,
+    &LoanPeriod::interestRest,
+    &LoanPeriod::cumulative,
+    &LoanPeriod::rate,
+};
+constexpr PeriodRange everyLoanColumn{0, int(std::size(loanFields)) - 1};
+
+QString LoanKindWord(LoanKind kind) { return QStringList{u"кредиту"_s, u"займу"_s, u"бюджетной ссуде"_s}[int(kind)]; }
+
+} // namespace
+
+void registerLoanItem()
+{
+    static constexpr RowClass loanClass[] = {{TLoanItem::ClassName, makeRow<TLoanItem>, loanColumns}};
+    registerRows(loanClass);
+}
+
+// Terms
+
+bool TLoanItem::IsNewAgreement() const { return GetGroupNo() >= FirstAgreementGroup; }
+
+LoanKind TLoanItem::kind() const { return LoanKind(std::max(GetGroupNo() - FirstDebtGroup, 0) % LoanKinds); }
+
+LendingBudget TLoanItem::budget() const
+{
+    if (has(RegionalBudget))
+        return LendingBudget::Regional;
+    return has(LocalBudget) ? LendingBudget::Local : LendingBudget::Federal;
+}
+
+PeriodRange TLoanItem::term() const
+{
+    return IsNewAgreement() ? m_term.in(variant()->periods()) : PeriodRange{1, lastPeriod()};
+}
+
+LoanItemCreateStruct TLoanItem::terms() const
+{
+    return {.isNewAgreement = IsNewAgreement(),
+        .kind = kind(),
+        .number = GetIdentNo(),
+        .name = GetName(),
+        .creditor = m_creditor,
+        .term = m_term,
+        .interestStart = m_interestStart,
+        .unit = m_unit,
+        .annualRate = m_annualRate,
+        .budget = budget(),
+        .longTerm = isLongTerm(),
+        .forInvestments = isForInvestments(),
+        .compound = has(Compound),
+        .manual = has(Manual)};
+}
+
+void TLoanItem::setTerms(const LoanItemCreateStruct &terms)
+{
+    setId(ItemId::of((terms.isNewAgreement ? FirstAgreementGroup : FirstDebtGroup) + int(terms.kind), terms.number));
+    SetName(terms.name);
+    if (!terms.isNewAgreement)
+        set(LongTerm, terms.longTerm);
+    else if (terms.term != m_term) // a term that was cut to a shorter plan stays what it was
+        set(LongTerm, terms.term.start.addYears(1) <= terms.term.end);
+    set(ForInvestments, terms.forInvestments);
+    set(Compound, terms.compound);
+    set(Manual, terms.manual);
+    set(RegionalBudget, terms.budget == LendingBudget::Regional);
+    set(LocalBudget, terms.budget == LendingBudget::Local);
+    m_creditor = terms.creditor;
+    m_term = terms.term.cutTo(variant()->periods());
+    m_interestStart = terms.interestStart;
+    m_unit = terms.unit;
+    m_annualRate = terms.annualRate;
+    reshaped();
+}
+
+void TLoanItem::RevertRate()
+{
+    set(Manual, false);
+    set(RateTyped, false);
+}
+
+void TLoanItem::SetDeleted(bool deleted)
+{
+    set(Removed, deleted);
+    if (deleted)
+        ClearAllData();
+}
+
+void TLoanItem::ShiftByMonths(int months)
+{
+    m_term = m_term.shifted(months);
+    m_interestStart = m_interestStart.addMonths(months);
+}
+
+// Values
+
+Fixed TLoanItem::owed(int period) const
+{
+    const PeriodRange periods = term();
+    return TDescItem::GetData(period < periods.from ? 0 : std::min(period, periods.to), Balance);
+}
+
+Fixed TLoanItem::GetData(int period, int code) const
+{
+    const int series = code % Converted;
+    if (code < 0 || code >= Held + Converted + Converted || series == InterestCumulative)
+        return {};
+    return code >= Held && series == Balance ? owed(period) : TDescItem::GetData(period, series);
+}
+
+void TLoanItem::SetData(int period, int code, Fixed amount)
+{
+    if (code != InterestCumulative)
+        TDescItem::SetData(period, code, code == PeriodRate ? amount : toKopecks(amount));
+}
+
+bool TLoanItem::CanStoreValue(int period, int code) const
+{
+    if (!TDescItem::CanStoreValue(period, code) || !term().contains(period))
+        return false;
+    return IsNewAgreement() || ((code == Repaid || code == InterestToPay) && value(0, Balance) > Fixed());
+}
+
+// What is typed over the automatic schedule must outlive the next evaluation.
+void TLoanItem::stored(int, int column)
+{
+    if (IsNewAgreement() && (column == PeriodRate || column == InterestToPay))
+        set(Manual, true);
+    if (IsNewAgreement() && column == PeriodRate)
+        set(RateTyped, true);
+}
+
+LoanTerms TLoanItem::scheduleTerms() const
+{
+    const TDateManager &periods = variant()->periods();
+    return {.annualRate = m_annualRate,
+        .term = term(),
+        .interestStart = periodOfDate(periods, m_interestStart),
+        .periodsPerYear = periodsPerYear(periods.kind()),
+        .compound = has(Compound),
+        .manual = has(Manual),
+        .scale = m_unit.scale,
+        .planScale = double(variant()->GetScaleValue())};
+}
+
+void TLoanItem::evaluate(PeriodRange)
+{
+    LoanSeries series(std::size_t(lastPeriod() + 1));
+    for (int period : PeriodRange{0, lastPeriod()}) {
+        for (int column : everyLoanColumn)
+            series[std::size_t(period)].*loanFields[column] = value(period, column);
+    }
+    if (IsNewAgreement())
+        runLoan(series, scheduleTerms());
+    else
+        EvaluateExistingDebt(series);
+    for (int period : PeriodRange{1, lastPeriod()}) {
+        for (int column : everyLoanColumn)
+            store(period, column, series[std::size_t(period)].*loanFields[column]);
+    }
+}
+
+// Checks
+
+void TLoanItem::CheckLoan()
+{
+    if (IsNewAgreement())
+        checkAgreement();
+    else
+        checkOpeningDebt();
+}
+
+void TLoanItem::checkAgreement()
+{
+    const PeriodRange periods = term();
+    const Fixed obtained = value(0, Balance) + GetSum(Obtained, periods.from, periods.to);
+    const Fixed repaid = GetSum(Repaid, periods.from, periods.to);
+    const Fixed rest = (obtained - repaid).inUnits(m_unit.scale);
+    const Fixed shownObtained = obtained.inUnits(m_unit.scale), shownRepaid = repaid.inUnits(m_unit.scale);
+    const QString word = LoanKindWord(kind()), unit = m_unit.caption().toLower();
+    if (rest > Fixed())
+        AddWarning(periods.to, AgreementNotRepaid, word, GetName(), shownRepaid, unit, shownObtained, unit, rest, unit);
+    if (rest < Fixed())
+        AddError(periods.to, AgreementOverpaid, word, GetName(), shownRepaid, unit, shownObtained, unit, Fixed() - rest,
+            unit);
+}
+
+void TLoanItem::checkOpeningDebt()
+{
+    constexpr Fixed Negligible = Fixed::fromRaw(5);
+    const Fixed rest = value(lastPeriod(), Balance).inUnits(variant()->GetScaleValue());
+    const QString word = LoanKindWord(kind()), unit = variant()->GetMoneyUnitCaption().toLower();
+    if (rest > Negligible)
+        AddWarning(lastPeriod(), DebtNotRepaid, word, GetName(), rest, unit);
+    if (rest < Fixed())
+        AddError(lastPeriod(), DebtOverpaid, word, GetName(), Fixed() - rest, unit);
+}
+
+// Other variants and files
+
+// A loan that is running when the other variant starts enters it with what is owed then.
+void TLoanItem::CloneTo(TVyrItem &target) const
+{
+    auto &copy = dynamic_cast<TLoanItem &>(target);
+    const VariantContext &other = *copy.variant();
+    const UpdateLock lock(copy);
+    LoanItemCreateStruct agreed = terms();
+    if (!IsNewAgreement())
+        agreed.unit = {other.GetCurrencyID(), double(other.GetScaleValue())};
+    copy.setTerms(agreed);
+    copy.SetFlags(Flags());
+    for (int column : {Obtained, Repaid, InterestToPay, PeriodRate})
+        regroupColumn(*this, copy, column);
+    const int last = lastPeriodBefore(variant()->periods(), other.periods());
+    for (int column : {Balance, InterestToPay, InterestRest, InterestCumulative})
+        copy.store(0, column, value(last < term().from ? 0 : last, column));
+}
+
+void TLoanItem::SaveHeadToStream(TagWriter &writer) const
+{
+    constexpr int NoConversionCurrency = INT32_MIN;
+    TDescItem::SaveHeadToStream(writer);
+    writer.WriteString(m_creditor);
+    for (QDate date : {m_term.start, m_term.end, m_interestStart})
+        writeDate(writer, date);
+    writer.WriteInteger(isForInvestments() ? 0 : 1);
+    writer.WriteFloat(m_unit.scale);
+    writer.WriteInteger(NoConversionCurrency);
+    writer.WriteInteger(m_unit.currency);
+    writer.WriteFloat(double(m_annualRate.toReal()));
+    writer.WriteInteger(has(Compound));
+}
+
+void TLoanItem::LoadHeadFromStream(TagReader &reader)
+{
+    TDescItem::LoadHeadFromStream(reader);
+    m_creditor = reader.ReadString();
+    for (QDate *date : {&m_term.start, &m_term.end, &m_interestStart})
+        *date = readDate(reader);
+    reader.ReadInteger(); // the usage: the flags tell it too
+    m_unit.scale = readScale(reader);
+    reader.ReadInteger(); // the currency to convert from: all rates are 1
+    m_unit.currency = Currency::IsoCurrencyFromOldId(reader.ReadInteger(), LoadScope::version());
+    m_annualRate = Fixed::fromReal(reader.ReadFloat()).value_or(Fixed());
+    reader.ReadInteger(); // the regime: the flags tell it too
+}

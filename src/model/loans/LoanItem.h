@@ -1,0 +1,108 @@
+#pragma once
+
+#include "Agreement.h"
+#include "LoanSchedule.h"
+
+#include "model/objects/DescItem.h"
+
+enum class LoanKind { Credit, Loan, BudgetLoan };
+enum class LendingBudget { Federal, Regional, Local };
+
+// What is agreed about a loan. A debt of the plan's start has no creditor, dates or rate.
+struct LoanItemCreateStruct {
+    bool isNewAgreement = true; // concluded within the plan; else owed at its start
+    LoanKind kind = LoanKind::Credit;
+    int number = 1; // among the agreements, or among the debts
+    QString name = {}, creditor = {};
+    AgreementTerm term = {};
+    QDate interestStart = {};
+    AgreementUnit unit = {};
+    Fixed annualRate = {}; // per cent
+    LendingBudget budget = LendingBudget::Federal; // of a budget loan
+    bool longTerm = false; // of an agreement it follows from the term
+    bool forInvestments = true;
+    bool compound = false;
+    bool manual = false; // a rate or interest to pay was typed into the schedule
+};
+
+// One borrowing of a plan, with its schedule.
+class TLoanItem final : public TDescItem {
+public:
+    static constexpr const char *ClassName = "TLoanItem";
+
+    // Money but for the rate. The first eight are its columns too.
+    enum LoanSeriesCode : int {
+        Balance = 0, // owed at the period's end
+        Obtained = 1,
+        Repaid = 2,
+        InterestAccrued = 3,
+        InterestToPay = 4,
+        InterestRest = 5,
+        InterestCumulative = 6, // kept for the schedule, answered as 0
+        PeriodRate = 7, // per cent
+        Converted = 8, // added to a code: in the variant's currency, which changes no amount
+        Held = 16, // added to a code: outside the term the balance is what is still owed, not 0
+    };
+
+    using TDescItem::TDescItem;
+
+    LoanItemCreateStruct terms() const;
+    void setTerms(const LoanItemCreateStruct &terms);
+
+    bool IsNewAgreement() const;
+    LoanKind kind() const;
+    LendingBudget budget() const;
+    bool isLongTerm() const { return has(LongTerm); }
+    bool isForInvestments() const { return has(ForInvestments); }
+    bool IsNationalCurrency() const { return m_unit.currency == Currency::Rouble; }
+    QString GetScaledCurrencyName() const { return m_unit.caption(); }
+    PeriodRange term() const; // of a debt of the start: the whole plan
+    Fixed owed(int period) const; // at its end, also outside the term
+
+    bool hasTypedRate() const { return has(RateTyped); }
+    void RevertRate(); // to the automatic schedule
+
+    Fixed GetData(int period, int code) const override;
+    void SetData(int period, int code, Fixed amount) override; // money to the kopeck
+    bool CanStoreValue(int period, int code) const override;
+    bool IsDeleted() const override { return has(Removed); }
+    void SetDeleted(bool deleted) override;
+    bool IsStandard() const override { return false; }
+
+    void evaluate(PeriodRange) override; // the whole schedule
+    void CheckLoan(); // files a problem unless exactly the debt is repaid
+    void ShiftByMonths(int months);
+    void CloneTo(TVyrItem &target) const override;
+
+    void LoadHeadFromStream(TagReader &reader) override;
+    void SaveHeadToStream(TagWriter &writer) const override;
+
+protected:
+    void stored(int period, int column) override;
+
+private:
+    enum Flag : std::uint32_t {
+        LongTerm = 0x1,
+        ForInvestments = 0x2,
+        Compound = 0x4,
+        Manual = 0x8,
+        Removed = 0x10,
+        RateTyped = 0x20,
+        RegionalBudget = 0x100,
+        LocalBudget = 0x200,
+    };
+
+    bool has(Flag flag) const { return (Flags() & flag) != 0; }
+    void set(Flag flag, bool on) { SetFlags(on ? Flags() | flag : Flags() & ~flag); }
+    LoanTerms scheduleTerms() const;
+    void checkAgreement();
+    void checkOpeningDebt();
+
+    QString m_creditor;
+    AgreementTerm m_term;
+    QDate m_interestStart;
+    AgreementUnit m_unit;
+    Fixed m_annualRate;
+};
+
+void registerLoanItem();

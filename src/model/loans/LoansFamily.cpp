@@ -1,0 +1,150 @@
+#include "LoansFamily.h"
+
+#include "LoanServiceFamily.h"
+#include "LoanSums.h"
+
+#include "model/names/LoanRows.h"
+#include "model/objects/ClassRegistry.h"
+
+namespace {
+
+constexpr const char *TotalLoanClass = "TTotalLoanItem";
+
+constexpr struct {
+    RowKey row;
+    LoanFilter filter;
+} loanTotals[] = {
+    {LoanRow::OpeningDebts, {.newAgreement = false}},
+    {LoanRow::NewAgreements, {.newAgreement = true}},
+    {LoanRow::Credits, {.kind = LoanKind::Credit}},
+    {LoanRow::Loans, {.kind = LoanKind::Loan}},
+    {LoanRow::BudgetLoans, {.kind = LoanKind::BudgetLoan}},
+    {LoanRow::Total, {}},
+};
+
+// A debt that is left when its agreement ends stays in the totals, as it does in the forecast balance.
+constexpr struct {
+    LoanTotalValue::Code total;
+    int loan;
+} summedLoanCodes[] = {
+    {LoanTotalValue::Balance, TLoanItem::Held + TLoanItem::Balance},
+    {LoanTotalValue::Obtained, TLoanItem::Obtained},
+    {LoanTotalValue::Repaid, TLoanItem::Repaid},
+    {LoanTotalValue::InterestToPay, TLoanItem::InterestToPay},
+};
+
+constexpr ValueColumn loanTotalColumn(int code)
+{
+    return {.code = code, .column = code, .firstPeriod = 0, .entered = false, .stored = false};
+}
+
+constexpr ValueColumn loanTotalColumns[] = {
+    loanTotalColumn(LoanTotalValue::Balance),
+    loanTotalColumn(LoanTotalValue::Obtained),
+    loanTotalColumn(LoanTotalValue::Repaid),
+    loanTotalColumn(LoanTotalValue::InterestToPay),
+};
+
+Fixed interestOnBalance(std::span<TLoanItem *const> loans, int period)
+{
+    Fixed sum;
+    for (const TLoanItem *loan : loans) {
+        const Fixed balance = loan->GetData(period, TLoanItem::Balance);
+        const Fixed debt = balance + loan->GetData(period, TLoanItem::Repaid);
+        sum += Fixed::muldiv(loan->GetData(period, TLoanItem::InterestToPay), balance, debt);
+    }
+    return sum;
+}
+
+} // namespace
+
+void registerLoans()
+{
+    static constexpr RowClass totalClass[] = {{TotalLoanClass, makeRow<TDescItem>, loanTotalColumns}};
+    registerRows(totalClass);
+    registerLoanItem();
+    ClassRegistry::add<TLoansFamily>();
+    ClassRegistry::add<TSubLoansFamily>();
+}
+
+TLoansFamily::TLoansFamily() : TTreeFamily(Family::Loans) { }
+
+std::vector<TLoanItem *> TLoansFamily::loans() const
+{
+    std::vector<TLoanItem *> found;
+    for (TVyrItem *row : rows()) {
+        if (!row->IsDeleted())
+            found.push_back(static_cast<TLoanItem *>(row));
+    }
+    return found;
+}
+
+int TLoansFamily::NextAgreementIdent(bool newAgreement) const
+{
+    int highest = 0;
+    for (const TVyrItem *row : rows()) {
+        if (static_cast<const TLoanItem *>(row)->IsNewAgreement() == newAgreement)
+            highest = std::max(highest, row->GetIdentNo());
+    }
+    return highest + 1;
+}
+
+TLoanItem &TLoansFamily::addLoan(const LoanItemCreateStruct &terms)
+{
+    auto &loan = static_cast<TLoanItem &>(CreateObjectByClassName(QLatin1StringView(TLoanItem::ClassName)));
+    loan.setTerms(terms);
+    return loan;
+}
+
+// Loans form no tree and keep the order in which they were added.
+void TLoansFamily::Parse()
+{
+    for (const auto &total : loanTotals)
+        ensureRow({.className = TotalLoanClass, .id = total.row, .listed = false});
+}
+
+void TLoansFamily::Evaluate(int from, int to)
+{
+    errors.Clear();
+    warnings.Clear();
+    const std::vector<TLoanItem *> all = loans();
+    for (TLoanItem *loan : all) {
+        loan->evaluate({from, to});
+        loan->CheckLoan();
+    }
+    for (const auto &total : loanTotals) {
+        TVyrItem &row = *FindItem(total.row);
+        const std::vector<TLoanItem *> summed = total.filter.select(all);
+        for (int period : PeriodRange{from, to}) {
+            for (const auto &code : summedLoanCodes)
+                row.store(period, code.total, sumOfLoans(summed, period, code.loan));
+        }
+    }
+}
+
+std::optional<Param> TLoansFamily::GetParam(int question, int period, int) const
+{
+    switch (question) {
+    case LoanQuery::Balance: return sumOfLoans(loans(), period, TLoanItem::Balance);
+    case LoanQuery::InterestOnBalance: return interestOnBalance(loans(), period);
+    case LoanQuery::Obtained: return sumOfLoans(loans(), period, TLoanItem::Obtained);
+    case LoanQuery::InterestToPay: return sumOfLoans(loans(), period, TLoanItem::InterestToPay);
+    default: return std::nullopt;
+    }
+}
+
+void TLoansFamily::CloneTo(TFamily &target) const
+{
+    target.Clear();
+    for (const TLoanItem *loan : loans()) {
+        if (!loan->IsNewAgreement() || loan->terms().term.overlaps(target.variant()->periods()))
+            loan->CloneTo(
+                static_cast<TVyrItem &>(target.CreateObjectByClassName(QLatin1StringView(loan->className()))));
+    }
+}
+
+void TLoansFamily::ShiftByMonths(int months)
+{
+    for (TLoanItem *loan : loans())
+        loan->ShiftByMonths(months);
+}
