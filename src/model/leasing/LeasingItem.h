@@ -10,6 +10,8 @@ struct LeasingItemCreateStruct {
     AgreementTerm term = {};
     AgreementUnit unit = {};
     LeasingTerms charges = {};
+
+    bool operator==(const LeasingItemCreateStruct &) const = default;
 };
 
 // A leasing agreement: the row that owns all the others of its schedule.

@@ -23,6 +23,8 @@ struct LoanItemCreateStruct {
     bool forInvestments = true;
     bool compound = false;
     bool manual = false; // a rate or interest to pay was typed into the schedule
+
+    bool operator==(const LoanItemCreateStruct &) const = default;
 };
 
 // One borrowing of a plan, with its schedule.

@@ -1,0 +1,327 @@
+#include "Plans.h"
+
+#include "model/loans/LoansFamily.h"
+#include "model/names/LoanRows.h"
+#include "model/names/TaxRows.h"
+
+#include <random>
+
+using namespace Qt::StringLiterals;
+using Loan = TLoanItem;
+
+namespace {
+
+TLoansFamily &loansOf(const TProject &plan) { return familyOf<TLoansFamily>(plan, Family::Loans); }
+
+struct Agreed {
+    int from, to, interestFrom;
+    double rate;
+};
+
+Loan &addLoan(TProject &plan, LoanItemCreateStruct terms)
+{
+    Loan *loan = nullptr;
+    terms.number = loansOf(plan).NextAgreementIdent(terms.isNewAgreement);
+    plan.command([&] { loan = &loansOf(plan).addLoan(terms); });
+    return *loan;
+}
+
+Loan &addAgreement(TProject &plan, const Agreed &agreed, LoanItemCreateStruct terms = {})
+{
+    terms.term = {plan.periods().GetDate(agreed.from), plan.periods().GetDate(agreed.to)};
+    terms.interestStart = plan.periods().GetDate(agreed.interestFrom);
+    terms.annualRate = number(agreed.rate);
+    return addLoan(plan, terms);
+}
+
+Loan &addDebt(TProject &plan, double amount, LoanItemCreateStruct terms = {})
+{
+    terms.isNewAgreement = false;
+    Loan &debt = addLoan(plan, terms);
+    enter(plan, debt, Loan::Balance, {amount}, 0);
+    return debt;
+}
+
+template<class Change> void change(TProject &plan, Loan &loan, Change how)
+{
+    LoanItemCreateStruct terms = loan.terms();
+    how(terms);
+    plan.command([&] { loan.setTerms(terms); });
+}
+
+std::vector<int> problemsOf(const TProject &plan, int family = Family::Loans)
+{
+    std::vector<int> ids;
+    for (const TErrorList *list : {&plan.family(family)->errors, &plan.family(family)->warnings})
+        std::ranges::transform(*list, std::back_inserter(ids), &TErrorItem::MessageID);
+    return ids;
+}
+
+Loan &addCompoundLoan(TProject &plan)
+{
+    Loan &loan = addAgreement(
+        plan, {1, 6, 3, 14}, {.kind = LoanKind::Loan, .name = u"Заем"_s, .creditor = u"Банк"_s, .compound = true});
+    enter(plan, loan, Loan::Obtained, {800000, 400000});
+    enter(plan, loan, Loan::Repaid, {300000, 400000, 500000}, 4);
+    return loan;
+}
+
+} // namespace
+
+TEST(Loan, AnAnnuityHasTheInterestOfASpreadsheet)
+{
+    const auto plan = newPlan({PeriodKind::Month, 6});
+    Loan &loan = addAgreement(*plan, {1, 6, 1, 12});
+    enter(*plan, loan, Loan::Obtained, {600000});
+    enter(*plan, loan, Loan::Repaid, {97529.02, 98504.31, 99489.35, 100484.25, 101489.09, 102503.98});
+    EXPECT_TRUE(holds(loan, Loan::Balance, {502470.98, 403966.67, 304477.32, 203993.07, 102503.98}));
+    EXPECT_TRUE(holds(loan, Loan::InterestToPay, {6000, 5024.71, 4039.67, 3044.77, 2039.93, 1025.04}));
+    EXPECT_FALSE(loan.isLongTerm());
+    EXPECT_TRUE(problemsOf(*plan).empty());
+}
+
+TEST(Loan, AllInterestSoFarFallsDueWhenItsPaymentsStart)
+{
+    for (const auto &[compound, first] : {std::pair(false, 24999.0), {true, 25207.90}}) {
+        const auto plan = newPlan({PeriodKind::Month, 6});
+        Loan &loan = addAgreement(*plan, {1, 6, 3, 10}, {.compound = compound});
+        enter(*plan, loan, Loan::Obtained, {1000000, 0, 0, 200000});
+        enter(*plan, loan, Loan::Repaid, {300000, 450000, 450000}, 4);
+        EXPECT_TRUE(holds(loan, Loan::InterestAccrued, {first, 9999.60, 7499.70, 3749.85}, 3));
+        EXPECT_TRUE(holds(loan, Loan::InterestRest, {}));
+    }
+}
+
+TEST(Loan, UnpaidCompoundInterestIsCarriedAndEarlyPaymentsCountOnce)
+{
+    const auto plan = newPlan({PeriodKind::Quarter, 6});
+    Loan &loan = addCompoundLoan(*plan);
+    EXPECT_TRUE(holds(loan, Loan::InterestToPay, {115464.30, 42000, 31500, 17500}, 3));
+    enter(*plan, loan, Loan::InterestToPay, {0, 20000, 0, 0, 150000, 44910.83});
+    EXPECT_TRUE(holds(loan, Loan::InterestAccrued, {114764.30, 45316.75, 36402.84, 18426.94}, 3));
+    EXPECT_TRUE(holds(loan, Loan::InterestRest, {-20000, 94764.30, 140081.05, 26483.89}, 2));
+    EXPECT_FALSE(loan.hasTypedRate());
+}
+
+TEST(Loan, ACopiedRateOutlivesTheEvaluationUntilTheAnnualOneIsRestored)
+{
+    const auto plan = newPlan({PeriodKind::Year, 4});
+    Loan &loan = addAgreement(*plan, {1, 3, 1, 10});
+    enter(*plan, loan, Loan::Obtained, {1000});
+    enter(*plan, loan, Loan::PeriodRate, {20}, 2);
+    plan->command([&] { loan.CopyPeriodData(Loan::PeriodRate, 2, 4); });
+    EXPECT_TRUE(holds(loan, Loan::InterestAccrued, {100, 200, 200}));
+    EXPECT_TRUE(holds(loan, Loan::InterestRest, {0, 100, 200}));
+    EXPECT_TRUE(loan.hasTypedRate());
+    plan->command([&] { loan.RevertRate(); });
+    EXPECT_TRUE(holds(loan, Loan::PeriodRate, {10, 10, 10}));
+    EXPECT_TRUE(holds(loan, Loan::InterestRest, {}));
+}
+
+TEST(Loan, NewTermsReplaceTheOldOnesWhole)
+{
+    const auto plan = newPlan({PeriodKind::Quarter, 6});
+    Loan &loan = addAgreement(*plan, {1, 6, 1, 8}, {.kind = LoanKind::BudgetLoan, .budget = LendingBudget::Regional});
+    enter(*plan, loan, Loan::Obtained, {1000});
+    enter(*plan, loan, Loan::InterestToPay, {0, 0, 0});
+    EXPECT_TRUE(loan.isLongTerm());
+    change(*plan, loan, [&](auto &terms) {
+        terms.term.end = plan->periods().GetDate(2);
+        terms.budget = LendingBudget::Federal;
+    });
+    EXPECT_FALSE(loan.isLongTerm());
+    EXPECT_TRUE(holds(loan, Loan::InterestRest, {20, 40}));
+    EXPECT_TRUE(holds(requireRow(*plan, LoanServiceRow::FederalObtained), 0, {1000}));
+    EXPECT_TRUE(holds(loan, Loan::Balance, {1000, 1000}));
+    EXPECT_TRUE(
+        holds(requireRow(*plan, LoanRow::Total), LoanTotalValue::Balance, Numbers(6, 1000))); // it is still owed
+}
+
+TEST(Loan, WhatIsLeftOrOverpaidIsAProblem)
+{
+    const struct {
+        bool isNew;
+        Numbers repaid;
+        std::vector<int> problems;
+    } cases[] = {
+        {false, {600, 400}, {}},
+        {false, {600, 300}, {20011}},
+        {false, {600, 500}, {11441}},
+        {true, {600, 400}, {}},
+        {true, {600, 300}, {20021}},
+        {true, {600, 500}, {11451}},
+    };
+    for (const auto &c : cases) {
+        const auto plan = newPlan({PeriodKind::Year, 2});
+        Loan &loan = c.isNew ? addAgreement(*plan, {1, 2, 1, 10}) : addDebt(*plan, 1000);
+        if (c.isNew)
+            enter(*plan, loan, Loan::Obtained, {1000});
+        enter(*plan, loan, Loan::Repaid, c.repaid);
+        EXPECT_EQ(problemsOf(*plan), c.problems);
+        for (const TErrorItem &error : plan->family(Family::Loans)->errors)
+            EXPECT_TRUE(error.Text.contains(u" 100"_s)) << qPrintable(error.Text);
+    }
+}
+
+TEST(LoanService, GivesThePlanItsSeries)
+{
+    const auto plan = newPlan({.kind = PeriodKind::Quarter, .periods = 4, .scaleId = 3});
+    const AgreementUnit roubles{Currency::Rouble, 1000}, dollars{840, 1000};
+    for (RowKey rate : {RateRow::Refinancing, RateRow::CurrencyLoans})
+        enter(*plan, requireRow(*plan, rate), 0, Numbers(4, 2));
+    Loan &debt = addDebt(*plan, 900e3, {.unit = roubles, .longTerm = true, .forInvestments = false});
+    enter(*plan, debt, Loan::Repaid, Numbers(4, 200e3));
+    enter(*plan, debt, Loan::InterestToPay, {27e3, 21e3, 15e3, 9e3});
+    Loan &regional = addAgreement(
+        *plan, {1, 4, 2, 6}, {.kind = LoanKind::BudgetLoan, .unit = roubles, .budget = LendingBudget::Regional});
+    enter(*plan, regional, Loan::Obtained, {1000e3});
+    enter(*plan, regional, Loan::Repaid, {400e3, 600e3}, 3);
+    Loan &foreign =
+        addAgreement(*plan, {2, 4, 2, 10}, {.kind = LoanKind::Loan, .unit = dollars, .forInvestments = false});
+    enter(*plan, foreign, Loan::Obtained, {200e3}, 2);
+    enter(*plan, foreign, Loan::Repaid, {200e3}, 4);
+
+    const Numbers ofRegional = {0, 30e3, 15e3, 9e3}, regionalRepaid = {0, 0, 400e3, 600e3};
+    std::map<int, Numbers> expected = {
+        {1, ofRegional},
+        {6, {0, 200e3}},
+        {7, {1000e3}},
+        {8, {1000e3, 200e3}},
+        {9, Numbers(4, 200e3)},
+        {13, {0, 0, 0, 200e3}},
+        {14, regionalRepaid},
+        {15, {200e3, 200e3, 600e3, 1000e3}},
+        {16, {27e3, 56e3, 35e3, 23e3}},
+        {17, {19.8e3, 37.4e3, 26e3, 15.6e3}},
+        {18, {0, 4e3, 4e3, 4e3}},
+        {19, ofRegional},
+        {21, {27e3, 21e3, 15e3, 9e3}},
+        {22, {0, 5e3, 5e3, 5e3}},
+        {23, ofRegional},
+        {25, {1000e3}},
+        {28, regionalRepaid},
+        {31, ofRegional},
+    };
+    for (int ident = 1; ident <= 37; ++ident)
+        EXPECT_TRUE(holds(requireRow(*plan, {Family::LoanService, 0, ident}), 0, expected[ident])) << ident;
+    EXPECT_EQ(problemsOf(*plan), std::vector{20011});
+    EXPECT_TRUE(holds(requireRow(*plan, LoanRow::NewAgreements), LoanTotalValue::Balance, {1000e3, 1200e3, 800e3}));
+    EXPECT_EQ(loansOf(*plan).GetParam(LoanQuery::InterestOnBalance, 1, 0), Param(number(21e3)));
+}
+
+TEST(LoanService, ComparesTheDebtsWithTheLinesThatTheBalanceSheetShows)
+{
+    constexpr int Standard = 0, Extended = 1;
+    const auto plan = newPlan({PeriodKind::Year, 2});
+    const auto errorsIn = [&](int view) {
+        plan->SetBalanceViewType(view);
+        return problemsOf(*plan, Family::LoanService);
+    };
+    addDebt(*plan, 600, {.kind = LoanKind::BudgetLoan, .longTerm = true});
+    addDebt(*plan, 400, {.kind = LoanKind::Loan, .longTerm = true});
+    enter(*plan, requireRow(*plan, BorrowingLine::LongTermCredits), 0, {900}, 0);
+    EXPECT_EQ(errorsIn(Standard), std::vector{11401});
+    enter(*plan, requireRow(*plan, BorrowingLine::LongTermCredits), 0, {1000}, 0);
+    EXPECT_EQ(errorsIn(Standard), std::vector<int>{});
+    EXPECT_EQ(errorsIn(Extended), std::vector{11411});
+    enter(*plan, requireRow(*plan, BorrowingLine::LongTermLoans), 0, {400}, 0);
+    addDebt(*plan, 1);
+    EXPECT_EQ(errorsIn(Extended), std::vector{11421});
+}
+
+TEST(Loan, AnyScheduleAddsUp)
+{
+    std::mt19937 random(15);
+    const auto between = [&](int least, int most) { return least + int(random() % std::uint32_t(most - least + 1)); };
+    for (int round = 0; round < 600; ++round) {
+        const int last = between(1, 30), from = between(1, last), to = between(from, last);
+        LoanTerms terms{.annualRate = Fixed::fromRaw(between(0, 300000)),
+            .term = {from, to},
+            .interestStart = between(from, to),
+            .periodsPerYear = std::array{1, 4, 12}[std::size_t(round % 3)],
+            .compound = round % 2 == 0,
+            .manual = round % 5 == 0};
+        LoanSeries series(std::size_t(last + 1));
+        for (LoanPeriod &period : std::span(series).subspan(1)) {
+            period.obtained = Fixed::whole(between(5000, 100000));
+            period.repaid = Fixed::whole(between(0, 5000));
+            period.rate = Fixed::whole(between(0, 5));
+            period.toPay = Fixed::whole(between(0, 3000));
+        }
+        LoanSeries paidAtOnce = series;
+        runLoan(series, terms);
+        Fixed owed, unpaid, accrued, accruedAtOnce;
+        terms.interestStart = from;
+        runLoan(paidAtOnce, terms);
+        for (int p = 1; p <= last; ++p) {
+            const LoanPeriod &now = series[std::size_t(p)];
+            owed += now.obtained - now.repaid;
+            unpaid += now.accrued - now.toPay;
+            accrued += now.accrued;
+            accruedAtOnce += paidAtOnce[std::size_t(p)].accrued;
+            ASSERT_EQ(now.balance, terms.term.contains(p) ? owed : Fixed()) << round;
+            ASSERT_EQ(now.interestRest, terms.term.contains(p) ? unpaid : Fixed()) << round;
+            ASSERT_TRUE(terms.manual || unpaid == Fixed()) << round;
+        }
+        if (!terms.compound) {
+            ASSERT_NEAR(double(accrued.toReal()), double(accruedAtOnce.toReal()), 0.01 * last) << round;
+        }
+    }
+}
+
+TEST(Loan, KeepsItsTermsAndTypedValuesInAFile)
+{
+    const auto plan = newPlan({PeriodKind::Quarter, 6});
+    Loan &loan = addCompoundLoan(*plan);
+    enter(*plan, loan, Loan::PeriodRate, {5}, 2);
+    addDebt(*plan, 700);
+    const auto opened = savedAndOpened(*plan);
+    const std::vector<Loan *> read = loansOf(*opened).loans();
+    ASSERT_EQ(read.size(), 2u);
+    EXPECT_EQ(read[0]->terms(), loan.terms());
+    EXPECT_EQ(valuesOf(*read[0], Loan::InterestRest), valuesOf(loan, Loan::InterestRest));
+    EXPECT_TRUE(holds(*read[1], Loan::Balance, Numbers(6, 700)));
+}
+
+TEST(Loan, RunningWhenAChangedPlanStartsGoesOnAsBefore)
+{
+    for (int dropped = 1; dropped <= 4; ++dropped) {
+        const auto plan = newPlan({PeriodKind::Quarter, 6});
+        Loan &loan = addCompoundLoan(*plan);
+        enter(*plan, loan, Loan::InterestToPay, {0, 20000, 0, 0, 150000, 44910.83});
+        const auto later = newPlan({PeriodKind::Quarter, 6 - dropped, plan->periods().GetDate(dropped)}, plan.get());
+        const Loan &copy = *loansOf(*later).loans().at(0);
+        for (int code : {Loan::Balance, Loan::InterestAccrued, Loan::InterestRest}) {
+            const Numbers before = valuesOf(loan, code);
+            EXPECT_TRUE(holds(copy, code, Numbers(before.begin() + dropped, before.end()))) << dropped << " " << code;
+        }
+        EXPECT_TRUE(copy.isLongTerm());
+        EXPECT_TRUE(problemsOf(*later).empty());
+    }
+}
+
+TEST(Loan, MonthsAddUpToQuarters)
+{
+    const auto plan = newPlan({PeriodKind::Month, 12});
+    Loan &loan = addAgreement(*plan, {1, 5, 1, 12});
+    enter(*plan, loan, Loan::Obtained, {1000, 500});
+    enter(*plan, loan, Loan::Repaid, {100, 100, 100, 600, 600});
+    addAgreement(*plan, {8, 12, 8, 12});
+    enter(*plan, addDebt(*plan, 60), Loan::Repaid, Numbers(6, 10));
+    const auto byQuarters = newPlan({.kind = PeriodKind::Quarter, .periods = 2, .scaleId = 3}, plan.get());
+    const std::vector<Loan *> copies = loansOf(*byQuarters).loans();
+    ASSERT_EQ(copies.size(), 2u); // the second agreement starts too late
+    EXPECT_TRUE(holds(*copies[0], Loan::Balance, {1200, 0}));
+    EXPECT_TRUE(holds(*copies[0], Loan::InterestToPay, {45, 36}));
+    EXPECT_TRUE(holds(*copies[1], Loan::Balance, {30, 0}));
+    EXPECT_TRUE(copies[1]->IsNationalCurrency());
+}
+
+TEST(Loan, MovesWithItsPlan)
+{
+    const auto plan = newPlan({PeriodKind::Quarter, 6});
+    const Loan &loan = addCompoundLoan(*plan);
+    plan->ShiftByMonths(15);
+    EXPECT_EQ(loan.terms().term.start, QDate(2011, 7, 1));
+    EXPECT_TRUE(holds(loan, Loan::InterestToPay, {115464.30, 42000, 31500, 17500}, 3));
+}
