@@ -17,6 +17,10 @@ enum Letter : char {
     HasWorkStart = 'j', // the day on which the enterprise began to work is known
     ExtendedBalance = 'b',
     FullBalance = '1', // the extended view with the additional rows
+    // When a debt changes, its repayments keep their percentages, else their amounts
+    ReceivablesInPercent = 'D',
+    PayablesInPercent = 'K',
+    AssetPayablesInPercent = 'I',
     Transient = 'U', // never handed on to another variant
 };
 

@@ -9,6 +9,11 @@ inline constexpr RowKey Sales{Family::Partners, 12000, 1};
 inline constexpr RowKey Purchases{Family::Partners, 18000, 2};
 inline constexpr RowKey AssetPurchases{Family::Partners, 24000, 3};
 inline constexpr RowKey Debts{Family::Partners, 28000, 4};
+inline constexpr RowKey All{Family::Partners, 0, -1}; // money received and paid
+// The revenue, split by its VAT
+inline constexpr RowKey RevenueWithVat{Family::Partners, 1, 1};
+inline constexpr RowKey ExportRevenue{Family::Partners, 1, 2};
+inline constexpr RowKey VatFreeRevenue{Family::Partners, 1, 3};
 } // namespace PartnerRow
 
 // Debts that exist when the plan starts, and their repayment.

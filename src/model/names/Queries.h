@@ -4,6 +4,7 @@
 namespace Query {
 
 enum Number : int {
+    RepaysInPercent = 192, // of a group of partners
     LinkedVariant = 601,
     VariantNumber = 602,
     EnterpriseNumber = 603,
@@ -55,6 +56,8 @@ enum Number : int {
     Value = 3,
     UnitName = 111,
     Code = 187,
+    HasExcise = 181, // of a partner's row
+    PartnerId = 195,
     PrintedSign = 191, // how documents print the value
     ScaledValue = 197,
     ValueKind = 199,

@@ -23,6 +23,8 @@ constexpr struct {
     {"TLoansFamily", None, All},
     {"TSubLoansFamily", None, All},
     {"TLeasingFamily", None, All},
+    {"TCrdReturnFamily", None, All},
+    {"TPartnersFamily", None, All},
     {"TFinLocalReportOutFamily", Usual, All},
     {"TFinLocalBalanceDataFamily", None, All},
     {"TFinLocalBalanceOutFamily", Usual, All},

@@ -36,6 +36,8 @@ enum class Vm : std::uint16_t {
     RefreshViews = 45307, // the window that caused it: view manager, windows
     ForwardAndInvalidate = 45313,
     ForwardAndInvalidate2 = 45315,
+    AutoPrognose = 45318, // group: a family with payment terms
+    SetPercentMode = 45319, // flag, group: partners family
     FamilyChanged = 45320, // family number: variant, manager, windows of that family
     GlobalFamilyCommand1 = 45323,
     GlobalFamilyCommand2 = 45324,

@@ -6,6 +6,7 @@
 #include "model/leasing/LeasingFamily.h"
 #include "model/loans/LoansFamily.h"
 #include "model/objects/ClassRegistry.h"
+#include "model/partners/PartnersFamily.h"
 #include "model/statements/Statements.h"
 
 // Files name the classes of their rows and families. Each room registers its own.
@@ -17,4 +18,5 @@ void registerModelClasses()
     registerStatements();
     registerLoans();
     registerLeasing();
+    registerPartners();
 }

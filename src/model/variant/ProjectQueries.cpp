@@ -138,6 +138,7 @@ std::optional<Param> TProject::GetParam(int code, int index, int extra) const
 const TFamily *TProject::familyAsked(int code, int index) const
 {
     switch (code) {
+    case Query::RepaysInPercent:
     case Query::Partners: return family(Family::Partners);
     case Query::HasUserEconomicRows:
         return family(index == FactProfitUseRow::Total.group ? Family::FactProfitUse : Family::FactCosts);

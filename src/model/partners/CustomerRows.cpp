@@ -1,0 +1,58 @@
+#include "CustomerRows.h"
+
+#include "model/names/EcoFlag.h"
+
+namespace {
+
+constexpr std::array<ValueColumn, 5> soldColumns = {{
+    {.code = CustomerCode::Sum, .column = 0, .role = Role::Sum, .money = Money::Variant},
+    {.code = CustomerCode::Quantity, .column = 1, .kind = Kind::Quantity, .role = Role::Quantity},
+    {.code = CustomerCode::Price, .column = 2, .kind = Kind::Price, .role = Role::Price, .money = Money::Variant},
+    {.code = CustomerCode::OwnSum, .column = 0, .role = Role::Sum, .money = Money::Own},
+    {.code = CustomerCode::OwnPrice, .column = 2, .kind = Kind::Price, .role = Role::Price, .money = Money::Own},
+}};
+
+constexpr auto serviceCustomerColumns = withColumns(soldColumns, {unusedColumn(3)});
+constexpr auto productCustomerColumns = withColumns(soldColumns,
+    {{.code = CustomerCode::ExportDuty, .column = 4, .money = Money::Variant},
+        {.code = CustomerCode::Excise, .column = 5, .money = Money::Variant}});
+constexpr auto goodsCustomerColumns = withColumns(
+    soldColumns, {{.code = CustomerCode::ExportDuty, .column = 3, .money = Money::Variant}, unusedColumn(5)});
+constexpr ValueColumn otherCustomerColumns[] = {
+    {.code = CustomerCode::Sum, .column = 0, .role = Role::Sum, .money = Money::Variant},
+    {.code = CustomerCode::OwnSum, .column = 0, .role = Role::Sum, .money = Money::Own},
+};
+
+constexpr RowClass customerClasses[] = {
+    {"TProductCustomerItem", makeRow<TMainCustomerItem>, productCustomerColumns,
+        [](int version) { return version <= 10 ? 4 : 6; }},
+    {"TServiceCustomerItem", makeRow<TMainCustomerItem>, serviceCustomerColumns},
+    {"TGoodsCustomerItem", makeRow<TMainCustomerItem>, goodsCustomerColumns},
+    {"TOtherCustomerItem", makeRow<TMainCustomerItem>, otherCustomerColumns},
+};
+
+} // namespace
+
+bool TMainCustomerItem::HasExcise() const
+{
+    return !isForeign() && TCustomerItem::HasExcise() && columnOf(CustomerCode::Excise);
+}
+
+bool TMainCustomerItem::applies(int code) const
+{
+    return code == CustomerCode::ExportDuty ? isForeign() : code != CustomerCode::Excise || HasExcise();
+}
+
+EcoSet TMainCustomerItem::newRowFlags() const
+{
+    return columnOf(CustomerCode::Quantity) ? TCustomerItem::newRowFlags() : EcoSet{EcoFlag::SumOnly, EcoFlag::Derived};
+}
+
+Fixed TMainCustomerItem::GetData(int period, int code) const
+{
+    if (code >= EcoCode::ReportedSum) // values for reports, as any economic row has them
+        return TCustomEcoItem::GetData(period, code);
+    return TCustomerItem::GetData(period, code == CustomerCode::Vat ? int(LinkCode::Vat) : code);
+}
+
+void registerCustomerRows() { registerRows(customerClasses); }

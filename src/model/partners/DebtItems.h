@@ -1,0 +1,62 @@
+#pragma once
+
+#include "PartnerLinks.h"
+
+#include "model/statements/SimpleItems.h"
+
+// Value codes of the debts that exist when the plan starts. Money, VAT included. Period 0 holds the debt at the start,
+// the planned periods its repayments, and the period after the last answers what remains.
+namespace DebtCode {
+
+enum Code : int {
+    Own = 0, // by the opening balance sheet
+    OfPartners = 73, // by the counterparties
+    Shown = 200, // of the periods that are shown as one
+    ShownRest = 217, // at the end of the period
+    ShownSoFar = 273, // repaid since the first period that is shown
+};
+
+} // namespace DebtCode
+
+// What one counterparty owes, or is owed, when the plan starts.
+class TPartnerDebtItem final : public TCustomerItem {
+public:
+    using TCustomerItem::TCustomerItem;
+
+    int PartnerGroup() const override { return RowGroup::Debts; }
+    int partnerRole(const TVyrItem &debt) const override;
+    Fixed GetData(int period, int code) const override;
+    void CloneTo(TVyrItem &target) const override;
+
+protected:
+    void takeOwnersValues() override;
+};
+
+// A debt of the opening balance sheet and its repayment. Some are split among counterparties, and are their sum.
+class TPayDebtsItem final : public TSimpleItem, public PartnerOwner {
+public:
+    using TSimpleItem::TSimpleItem;
+
+    bool hasPartners() const;
+    TPartnerLinksObject *GetPartnerLinks(int) override { return hasPartners() ? &m_partners : nullptr; }
+    Fixed partnerVatRate() const override { return {}; }
+
+    void Init() override;
+    void evaluate(PeriodRange periods) override;
+    void CloneTo(TVyrItem &target) const override;
+
+    Fixed GetData(int period, int code) const override;
+    void SetData(int period, int code, Fixed value) override;
+    Kind GetValueKind(int) const override { return Kind::Money; }
+    bool CanStoreValue(int period, int code) const override;
+    std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
+
+private:
+    Fixed ofPartners(int period) const;
+    Fixed sumOfParts(int period, int code) const;
+
+    TPartnerLinksObject m_partners{*this, "TPartnerDebtItem"};
+};
+
+int debtorRole(const TVyrItem &debt); // of the counterparties among which it is split
+void registerDebtRows();

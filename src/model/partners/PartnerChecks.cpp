@@ -1,0 +1,72 @@
+#include "PartnerItem.h"
+
+#include "model/economy/PeriodText.h"
+#include "model/names/Groups.h"
+
+namespace {
+
+// The same problem has a number of its own for each kind of turnover.
+struct TermsProblems {
+    MessageId<QString, QString> sharesNotWhole;
+    MessageId<QString, QString, QString> vatDiffers;
+    MessageId<QString, QString, Fixed, QString, Fixed, QString> exciseDiffers;
+    MessageId<QString, QString> longExciseOverpaid;
+};
+
+constexpr TermsProblems ProductsSold = {15011, 15111, 15311, 15371}, GoodsSold = {15041, 15141, 15341, 15371},
+                        ServicesSold = {15061, 15161, 15361, 15371}, ResourcesBought = {15021, 15121, 15321, 15381},
+                        GoodsBought = {15051, 15151, 15351, 15381}, AssetsBought = {15031, 15121, 15321, 15381};
+constexpr MessageId<QString, QString> ShortExciseOverpaid = 15375;
+
+const TermsProblems &termsProblems(int group, int activity)
+{
+    const bool trades = activity == Activity::Trade;
+    if (group == RowGroup::Customers)
+        return activity == Activity::Services ? ServicesSold : trades ? GoodsSold : ProductsSold;
+    if (group == RowGroup::Suppliers)
+        return trades ? GoodsBought : ResourcesBought;
+    return AssetsBought;
+}
+
+constexpr Fixed TermsTolerance = Fixed::whole(1); // of the currency; of a share that is 0.001 %
+
+bool beyondTolerance(Fixed a, Fixed b) { return a > b + TermsTolerance || a < b - TermsTolerance; }
+
+} // namespace
+
+void TPartnerItem::CheckProblems(int period, const PaymentTerms &terms, const PaymentTerms &before)
+{
+    const VariantContext &context = *variant();
+    const TermsProblems &problems = termsProblems(GetGroupNo(), context.GetEntType());
+    const auto when = [&] { return PeriodText(*this, period, MonthCase::Nominative); };
+    const PaymentTerms::Line &whole = terms.lines[Term::Whole];
+
+    Fixed shares, excise;
+    for (Term::Index term : Term::Shares) {
+        shares += terms.shares[term];
+        excise += terms.lines[term].excise;
+    }
+    if (beyondTolerance(shares, Term::WholeShare))
+        AddError(period, problems.sharesNotWhole, when(), GetName());
+    if (GetGroupNo() != RowGroup::AssetSuppliers && beyondTolerance(whole.vat, whole.computedVat)) {
+        const QString how =
+            whole.vat > whole.computedVat ? QStringLiteral("превышает сумму") : QStringLiteral("меньше суммы");
+        AddError(period, problems.vatDiffers, when(), GetName(), how);
+    }
+    if (!HasExcise() || IsExciseByPercent())
+        return;
+
+    if (beyondTolerance(excise, whole.excise)) {
+        const QString unit = context.GetMoneyUnitCaption();
+        AddError(period, problems.exciseDiffers, when(), GetName(), excise.inUnits(context.GetScaleValue()), unit,
+            whole.excise.inUnits(context.GetScaleValue()), unit);
+    }
+    const auto overpays = [&terms](Term::Index repayment, const PaymentTerms::Debt &owed) {
+        const Fixed repaid = terms.lines[repayment].excise;
+        return repaid != Fixed() && repaid > owed.excise + TermsTolerance;
+    };
+    if (overpays(Term::LongRepayment, before.longDebt))
+        AddError(period, problems.longExciseOverpaid, when(), GetName());
+    if (isCustomer() && overpays(Term::ShortRepayment, before.shortDebt))
+        AddError(period, ShortExciseOverpaid, when(), GetName());
+}

@@ -1,0 +1,139 @@
+#include "PartnerLinks.h"
+
+#include "PartnerItem.h"
+
+#include "model/objects/ClassRegistry.h"
+#include "model/objects/Family.h"
+
+#include <unordered_map>
+
+TPartnerLinksObject *partnerLinksOf(const TVyrItem &row, int group)
+{
+    auto *owner = dynamic_cast<PartnerOwner *>(const_cast<TVyrItem *>(&row));
+    return owner ? owner->GetPartnerLinks(group) : nullptr;
+}
+
+TCustomerItem *TPartnerLinksObject::FindPartnerLink(int partnerId) const
+{
+    const auto found = std::ranges::find(m_rows, std::optional(partnerId), &TCustomerItem::partnerId);
+    return found == m_rows.end() ? nullptr : *found;
+}
+
+Fixed TPartnerLinksObject::GetData(int period, int code) const
+{
+    if (Count() > 1 && m_rows.front()->GetValueKind(code) == Kind::Price)
+        return {};
+    Fixed sum;
+    for (const TCustomerItem *row : m_rows)
+        sum += row->GetData(period, code);
+    return sum;
+}
+
+bool TPartnerLinksObject::canWriteThrough(int code) const
+{
+    const TCustomerItem *row = only();
+    return row && (row->GetValueKind(code) == Kind::Quantity || !row->hasOwnMoneyUnit());
+}
+
+bool TPartnerLinksObject::writeThrough(int period, int code, Fixed value)
+{
+    if (!canWriteThrough(code))
+        return false;
+    only()->SetData(period, code, value);
+    return true;
+}
+
+void TPartnerLinksObject::ensureRows()
+{
+    if (!m_rows.empty())
+        return;
+    if (const TVyrItem *above = m_owner.parent()) {
+        if (TPartnerLinksObject *inherited = partnerLinksOf(*above, makeRow()->PartnerGroup()))
+            inherited->moveTo(*this);
+    }
+    ensureDefault();
+}
+
+TCustomerItem &TPartnerLinksObject::ensureDefault()
+{
+    if (!m_rows.empty())
+        return *m_rows.front();
+    Owned<TCustomerItem> made = makeRow();
+    const int others = othersIdent(made->partnerRole(m_owner));
+    TCustomerItem &row = adopt(std::move(made), others);
+    row.takeOwnersValues();
+    return row;
+}
+
+TCustomerItem &TPartnerLinksObject::add(const TPartnerItem &partner) { return adopt(makeRow(), partner.GetIdentNo()); }
+
+Owned<TCustomerItem> TPartnerLinksObject::makeRow() const
+{
+    const QString name = QString::fromLatin1(m_rowClass);
+    Owned<TCustomerItem> row = ownedCast<TCustomerItem>(ClassRegistry::create(name));
+    if (!row)
+        throw EDataObjError(QStringLiteral("Не зарегистрирован класс \"%1\"").arg(name));
+    return row;
+}
+
+TCustomerItem &TPartnerLinksObject::adopt(Owned<TCustomerItem> made, int partnerIdent)
+{
+    made->setId(ItemId::of(made->PartnerGroup() + m_owner.GetIdentNo(), partnerIdent));
+    made->setOrder(m_rows.empty() ? 1 : m_rows.back()->Order() + 1);
+    made->AssignEcoFlags(made->newRowFlags());
+    TCustomerItem &row = m_owner.GetFamily()->add(std::move(made));
+    row.enter(this);
+    row.Init();
+    return row;
+}
+
+void TPartnerLinksObject::remove(TCustomerItem &row) { row.Host()->Remove(row); }
+
+// A family numbers its rows anew when it is saved or copied, in the order of its list: so they change places there too.
+void TPartnerLinksObject::move(int from, int to)
+{
+    TCustomerItem *const moved = m_rows.at(std::size_t(from));
+    m_rows.erase(m_rows.begin() + from);
+    m_rows.insert(m_rows.begin() + std::clamp(to, 0, Count()), moved);
+
+    TFamily &family = *m_owner.GetFamily();
+    std::unordered_map<const TVyrObject *, int> places;
+    for (const auto &child : family.children())
+        places.emplace(child.get(), int(places.size()));
+    int order = 0;
+    for (TCustomerItem *row : m_rows) {
+        row->setOrder(++order);
+        places[row] = family.Count() + order;
+    }
+    family.Sort([&places](const TVyrObject &a, const TVyrObject &b) { return places.at(&a) < places.at(&b); });
+    m_owner.variant()->SetDataChanged(true);
+}
+
+void TPartnerLinksObject::moveTo(TPartnerLinksObject &target)
+{
+    for (TCustomerItem *row : std::vector(m_rows))
+        row->enter(&target);
+}
+
+void TPartnerLinksObject::PassExcise()
+{
+    for (TCustomerItem *row : m_rows)
+        row->marksChanged();
+}
+
+void TPartnerLinksObject::changeUnit(double factor)
+{
+    for (TCustomerItem *row : m_rows)
+        row->changeUnit(factor);
+}
+
+void TPartnerLinksObject::rowEnds()
+{
+    const bool allEnd = m_owner.variant() && m_owner.variant()->GetDestroying();
+    while (!m_rows.empty()) {
+        if (allEnd)
+            m_rows.back()->enter(nullptr);
+        else
+            remove(*m_rows.back());
+    }
+}

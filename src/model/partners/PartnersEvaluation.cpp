@@ -1,0 +1,92 @@
+#include "CustomerItem.h"
+#include "PartnersFamily.h"
+#include "TermsLines.h"
+
+#include "model/economy/PeriodText.h"
+#include "model/names/RevenueRows.h"
+
+void TPartnersFamily::Evaluate(int from, int to)
+{
+    const PeriodRange periods{std::max(from, 1), to};
+    for (int group : {RowGroup::Customers, RowGroup::Suppliers, RowGroup::AssetSuppliers}) {
+        total(group).evaluate(periods);
+        PassToBalanceData(total(group), periods);
+    }
+    SplitRevenueByVAT(periods);
+    CheckDebtRepayments();
+}
+
+void TPartnersFamily::PassToBalanceData(const TSumPartnerItem &sums, PeriodRange periods)
+{
+    for (const TPrognosDef &line : termsLines(sums.GetGroupNo(), variant()->GetEntType())) {
+        if (!line.term)
+            continue;
+        TVyrItem &target = line.row(*this);
+        for (int period : periods)
+            target.SetData(period, 0, sums.GetData(period, TermsCode::amount(*line.term)));
+    }
+}
+
+// The revenue that bears VAT is what is left after exports and sales at a rate of 0.
+void TPartnersFamily::SplitRevenueByVAT(PeriodRange periods)
+{
+    TVyrItem *const taxed = FindItem(PartnerRow::RevenueWithVat);
+    const TVyrItem *const revenue =
+        variant()->findRow(variant()->GetEntType() == Activity::Trade ? GoodsRow::Total : RevenueRow::Total);
+    if (!taxed || !revenue)
+        return;
+    std::vector<const TVyrItem *> exports, exempt;
+    for (const TVyrItem *row : total(RowGroup::Customers).branches()) {
+        const auto &customer = static_cast<const TPartnerItem &>(*row);
+        if (customer.isForeign()) {
+            exports.push_back(row);
+            continue;
+        }
+        std::ranges::copy_if(customer.tradedRows(), std::back_inserter(exempt),
+            [](const TCustomerItem *sale) { return sale->OwnersVATRate() == Fixed(); });
+    }
+    const auto sum = [](const std::vector<const TVyrItem *> &rows, int period) {
+        Fixed amount;
+        for (const TVyrItem *row : rows)
+            amount += row->GetData(period, 0);
+        return amount;
+    };
+    for (int period : periods) {
+        const Fixed exported = sum(exports, period), free = sum(exempt, period);
+        taxed->SetData(period, 0, revenue->GetData(period, 0) - exported - free);
+        FindItem(PartnerRow::ExportRevenue)->SetData(period, 0, exported);
+        FindItem(PartnerRow::VatFreeRevenue)->SetData(period, 0, free);
+    }
+}
+
+// Customers can't repay more than they owe. Each debt is reported once, in the first period in which they do.
+void TPartnersFamily::CheckDebtRepayments()
+{
+    struct Receivable {
+        Term::Index repayment;
+        int debt, vat;
+        MessageId<QString, Fixed, QString> overpaid;
+    };
+    static constexpr Receivable receivables[] = {
+        {Term::LongRepayment, TermsCode::LongDebt, TermsCode::VatInLongDebt, 11191},
+        {Term::ShortRepayment, TermsCode::ShortDebt, TermsCode::VatInShortDebt, 11211},
+    };
+    constexpr Fixed Noticeable = Fixed::fromRaw(10); // in the variant's money unit
+
+    const VariantContext &context = *variant();
+    const TSumPartnerItem &sales = total(RowGroup::Customers);
+    DeleteProblems({}, {0, sales.lastPeriod()});
+    for (const Receivable &receivable : receivables) {
+        for (int period = 1; period <= sales.lastPeriod(); ++period) {
+            const Fixed repaid = sales.GetData(period, TermsCode::amount(receivable.repayment))
+                + sales.GetData(period, TermsCode::vat(receivable.repayment));
+            const Fixed owed = sales.GetData(period - 1, receivable.debt) + sales.GetData(period - 1, receivable.vat);
+            const Fixed excess = (repaid - owed).inUnits(context.GetScaleValue());
+            if (repaid > Fixed() && excess >= Noticeable) {
+                AddError(period, receivable.overpaid, PeriodText(*this, period, MonthCase::Nominative), excess,
+                    context.GetMoneyUnitCaption().toLower());
+                break;
+            }
+        }
+    }
+}

@@ -1,0 +1,126 @@
+#include "PaymentTerms.h"
+
+namespace {
+
+using TermsLine = PaymentTerms::Line;
+using TermsDebt = PaymentTerms::Debt;
+
+constexpr double AllOfDebt = 100; // per cent
+
+Fixed partOf(Fixed amount, long double fraction)
+{
+    return amount == Fixed() ? amount : Fixed::nearest(static_cast<long double>(amount.raw()) * fraction);
+}
+
+Fixed percentOf(Fixed amount, double percent) { return partOf(amount, static_cast<long double>(percent) / AllOfDebt); }
+
+// With several rates and no turnover to weigh them by, the last known mean holds.
+double meanVatRate(const Turnover &turnover, const PaymentTerms *before, const TermsRules &rules)
+{
+    if (rules.vatRate)
+        return *rules.vatRate;
+    if (turnover.vatBase != Fixed())
+        return double(turnover.vat.toReal() / turnover.vatBase.toReal());
+    return before ? before->vatRate : 0;
+}
+
+void setComputedVat(TermsLine &line, Fixed vat, const TermsRules &rules)
+{
+    const bool isCorrected = !rules.vatRate && line.vat != line.computedVat;
+    if (!isCorrected || vat == Fixed())
+        line.vat = vat;
+    line.computedVat = vat;
+}
+
+void chargeVat(TermsLine &line, double rate, const TermsRules &rules)
+{
+    setComputedVat(line, partOf(line.amount + line.excise, rate), rules);
+}
+
+// Excise that is entered by hand stays, unless everything is paid at once or there is less excise than that.
+void splitExcise(PaymentTerms &terms, const TermsRules &rules)
+{
+    const Fixed whole = terms.lines[Term::Whole].excise;
+    if (!rules.exciseByHand || whole == Fixed() || terms.shares[Term::AtOnce] == Term::WholeShare) {
+        for (Term::Index term : Term::Shares)
+            terms.lines[term].excise = shareOf(whole, terms.shares[term]);
+    }
+    if (rules.exciseByHand)
+        terms.lines[Term::AtOnce].excise = std::min(terms.lines[Term::AtOnce].excise, whole);
+}
+
+// Works out the percentage from the amount, or the amount from the percentage.
+void matchRepayment(Fixed &amount, double &percent, Fixed owed, const TermsRules &rules)
+{
+    const bool repaysOverpaidDebt = owed < Fixed() && amount > Fixed() && percent == AllOfDebt;
+    const bool percentLeads = percent != 0 && (rules.keepsPercent || amount == Fixed()) && !repaysOverpaidDebt;
+    if (percentLeads)
+        amount = percentOf(owed, percent);
+    else if (owed == Fixed() || amount == Fixed())
+        percent = 0;
+    else
+        percent = owed < Fixed() ? AllOfDebt : double(amount.toReal() / owed.toReal() * AllOfDebt);
+}
+
+// A repayment takes its part of the excise in the debt. So it does with the VAT where rates differ, and a debt that is
+// repaid in full leaves no VAT behind.
+void repay(TermsLine &repayment, double &percent, const TermsDebt &owed, double vatRate, const TermsRules &rules)
+{
+    matchRepayment(repayment.amount, percent, owed.amount, rules);
+    if (!rules.exciseByHand)
+        repayment.excise = percentOf(owed.excise, percent);
+
+    const bool isFull = percent == AllOfDebt && repayment.amount == owed.amount;
+    if (isFull && repayment.excise == owed.excise && repayment.computedVat != owed.vat)
+        repayment.vat = repayment.computedVat = owed.vat;
+    else if (!rules.vatRate || (isFull && repayment.excise == owed.excise))
+        setComputedVat(repayment, percentOf(owed.vat, percent), rules);
+    else
+        chargeVat(repayment, vatRate, rules);
+}
+
+void carryDebt(TermsDebt &debt, const TermsDebt *owed, const TermsLine &deferred, TermsLine &repayment, double vatRate,
+    const TermsRules &rules)
+{
+    if (owed) {
+        repay(repayment, debt.repaidPercent, *owed, vatRate, rules);
+    } else {
+        repayment = {};
+        debt.repaidPercent = 0;
+    }
+    const TermsDebt start = owed ? *owed : TermsDebt();
+    debt.amount = start.amount - repayment.amount + deferred.amount;
+    debt.excise = start.excise - repayment.excise + deferred.excise;
+    debt.vat = start.vat - repayment.vat + deferred.vat;
+}
+
+} // namespace
+
+void settle(PaymentTerms &terms, const PaymentTerms *before, const Turnover &turnover, const TermsRules &rules)
+{
+    auto &lines = terms.lines;
+    if (!rules.hasExcise) {
+        for (TermsLine &line : lines)
+            line.excise = {};
+    }
+    terms.vatBase = turnover.vatBase;
+    terms.vatRate = meanVatRate(turnover, before, rules);
+    lines[Term::Whole] = {.amount = turnover.amount, .excise = turnover.excise, .computedVat = turnover.vat};
+
+    splitExcise(terms, rules);
+    for (Term::Index term : Term::Shares) {
+        lines[term].amount = shareOf(turnover.amount, terms.shares[term]);
+        chargeVat(lines[term], terms.vatRate, rules);
+        lines[Term::Whole].vat += lines[term].vat;
+    }
+    chargeVat(lines[Term::Advance], terms.vatRate, rules);
+
+    carryDebt(terms.longDebt, before ? &before->longDebt : nullptr, lines[Term::LongDebt], lines[Term::LongRepayment],
+        terms.vatRate, rules);
+    if (rules.isCustomer) {
+        carryDebt(terms.shortDebt, before ? &before->shortDebt : nullptr, lines[Term::ShortDebt],
+            lines[Term::ShortRepayment], terms.vatRate, rules);
+    } else {
+        chargeVat(lines[Term::LongAdvance], terms.vatRate, rules);
+    }
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "base/money/Fixed.h"
+
+#include <array>
+
+// The ways in which the sales to a counterparty, or the purchases from it, are paid.
+namespace Term {
+
+enum Index : int {
+    Whole = 0, // all that is sold or bought in the period
+    // Its four shares
+    AtOnce = 1,
+    AgainstAdvance = 2, // purchases: against short-term advances
+    ShortDebt = 3,
+    AgainstLongAdvance = ShortDebt, // purchases have one debt only, but two kinds of advances
+    LongDebt = 4, // purchases: the debt
+    // Payments for other periods
+    Advance = 5, // purchases: short-term advances
+    ShortRepayment = 6,
+    LongAdvance = ShortRepayment, // purchases
+    LongRepayment = 7, // purchases: of the debt
+    Count = 8,
+};
+
+inline constexpr std::array Shares = {AtOnce, AgainstAdvance, ShortDebt, LongDebt};
+inline constexpr std::array Payments = {Advance, ShortRepayment, LongRepayment};
+inline constexpr Fixed WholeShare = Fixed::whole(100'000); // shares are kept with nine decimals
+
+} // namespace Term
+
+// What is sold to a counterparty, or bought from it, in one period.
+struct Turnover {
+    Fixed amount = {}; // without VAT and excise
+    Fixed excise = {}, vatBase = {}, vat = {};
+
+    void operator+=(const Turnover &other)
+    {
+        amount += other.amount;
+        excise += other.excise;
+        vatBase += other.vatBase;
+        vat += other.vat;
+    }
+};
+
+// The payment terms of one counterparty in one period, and what follows from them.
+struct PaymentTerms {
+    struct Line {
+        Fixed amount = {}, excise = {};
+        Fixed computedVat = {};
+        Fixed vat = {}; // follows the computed VAT until the user corrects it
+    };
+    // A repayment is entered either as an amount or in per cent. Whoever enters one sets the other to 0.
+    struct Debt {
+        double repaidPercent = 0; // of the debt at the start of the period
+        Fixed amount = {}, excise = {}, vat = {}; // at its end
+    };
+
+    std::array<Fixed, Term::LongDebt + 1> shares = {{{}, Term::WholeShare}};
+    std::array<Line, Term::Count> lines = {};
+    Debt shortDebt = {}, longDebt = {};
+    Fixed vatBase = {};
+    double vatRate = 0; // as a fraction; with several rates, their mean
+};
+
+// What holds for a counterparty in all periods.
+struct TermsRules {
+    bool isCustomer = true; // has two debts; a supplier has one
+    bool keepsPercent = true; // when a debt changes, its repayment keeps the percentage, else the amount
+    bool hasExcise = false, exciseByHand = false;
+    std::optional<double> vatRate = 0; // nothing: its rows bear different rates, so the user may correct the VAT
+};
+
+// Splits the period's turnover by its shares, adds VAT and excise to each payment and carries the debts forward.
+// `before` is null in the first period, in which there is nothing to repay.
+void settle(PaymentTerms &terms, const PaymentTerms *before, const Turnover &turnover, const TermsRules &rules);
+
+inline Fixed shareOf(Fixed whole, Fixed share) { return Fixed::muldiv(whole, share, Term::WholeShare); }
