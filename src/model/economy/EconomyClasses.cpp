@@ -4,6 +4,7 @@
 #include "ExpensesItem.h"
 #include "GainItem.h"
 #include "OneDataEcoItem.h"
+#include "VarExpensesItems.h"
 
 #include "model/objects/ClassRegistry.h"
 
@@ -19,6 +20,8 @@ constexpr RowClass commonRowClasses[] = {
     {"TCostItem", makeRow<TCostItem>, ecoColumns},
     {"TExpensesItem", makeRow<TExpensesItem>, expenseColumns},
     {"TCommercialItem", makeRow<TExpensesItem>, expenseColumns},
+    {"TVarExpenseItem", makeRow<TVarExpenseItem>, expenseColumns},
+    {"TSumVarExpenseItem", makeRow<TSumVarExpenseItem>, expenseColumns},
     {"TSumCostItem", makeRow<TSumCostItem>, costTotalColumns},
     {"TCostPriceItem", makeRow<TSumCostItem>, costTotalColumns},
     {"TProductionCostItem", makeRow<TSumCostItem>, costTotalColumns},

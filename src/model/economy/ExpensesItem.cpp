@@ -65,6 +65,14 @@ TExpensesItem::TExpensesItem(const RowClass &rowClass) :
 {
 }
 
+void TExpensesItem::CalcNormsValue(PeriodRange periods)
+{
+    for (TVyrItem *branch : branches()) {
+        if (auto *row = dynamic_cast<TExpensesItem *>(branch); row && !row->IsDeleted())
+            row->CalcNormsValue(periods);
+    }
+}
+
 // Without work in progress and semi-products all that is spent goes into the output of its period.
 bool TExpensesItem::keepsOutputApart() const
 {

@@ -15,6 +15,20 @@ Fixed TGainItem::GetData(int period, int code) const
     return code == EcoCode::Vat ? GetNDSValue(period) : TPlanEcoItem::GetData(period, code);
 }
 
+void TGainItem::SetNewUnitValue(int unit, double factor)
+{
+    if (unit != GetUnitCode())
+        rescaleNorms(factor);
+    TPlanEcoItem::SetNewUnitValue(unit, factor);
+}
+
+void TGainItem::handOver(TCustomEcoItem &heir)
+{
+    TPlanEcoItem::handOver(heir);
+    if (auto *row = dynamic_cast<TGainItem *>(&heir))
+        moveNormsTo(*row);
+}
+
 void TGainItem::SaveHeadToStream(TagWriter &writer) const
 {
     TPlanEcoItem::SaveHeadToStream(writer);

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "CustomEcoItem.h"
+#include "NormList.h"
 
 // Revenue from something that is counted in units: a product or a service, or a group of them.
-class TGainItem : public TPlanEcoItem {
+class TGainItem : public TPlanEcoItem, public NormTarget {
 public:
-    using TPlanEcoItem::TPlanEcoItem;
+    explicit TGainItem(const RowClass &rowClass) :
+        TPlanEcoItem(rowClass), NormTarget(static_cast<TVyrItem &>(*this)) { }
 
     virtual Fixed GetNDSValue(int period) const
     {
@@ -15,11 +17,13 @@ public:
 
     Fixed GetData(int period, int code) const override;
     bool CanInsertChild() const override { return GetLevel() < DeepestLevel; }
+    void SetNewUnitValue(int unit, double factor) override;
     void LoadHeadFromStream(TagReader &reader) override;
     void SaveHeadToStream(TagWriter &writer) const override;
 
 protected:
     bool countsInUnits() const override { return true; }
+    void handOver(TCustomEcoItem &heir) override;
 
 private:
     static constexpr int DeepestLevel = 5;

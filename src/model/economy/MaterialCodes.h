@@ -55,6 +55,10 @@ enum Code {
     ShownBoughtSum = 204, // over the periods that are shown as one
     ShownBoughtQuantity = 205,
     ShownBoughtPrice = 206,
+    ShownOpeningQuantity = 267,
+    ShownOpeningSum = 277,
+    ShownStockQuantity = 287,
+    ShownStockSum = 297,
 
     PeriodBefore = 10000, // added to any code of a planned material
 };

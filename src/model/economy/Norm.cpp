@@ -105,6 +105,14 @@ Norm::Content Norm::contentAfter(Content before, int period) const
     return {quotientOrZero(all.money, stock + made), quotientOrZero(all.quantity, stock + made)};
 }
 
+Norm::Content Norm::contentAt(int period) const
+{
+    Content content;
+    for (int earlier : PeriodRange{1, period})
+        content = contentAfter(content, earlier);
+    return content;
+}
+
 void Norm::CalcRealizeData(int period)
 {
     if (period < 1 || !m_list->isForProducts())

@@ -74,6 +74,7 @@ public:
         double money = 0, quantity = 0;
     };
     Content contentAfter(Content before, int period) const;
+    Content contentAt(int period) const; // worked out from the first period on
     void CalcRealizeData(int period); // keeps it; periods in ascending order
 
     // Stored in files. Evaluations write them directly.

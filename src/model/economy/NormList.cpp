@@ -66,12 +66,12 @@ void NormList::convertTo(Entry entry)
     changed(0);
 }
 
-void NormList::convertMeasure(bool inMoney, std::span<const double> prices)
+void NormList::convertMeasure(bool inMoney, const std::function<double(int period)> &priceOf)
 {
     if (std::exchange(m_inMoney, inMoney) == inMoney)
         return;
     multiply([&](int period) {
-        const double price = prices[std::size_t(period)];
+        const double price = priceOf(period);
         return inMoney ? price : reciprocalOrZero(price);
     });
 }

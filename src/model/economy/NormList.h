@@ -22,7 +22,7 @@ public:
     bool inMoney() const { return m_inMoney; }
     void follow(Entry entry, bool inMoney); // the numbers stay
     void convertTo(Entry entry); // they keep their meaning; Whole drops all norms, leaving it adds all products
-    void convertMeasure(bool inMoney, std::span<const double> prices); // by the price of each period, 0 to the last
+    void convertMeasure(bool inMoney, const std::function<double(int period)> &priceOf);
     void rescale(double factor); // one old unit of the resource is so many new ones
 
     // Its norms, in the user's order

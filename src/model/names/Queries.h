@@ -58,6 +58,7 @@ enum Number : int {
     Code = 187,
     HasExcise = 181, // of a partner's row
     PartnerId = 195,
+    CodeCaption = 190, // what the value of a code is called in a kind of window
     PrintedSign = 191, // how documents print the value
     ScaledValue = 197,
     ValueKind = 199,

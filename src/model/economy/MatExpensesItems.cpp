@@ -1,0 +1,268 @@
+#include "MatExpensesItems.h"
+
+#include "ChildSums.h"
+#include "PeriodText.h"
+
+#include "model/names/Queries.h"
+#include "model/names/Views.h"
+#include "model/objects/ItemSums.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct PriceOfAmount {
+    int price, sum, quantity;
+};
+constexpr PriceOfAmount materialPrices[] = {
+    {Material::UsedPrice, Material::UsedSum, Material::UsedQuantity},
+    {Material::BoughtPrice, Material::BoughtSum, Material::BoughtQuantity},
+    {Material::SoldPrice, Material::SoldAtCost, Material::SoldQuantity},
+    {Material::ReceivedPrice, Material::ReceivedSum, Material::ReceivedQuantity},
+};
+
+// Each stored column of an amount once, by the code that names it in all classes of materials.
+bool isSummedColumn(const ValueColumn &column)
+{
+    const bool isSecondName = column.code == EcoCode::Sum || column.code == EcoCode::Quantity;
+    return column.stored && !isSecondName && (column.role == Role::Sum || column.role == Role::Quantity);
+}
+
+bool isWindowOfMaterials(int viewKind)
+{
+    constexpr int FactAnalysis = 86, PlanAnalysis = 111; // windows of the analysis programs
+    return viewKind == View::Materials || viewKind == View::FactMaterials || viewKind == FactAnalysis
+        || viewKind == PlanAnalysis;
+}
+
+} // namespace
+
+bool TCustomMatExpensesItem::NormsInMoney() const
+{
+    const auto *above = dynamic_cast<const TCustomMatExpensesItem *>(parent());
+    return above && above->NormsInMoney();
+}
+
+bool TCustomMatExpensesItem::IsQuantityFixed() const
+{
+    return TExpensesItem::IsQuantityFixed() || (goesByNorms() && !NormsInMoney());
+}
+
+bool TCustomMatExpensesItem::IsCompatible(const TVyrItem &other) const
+{
+    const auto *material = dynamic_cast<const TCustomMatExpensesItem *>(&other);
+    return GetInTotal() == other.GetInTotal()
+        && (!material || GetInTotal() == Entry::Whole || NormsInMoney() == material->NormsInMoney());
+}
+
+Fixed TCustomMatExpensesItem::GetRestPriceValue(int period) const
+{
+    const Fixed sum = ofCode(period, Material::StockSum), quantity = ofCode(period, Material::StockQuantity);
+    return sum > Fixed() && quantity > Fixed() ? sum / quantity : Fixed();
+}
+
+Fixed TCustomMatExpensesItem::shownPurchases(int period, int code) const
+{
+    if (code == Material::ShownBoughtSum)
+        return GetYearWeightedSum(*this, Material::BoughtSum, period);
+    if (IsStandard() && !HasEcoFlag(EcoFlag::CommonUnit))
+        return {};
+    const Fixed quantity = GetYearSum(*this, Material::BoughtQuantity, period);
+    return code == Material::ShownBoughtQuantity ? quantity
+                                                 : shownPurchases(period, Material::ShownBoughtSum) / quantity;
+}
+
+Fixed TCustomMatExpensesItem::GetData(int period, int code) const
+{
+    using namespace Material;
+    switch (code) {
+    case SoldPrice:
+        return columnOf(code) ? ofCode(period, code) : ofCode(period, SoldAtCost) / ofCode(period, SoldQuantity);
+    case StockPrice: return GetRestPriceValue(period);
+    case SoldWithTaxes: return sumBelow(*this, period, code);
+    case ShownBoughtSum:
+    case ShownBoughtQuantity:
+    case ShownBoughtPrice: return shownPurchases(period, code);
+    case EcoCode::ReportedPrice:
+        if (period == 0) {
+            const Fixed price = GetRestPriceValue(0);
+            return price != Fixed() ? price : ofCode(1, BoughtPrice);
+        }
+        [[fallthrough]];
+    default: return TExpensesItem::GetData(period, code);
+    }
+}
+
+Kind TCustomMatExpensesItem::GetValueKind(int code) const
+{
+    using namespace Material;
+    if (code == InProgressQuantity || code == ShownOpeningQuantity || code == ShownStockQuantity)
+        return Kind::Quantity;
+    switch (code % 100) { // reported and shown values end in the digits of the plain ones
+    case EcoCode::Quantity:
+    case BoughtQuantity:
+    case SoldQuantity:
+    case IssuedQuantity:
+    case UsedQuantity:
+    case StockQuantity:
+    case ReceivedQuantity:
+    case OnlySupplierQuantity: return Kind::Quantity;
+    case EcoCode::Price:
+    case EcoCode::SpentPrice:
+    case BoughtPrice:
+    case SuppliersPrice:
+    case SoldPrice:
+    case UsedPrice:
+    case StockPrice:
+    case ReceivedPrice:
+    case OnlySupplierPrice: return Kind::Price;
+    default: return Kind::Money;
+    }
+}
+
+QString TCustomMatExpensesItem::codeCaption(int code, int viewKind) const
+{
+    using namespace Material;
+    if (isWindowOfMaterials(viewKind) && code >= OnlySupplierSum && code <= OnlySupplierPrice)
+        code -= OnlySupplierSum - BoughtSum;
+    const bool isFact = variant()->GetIsFact();
+    const bool isInput = viewKind == View::Materials || viewKind == View::FactMaterials;
+    switch (code) {
+    case EcoCode::Sum:
+    case EcoCode::Spent:
+    case UsedSum: return u"Списано на производство"_s;
+    case UsedPrice: return u"Списано на производство, Цена"_s;
+    case EcoCode::Quantity:
+    case UsedQuantity: return isFact ? u"Израсходовано на производство"_s : u"Отпущено в производство"_s;
+    case BoughtSum: return isInput ? u"Приобретено"_s : u"Затраты на приобретение"_s;
+    case BoughtQuantity: return isInput ? u"Приобретено на производственные нужды"_s : u"Приобретено"_s;
+    case BoughtPrice: return u"Приобретено, Цена"_s;
+    case SoldAtCost: return isFact ? u"Реализовано по балансовой стоимости"_s : u"Реализовано"_s;
+    case SoldQuantity: return u"Реализовано на сторону"_s;
+    case SoldPrice: return u"Реализовано, Цена"_s;
+    case SoldWithTaxes: return u"Реализовано по балансовой стоимости"_s;
+    case StockSum:
+    case StockQuantity:
+    case ShownStockQuantity:
+    case ShownStockSum: return u"Остаток на конец периода"_s;
+    case ShownOpeningQuantity:
+    case ShownOpeningSum: return u"Остаток на начало периода"_s;
+    case ReceivedSum:
+    case ReceivedQuantity: return u"Поступило из собств. производства"_s;
+    case ReceivedPrice: return u"Поступило из собств. производства, Цена"_s;
+    default: return {};
+    }
+}
+
+std::optional<Param> TCustomMatExpensesItem::GetParam(int question, int code, int viewKind) const
+{
+    if (question == RowQuery::CodeCaption)
+        return codeCaption(code, viewKind);
+    if (question != RowQuery::Name || !isWindowOfMaterials(viewKind))
+        return TExpensesItem::GetParam(question, code, viewKind);
+    const QString caption = codeCaption(code, viewKind);
+    return caption.isEmpty() ? GetName() : u"%1 (%2)"_s.arg(GetName(), caption.toLower());
+}
+
+// `sums` holds the periods of each column, one column after the other.
+void TCustomMatExpensesItem::addUp(const TVyrItem &below, PeriodRange periods, std::vector<Fixed> &sums) const
+{
+    const int count = periods.to - periods.from + 1;
+    for (const ValueColumn &source : below.rowClass().columns) {
+        const ValueColumn *target = isSummedColumn(source) ? columnOf(codeInSum(below, source.code)) : nullptr;
+        if (!target || (source.role == Role::Quantity && !HasEcoFlag(EcoFlag::CommonUnit)))
+            continue;
+        Fixed *sum = &sums[std::size_t(target->column * count)];
+        for (int period : periods)
+            *sum++ += below.value(period, source.column);
+    }
+}
+
+void TCustomMatExpensesItem::sumUp(PeriodRange periods)
+{
+    const int count = periods.to - periods.from + 1;
+    if (count < 1)
+        return;
+    std::vector<Fixed> sums(std::size_t(rowClass().columnCount() * count));
+    forRowsBelow(*this, [&](const TVyrItem &below) { addUp(below, periods, sums); });
+    for (const ValueColumn &column : rowClass().columns) {
+        if (!isSummedColumn(column))
+            continue;
+        for (int period : PeriodRange{std::max(periods.from, column.firstPeriod), periods.to})
+            put(period, column.column, sums[std::size_t(column.column * count + period - periods.from)]);
+    }
+    averagePrices({std::max(periods.from, 1), periods.to});
+}
+
+void TCustomMatExpensesItem::averagePrices(PeriodRange periods)
+{
+    for (const PriceOfAmount &codes : materialPrices) {
+        const ValueColumn *price = columnOf(codes.price);
+        if (!price)
+            continue;
+        const int sum = columnOf(codes.sum)->column, quantity = columnOf(codes.quantity)->column;
+        for (int period : periods)
+            put(period, price->column, value(period, sum) / value(period, quantity));
+    }
+}
+
+void TCustomMatExpensesItem::reportShortage(
+    MessageId<QString, QString, Fixed, QString, Fixed, QString, Fixed, QString> id, int period, Fixed used, Fixed rest)
+{
+    const bool inMoney = NormsInMoney();
+    const QString name = inMoney ? variant()->GetMoneyUnitCaption() : GetUnitName();
+    const QString unit = name.isEmpty() ? name : u' ' + name;
+    const auto shown = [&](Fixed amount) { return inMoney ? amount.inUnits(variant()->GetScaleValue()) : amount; };
+    AddError(period, id, GetName(), PeriodText(*this, period), shown(used), unit, shown(rest + used), unit,
+        shown(Fixed() - rest), unit);
+}
+
+void TMaterialExpensesItem::EvaluateFromNorms(PeriodRange periods)
+{
+    settleNorms();
+    if (!isByNorms(m_norms.entry()))
+        return;
+    const int column = m_norms.inMoney() ? EcoColumn::Sum : EcoColumn::Quantity;
+    const Role computed = m_norms.inMoney() ? Role::Price : activeFactor();
+    for (int period : PeriodRange{std::max(periods.from, 1), periods.to}) {
+        if (store(period, column, m_norms.workOutUse(period)) || value(period, EcoColumn::Price) == Fixed())
+            followTriple(period, {}, column, computed, true);
+        m_norms.valueAt(period, GetCValue(period));
+    }
+}
+
+void TMaterialExpensesItem::priceOpeningWork()
+{
+    const Fixed price = GetRestPriceValue(0);
+    m_norms.valueAt(0, price != Fixed() ? price : valueOrZero(1, EcoColumn::Price));
+}
+
+Fixed TMaterialExpensesItem::GetData(int period, int code) const
+{
+    if (code == Material::InProgressQuantity)
+        return variant()->GetOptionZ() ? m_norms.total(period, NormValue::InProgressQuantity) : Fixed();
+    return NormedExpense::GetData(period, code);
+}
+
+// The quantity that lies in the products sold.
+Fixed TMaterialExpensesItem::GetNRValue(int period) const
+{
+    if (!goesByNorms() || period < 1 || period > lastPeriod())
+        return NormedExpense::GetNRValue(period);
+    if (sumsRows())
+        return sumBelow(*this, period, EcoCode::ReportedQuantity);
+    const bool isKept = variant()->GetIsFact(); // plans need it in no evaluation
+    long double quantity = 0;
+    for (const auto &norm : m_norms) {
+        const double inOneUnit = isKept ? norm->stockUnitQuantity[period] : norm->contentAt(period).quantity;
+        quantity += inOneUnit * norm->product().value(period, EcoColumn::Quantity).toReal();
+    }
+    return Fixed::fromReal(quantity).value_or(Fixed());
+}
+
+void TMaterialExpensesItem::SetNewUnitValue(int unit, double factor)
+{
+    if (unit != GetUnitCode())
+        m_norms.rescale(factor);
+    NormedExpense::SetNewUnitValue(unit, factor);
+}
