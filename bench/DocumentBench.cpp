@@ -48,9 +48,9 @@ void Fill(benchmark::State &state)
 
 template<class Write> void write(benchmark::State &state, Write writer)
 {
-    const Ref<TRTFExport> document = filled(int(state.range(0)));
     qsizetype size = 0;
     for (auto _ : state) {
+        const Ref<TRTFExport> document = filled(int(state.range(0))); // the yardstick fills its sheet, too
         size = 0;
         writer(*document, [&](const QByteArray &bytes) { size += bytes.size(); });
     }

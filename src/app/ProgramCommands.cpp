@@ -5,6 +5,8 @@
 #include "ProblemsSetup.h"
 #include "VariantCommands.h"
 
+#include "ui/export/TuneWordExportDlg.h"
+#include "ui/export/ExportCommands.h"
 #include "model/session/ProjectManager.h"
 #include "ui/dialogs/UnitsGuideDlg.h"
 #include "widgets/MsgUtils.h"
@@ -35,6 +37,15 @@ void setUpProblems(Form &form)
     SendCommand(&form.manager(), {.id = Vm::ProblemsChanged});
     form.manager().SelectionChanged(); // their number is shown, too
 }
+
+TViewManager &views(const Form &form) { return *form.manager().CurrentViewManager(); }
+bool canExportDocument(const Form &form) { return hasVariant(form) && views(form).CanExportActiveViewToWord(); }
+bool canExportWorkbook(const Form &form) { return hasVariant(form) && views(form).CanExportActiveViewToExcel(); }
+bool canExportText(const Form &form) { return hasVariant(form) && views(form).ActiveViewHasCommand(); }
+void exportDocument(Form &form) { ExportActiveViewToDocument(views(form)); }
+void exportWorkbook(Form &form) { ExportViewsToExcel(views(form)); }
+void exportText(Form &form) { views(form).RunActiveViewCommand(); }
+void setUpExport(Form &form) { ShowWordExportDialog(views(form), &form); }
 
 void toggleLookUp(Form &form) { form.ToggleLookUpDialog(); }
 
@@ -75,19 +86,23 @@ std::vector<Command> programCommands()
         {"actSaveAs", Menu::Variant, u"Сохранить &как новый...", SaveVariantAsNew, hasVariant,
             Qt::CTRL | Qt::SHIFT | Qt::Key_S},
         {"actSaveAll", Menu::Variant, u"Сохранить &все", saveAll, hasVariant},
-        {"actPlanInfo", Menu::Variant, u"Све&дения о варианте...", ShowPlanInfo, hasVariant, Qt::CTRL | Qt::Key_I,
+        {"actPlanInfo", Menu::Variant, u"Сведени&я о варианте...", ShowPlanInfo, hasVariant, Qt::CTRL | Qt::Key_I,
             nullptr, true},
         {"actParams", Menu::Variant, u"Ха&рактеристики варианта...", ChangeVariantParams, isEditable},
         {"actLoad", Menu::Variant, u"&Загрузить из файла...", LoadVariantFromFile, nullptr, {}, nullptr, true},
         {"actSaveToFile", Menu::Variant, u"Сохранить в &файл...", SaveVariantToFile, hasVariant},
+        {"actExportDocument", Menu::Variant, u"Экспорт в доку&мент...", exportDocument, canExportDocument, {}, nullptr, true},
+        {"actExportExcel", Menu::Variant, u"Экс&порт в MS Excel...", exportWorkbook, canExportWorkbook},
+        {"actExportText", Menu::Variant, u"Экспорт в &текстовый файл...", exportText, canExportText},
         {"actClose", Menu::Variant, u"Закр&ыть вариант", closeVariant, hasVariant, {}, nullptr, true},
         {"actCloseAll", Menu::Variant, u"Закрыть вс&е варианты", closeAll, hasVariant},
-        {"actExit", Menu::Variant, u"В&ыход", quit, nullptr, Qt::CTRL | Qt::Key_Q, nullptr, true},
+        {"actExit", Menu::Variant, u"Выхо&д", quit, nullptr, Qt::CTRL | Qt::Key_Q, nullptr, true},
 
         {"actEnterprises", Menu::Guides, u"&Предприятия...", RunEnterpriseManager},
         {"actUnits", Menu::Guides, u"&Единицы измерения...", showUnitsGuide},
 
         {"actLookUp", Menu::Settings, u"&Параметры расчетов", toggleLookUp, hasVariant, Qt::CTRL | Qt::Key_P},
+        {"actWordExport", Menu::Settings, u"&Экспорт таблицы в MS Office", setUpExport, hasVariant},
         {"actPolicy", Menu::Settings, u"Настройка элементов &учетной политики", ShowAccountingPolicyDialog, isEditable},
         {"actProblemsSetup", Menu::Settings, u"Настройка п&роблем...", setUpProblems},
 

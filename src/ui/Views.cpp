@@ -1,5 +1,6 @@
 #include "Views.h"
 
+#include "problems/ProblemsForm.h"
 #include "statements/BalanceForm.h"
 #include "statements/FinInputReductiveForm.h"
 
@@ -7,6 +8,7 @@
 
 void registerViews()
 {
+    RegisterViewClass<TfmProblems>(View::Problems);
     RegisterViewClass<TBalanceForm>(View::Balance);
     RegisterViewClass<TFinInputIncomeAndExpensesForm>(View::IncomeAndExpenses);
     RegisterViewClass<TFinInputPropertyForm>(View::Property);

@@ -7,6 +7,10 @@
 #include <QFileInfo>
 #include <QSaveFile>
 
+#include <csignal>
+#include <fcntl.h>
+#include <unistd.h>
+
 namespace {
 
 // Data that come from other systems may be spelled otherwise: "OKVED.sch".
@@ -29,7 +33,48 @@ QString present(const QString &path)
     throw Error(text.arg(path));
 }
 
+// Nobody else may have the file open when it is leased for writing; a file system without leases can't tell.
+bool isOpenElsewhere(const QString &path)
+{
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        return false;
+    fcntl(file.handle(), F_SETSIG, SIGURG); // whoever opens a leased file signals us, and the default signal is fatal
+    const bool taken = fcntl(file.handle(), F_SETLEASE, F_WRLCK) != 0 && errno == EAGAIN;
+    fcntl(file.handle(), F_SETLEASE, F_UNLCK);
+    return taken;
+}
+
+// Makes the new name of a file last through a power cut. Some file systems can't; the data are safe either way.
+void syncFolder(const QString &path)
+{
+    const int folder = open(QFile::encodeName(path).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder < 0)
+        return;
+    fsync(folder);
+    close(folder);
+}
+
 } // namespace
+
+QString SafeFile::whyNotReplaceable(const QString &path)
+{
+    const QFileInfo old(path);
+    constexpr auto anybodyWrites = QFile::WriteOwner | QFile::WriteGroup | QFile::WriteOther;
+    if (old.exists() && !(old.permissions() & anybodyWrites))
+        return QStringLiteral("Файл \"%1\" доступен только для чтения").arg(path);
+    if (isOpenElsewhere(path))
+        return QStringLiteral("Невозможно открыть файл\n\"%1\"\nВероятно, он уже используется другим приложением.").arg(path);
+    return {};
+}
+
+bool SafeFile::commit(QSaveFile &file)
+{
+    if (fdatasync(file.handle()) != 0 || !file.commit()) // commit syncs too, but ignores a failure
+        return false;
+    syncFolder(QFileInfo(file.fileName()).absolutePath());
+    return true;
+}
 
 QByteArray SafeFile::read(const QString &path)
 {
@@ -44,6 +89,6 @@ void SafeFile::replace(const QString &path, const QByteArray &bytes)
 {
     QSaveFile file(path);
     // A buffered file reports a full disk too late: after it has taken the old one's place.
-    if (!file.open(QIODevice::WriteOnly | QIODevice::Unbuffered) || file.write(bytes) != bytes.size() || !file.commit())
+    if (!file.open(QIODevice::WriteOnly | QIODevice::Unbuffered) || file.write(bytes) != bytes.size() || !commit(file))
         fail(QStringLiteral("Ошибка при записи в файл %1"), file, path);
 }

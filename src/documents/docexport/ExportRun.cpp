@@ -40,7 +40,7 @@ std::int32_t createDocument(const DocumentFormat &format, const TRTFExportParams
                            const IRTFExport &filled) { return ExportRun(format, own, filled).run(); };
     document->reset(new TRTFExport(format.columnsPerLandscapePart, write));
     if (params->HostWnd)
-        (*document)->SetCaption(params->HostWnd->windowTitle().left(255));
+        (*document)->SetCaption(params->HostWnd->windowTitle().remove(u"[*]"_s).left(255));
     return 0;
 }
 
@@ -86,7 +86,7 @@ QString ExportRun::chooseFile() const
 
 std::optional<ExportRun::Mode> ExportRun::chooseMode(TRTFExportFile::Mode wanted) const
 {
-    if (!QFile::exists(m_file) || wanted == TRTFExportFile::Overwrite)
+    if (QFileInfo(m_file).size() == 0 || wanted == TRTFExportFile::Overwrite)
         return Overwrite;
     if (wanted == TRTFExportFile::Append)
         return Append;

@@ -253,6 +253,8 @@ std::vector<TableBox> TableLayout::boxes(int row, const Part &part) const
         box.indent = toTwips(cell->GetLeftIndent(), m_unit);
         box.shading = cell->GetShading();
         box.verticalText = cell->GetVerticalText();
+        box.keepNext = cell->GetKeepNext();
+        box.fontSize = cell->GetFontSize();
         box.vAlign = cell->GetVAlign();
         if (row < m_headerRows || (last.vMerge && box.vAlign == IRTFCell::Top))
             box.vAlign = IRTFCell::Middle;

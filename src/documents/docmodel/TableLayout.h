@@ -31,7 +31,8 @@ struct TableBox {
     IRTFCell::VAlign vAlign = IRTFCell::Top;
     int indent = 0, level = 0; // of the text: twips and outline levels
     quint32 shading = 0;
-    bool verticalText = false;
+    bool verticalText = false, keepNext = false;
+    int fontSize = 0; // of the cell itself: without text it decides how high the row is
     TextRuns runs = {};
 
     int indentWithLevels() const { return indent + level * 8 * (runs.isEmpty() ? 0 : runs[0].font.size); }

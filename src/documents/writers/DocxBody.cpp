@@ -55,11 +55,9 @@ DocxBody::DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pi
              " xmlns:v=\"urn:schemas-microsoft-com:vml\" xmlns:o=\"urn:schemas-microsoft-com:office:office\"><w:body>";
 }
 
-QByteArray DocxBody::next()
+QByteArray DocxBody::write()
 {
-    constexpr qsizetype Enough = 1 << 16;
-    while (m_out.bytes.size() < Enough && writeNext())
-        ;
+    while (writeNext()) { }
     return std::exchange(m_out.bytes, {});
 }
 
@@ -204,7 +202,8 @@ void DocxBody::beginPart()
           << 108 + toTwips(m_table->table->GetLeftIndent(), m_unit) << "\" w:type=\"dxa\"/><w:tblBorders>";
     for (const char *side : {"top", "left", "bottom", "right", "insideH", "insideV"})
         writeBorder(side, m_lineWidth);
-    m_out << "</w:tblBorders><w:tblLayout w:type=\"fixed\"/><w:tblLook w:val=\"0000\"/></w:tblPr><w:tblGrid>";
+    m_out << "</w:tblBorders><w:tblLayout w:type=\"fixed\"/><w:tblCellMar><w:left w:w=\"108\" w:type=\"dxa\"/>"
+             "<w:right w:w=\"108\" w:type=\"dxa\"/></w:tblCellMar><w:tblLook w:val=\"0000\"/></w:tblPr><w:tblGrid>";
     for (const TableLayout::Column &column : part.columns)
         m_out << "<w:gridCol w:w=\"" << column.width << "\"/>";
     m_out << "</w:tblGrid>";
@@ -230,7 +229,7 @@ void DocxBody::writeNextRow()
         return beginPart();
     m_table.reset();
     if (m_item < m_document.GetSection(m_section)->GetItemCount())
-        m_out << "<w:p/>"; // else a next table would join this one
+        m_out << "<w:p><w:pPr><w:keepNext/></w:pPr></w:p>"; // else a next table would join this one
     m_progress.itemWritten();
 }
 
@@ -251,12 +250,15 @@ void DocxBody::writeBox(const TableBox &box)
     if (box.vAlign != IRTFCell::Top)
         m_out << "<w:vAlign w:val=\"" << (box.vAlign == IRTFCell::Bottom ? "bottom" : "center") << "\"/>";
     m_out << "</w:tcPr><w:p><w:pPr>";
-    if (box.continued || box.rows > 1)
+    if (box.keepNext || box.continued || box.rows > 1)
         m_out << "<w:keepNext/>";
     m_out << "<w:keepLines/>";
     if (box.indentWithLevels())
         m_out << "<w:ind w:left=\"" << box.indentWithLevels() << "\"/>";
-    m_out << "<w:jc w:val=\"" << alignmentWord(box.alignment) << "\"/></w:pPr>";
+    m_out << "<w:jc w:val=\"" << alignmentWord(box.alignment) << "\"/>";
+    if (box.runs.isEmpty())
+        m_out << "<w:rPr><w:sz w:val=\"" << box.fontSize * 2 << "\"/></w:rPr>";
+    m_out << "</w:pPr>";
     writeRuns(box.runs);
     m_out << "</w:p></w:tc>";
 }

@@ -10,7 +10,7 @@
 #include <optional>
 #include <vector>
 
-// The main part of a DOCX document, in pieces: it is many times larger than the document in memory and the packed file.
+// Writes the main part of a DOCX document.
 // Elements stand in the order that the standard's schema asks for.
 class DocxBody {
 public:
@@ -18,7 +18,7 @@ public:
     DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pictures, const QByteArray &sectionReferences,
         ExportProgress &progress);
 
-    QByteArray next(); // empty: that was all
+    QByteArray write();
 
 private:
     struct Heading {

@@ -127,7 +127,6 @@ void writeDocx(const IRTFExport &document, ExportProgress &progress, const Sink 
         {{"[Content_Types].xml", contentTypes},
             {"_rels/.rels", relationships(relationship("rId01", "officeDocument", "/document.xml"))}});
     parts.push_back({"_rels/document.xml.rels", relationships(links)});
-    DocxBody body(document, pictures, references, progress);
-    parts.push_back({"document.xml", {}, [&] { return body.next(); }});
+    parts.push_back({"document.xml", DocxBody(document, pictures, references, progress).write()});
     sink(zipped(parts));
 }

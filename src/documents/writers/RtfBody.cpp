@@ -117,7 +117,9 @@ void RtfBody::writeRow(const TableLayout &layout, const TableLayout::Part &part,
         writeBoxLook(box, right += box.width);
     for (const TableBox &box : boxes) {
         m_out << "\\pard \\plain \\intbl " << rtfAlignment(box.alignment) << "\\li" << box.indentWithLevels()
-              << " \\keep " << (header ? "\\keepn " : "") << (plain ? "\\hyphpar0 " : "") << '{';
+              << " \\keep " << (header || box.keepNext ? "\\keepn " : "") << (plain ? "\\hyphpar0 " : "") << '{';
+        if (box.runs.isEmpty())
+            m_out << "\\fs" << box.fontSize * 2 << ' ';
         for (const TextRun &run : box.runs) {
             writeFont(run.font);
             m_out << rtfText(run.text);

@@ -261,14 +261,13 @@ bool TViewManager::CanExportActiveViewToWord() const
                 View::AnalysisConclusion})
         && view->CanExport();
 }
-bool TViewManager::CanExportActiveViewToExcel() const
+bool TViewManager::CanExportActiveViewToExcel() const { return LastView() && CanExportToExcel(*LastView()); }
+bool TViewManager::CanExportToExcel(const IView &view)
 {
-    const IView *view = LastView();
-    return view
-        && !isAnyOf(view,
+    return !isAnyOf(&view,
             {View::FinancialSummary, View::ShortSummary, View::AnalysisReport, View::AnalysisConclusion,
                 View::ProblemsOfAnalysis, View::Problems})
-        && view->CanExport();
+        && view.CanExport();
 }
 bool TViewManager::ActiveViewHasCommand() const { return LastView() && LastView()->HasViewCommand(); }
 void TViewManager::RunActiveViewCommand()

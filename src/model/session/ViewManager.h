@@ -57,6 +57,7 @@ public:
     bool CanChartActiveView() const;
     bool CanExportActiveViewToWord() const;
     bool CanExportActiveViewToExcel() const;
+    static bool CanExportToExcel(const IView &view);
     bool ActiveViewHasCommand() const;
     void RunActiveViewCommand();
 

@@ -1,5 +1,6 @@
 #include "PrimaryForm.h"
 
+#include "ui/export/ExportCommands.h"
 #include "model/session/ProjectManager.h"
 #include "model/session/ViewKinds.h"
 #include "widgets/MsgUtils.h"
@@ -155,6 +156,8 @@ void TPrimaryForm::BringToFront()
 }
 
 void TPrimaryForm::DeleteView() { delete frame(); }
+
+void TPrimaryForm::RunViewCommand() { ExportViewToTextFile(*this); }
 
 // Events and messages
 

@@ -1,3 +1,4 @@
+#include "printout/ToTextFile.h"
 #include "tests/ui/TestTable.h"
 #include "tests/ui/Windows.h"
 
@@ -131,5 +132,18 @@ TEST_F(OfficialForms, EachEditionHasItsDateAndItsCodes)
         for (const char16_t *line : {c.line, c.userLine})
             EXPECT_TRUE(!line || linesOf(printout.tables.at(0)).contains(QString::fromUtf16(line))) << c.year;
         manager->CloseAllProjects(true);
+    }
+}
+
+TEST_F(OfficialForms, ATextFileHasATableForEachSideBefore2011AndNoMemoLines)
+{
+    for (const auto &[year, sides, title] : {std::tuple(2005, 2, u"на 01 января 2006 г."), {2012, 1, u"на 31 декабря 2012 г."}}) {
+        const Printout printout = open(year, 0).printouts(ExportTarget::TextFile).at(0);
+        ASSERT_EQ(int(printout.tables.size()), sides);
+        for (const PrintTable &table : printout.tables)
+            EXPECT_EQ(table.rows.back().cells[0].text, u"БАЛАНС"_s);
+        const QStringList lines = textLines(printout);
+        EXPECT_EQ(lines.at(1).trimmed(), QString::fromUtf16(title));
+        EXPECT_EQ(lines.at(2), u"Форма № 1 по ОКУД 0710001"_s);
     }
 }

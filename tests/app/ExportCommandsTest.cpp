@@ -1,0 +1,145 @@
+#include "RunningProgram.h"
+
+#include "tests/documents/Unzip.h"
+#include "tests/model/FullDisk.h"
+#include "tests/model/NewVariants.h"
+#include "tests/widgets/Modal.h"
+
+#include "base/files/SafeFile.h"
+#include "model/names/Groups.h"
+#include "model/names/Views.h"
+#include "ui/export/ExportSettings.h"
+#include "ui/views/PrimaryForm.h"
+
+#include <gtest/gtest.h>
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QFileDialog>
+#include <QMessageBox>
+#include <QPlainTextEdit>
+#include <QTemporaryDir>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr RowKey Intangibles{Family::Balance, StatementGroup::Balance, 1100};
+
+struct ExportCommands : testing::Test {
+    ExportCommands()
+    {
+        ExportSettings settings = ExportSettings::Load();
+        settings.openAfter = false;
+        settings.workbookKind = ExportSettings::ActiveView;
+        settings.Save();
+    }
+
+    void enter(int period, int amount)
+    {
+        project.command([&] { requireRow(project, Intangibles).SetData(period, 0, Fixed::whole(amount)); });
+    }
+    // Runs the command, names the file, and confirms whatever comes after that. Answers the messages shown.
+    QStringList exportTo(const char *command, const QString &name)
+    {
+        QStringList messages;
+        QTimer user;
+        QObject::connect(&user, &QTimer::timeout, [&] {
+            auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
+            if (auto *files = qobject_cast<QFileDialog *>(dialog))
+                files->findChild<QLineEdit *>(u"fileNameEdit"_s)->setText(folder.filePath(name));
+            if (auto *box = qobject_cast<QMessageBox *>(dialog))
+                messages += box->text();
+            if (dialog && !dialog->inherits("QProgressDialog") && dialog->findChild<QPushButton *>())
+                dialog->accept();
+        });
+        user.start(5);
+        program.run(command);
+        return messages;
+    }
+    QByteArray bytesOf(const QString &name) const { return SafeFile::read(folder.filePath(name)); }
+    TPrimaryForm &problems()
+    {
+        return dynamic_cast<TPrimaryForm &>(*program.manager->CurrentViewManager()->ShowView(View::Problems));
+    }
+
+    const QTemporaryDir folder;
+    RunningProgram program{folder.path()};
+    TProject &project = *program.manager->CreateProjectFromParams(
+        wishesFor(true, ProjectCreateStruct::Production, PeriodKind::Year, QDate(2012, 1, 1), QDate(2014, 1, 1)));
+};
+
+} // namespace
+
+TEST_F(ExportCommands, WriteTheActiveWindowInEveryFormat)
+{
+    enter(1, 777'000);
+    for (const QString &name : {u"a.docx"_s, u"a.rtf"_s, u"a.htm"_s})
+        EXPECT_EQ(exportTo("actExportDocument", name), QStringList());
+    EXPECT_EQ(exportTo("actExportExcel", u"a.xlsx"_s), QStringList());
+    EXPECT_EQ(exportTo("actExportText", u"a.txt"_s), QStringList());
+
+    EXPECT_TRUE(unzipped(bytesOf(u"a.docx"_s))["document.xml"].contains("777"));
+    EXPECT_TRUE(unzipped(bytesOf(u"a.xlsx"_s))["xl/worksheets/sheet1.xml"].contains("<v>777"));
+    for (const QString &name : {u"a.rtf"_s, u"a.htm"_s, u"a.txt"_s})
+        EXPECT_TRUE(bytesOf(name).contains("777")) << qPrintable(name);
+    const QByteArray zip64Field("document.xml\x01\x00", 14);
+    EXPECT_FALSE(bytesOf(u"a.docx"_s).contains(zip64Field)); // Word refuses it in a small file
+}
+
+TEST_F(ExportCommands, LeaveAnOldFileWholeAndSayWhy)
+{
+    const std::pair<const char *, QString> targets[] = {
+        {"actExportDocument", u"b.docx"_s}, {"actExportExcel", u"b.xlsx"_s}, {"actExportText", u"b.txt"_s}};
+    for (const auto &[command, name] : targets) {
+        SafeFile::replace(folder.filePath(name), "old");
+        {
+            QFile elsewhere(folder.filePath(name));
+            ASSERT_TRUE(elsewhere.open(QIODevice::ReadOnly));
+            if (!SafeFile::whyNotReplaceable(elsewhere.fileName()).isEmpty()) { // not every file system can tell
+                EXPECT_EQ(exportTo(command, name).size(), 1);
+            }
+        }
+        {
+            const FullDisk disk(1000);
+            EXPECT_FALSE(exportTo(command, name).isEmpty()) << command;
+        }
+        QFile::setPermissions(folder.filePath(name), QFile::ReadOwner);
+        EXPECT_TRUE(exportTo(command, name).value(0).contains(u"только для чтения"_s));
+        EXPECT_EQ(bytesOf(name), "old");
+    }
+}
+
+TEST_F(ExportCommands, FollowTheSettingsDialog)
+{
+    inNextDialog([](QDialog &dialog) {
+        for (QCheckBox *box : dialog.findChildren<QCheckBox *>()) {
+            if (box->text() == u"Вариант" || box->text() == u"Вид деятельности")
+                box->click();
+        }
+        dialog.accept();
+    });
+    program.run("actWordExport");
+    QStringList labels;
+    for (const PrintField &field : headerFields(project, u"год"_s, u"руб."_s))
+        labels += field.label;
+    EXPECT_EQ(labels, (QStringList{u"Предприятие"_s, u"Период анализа"_s, u"Денежная единица"_s, u"Вид деятельности"_s}));
+}
+
+TEST_F(ExportCommands, TheProblemsWindowFollowsEditsAndTheChosenPeriods)
+{
+    TPrimaryForm &window = problems();
+    const auto text = [&] { return window.findChild<QPlainTextEdit *>()->toPlainText(); };
+    EXPECT_EQ(text(), u"Нет проблем"_s);
+    EXPECT_EQ(window.printouts(ExportTarget::Document).at(0).paragraphs, QStringList{u"Нет проблем"_s});
+
+    enter(3, 500);
+    EXPECT_TRUE(text().startsWith(u"      ОШИБКИ:\n\n     1. "_s)) << qPrintable(text());
+    EXPECT_EQ(exportTo("actExportDocument", u"c.docx"_s), QStringList());
+    EXPECT_TRUE(unzipped(bytesOf(u"c.docx"_s))["document.xml"].contains("Ошибки за период с 2011 год по 2013 год"));
+
+    QTest::keyClick(window.findChildren<QComboBox *>().at(1), Qt::Key_Up);
+    EXPECT_EQ(text(), u"За выбранный период ошибки и недочеты отсутствуют"_s);
+    enter(3, 0);
+    EXPECT_EQ(text(), u"Нет проблем"_s);
+}
