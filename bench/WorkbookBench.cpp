@@ -38,7 +38,8 @@ void libraryAlone(const QString &file)
     for (int row = 0; row < Rows; ++row) {
         worksheet_write_string(sheet, lxw_row_t(row), 0, u"Статья %1"_s.arg(row).toUtf8().constData(), nullptr);
         for (int period = 0; period < Periods; ++period)
-            worksheet_write_number(sheet, lxw_row_t(row), lxw_col_t(period + 1), double(amount(row, period).toReal()), money);
+            worksheet_write_number(
+                sheet, lxw_row_t(row), lxw_col_t(period + 1), double(amount(row, period).toReal()), money);
     }
     workbook_close(book);
 }

@@ -5,10 +5,10 @@
 #include "ProblemsSetup.h"
 #include "VariantCommands.h"
 
-#include "ui/export/TuneWordExportDlg.h"
-#include "ui/export/ExportCommands.h"
 #include "model/session/ProjectManager.h"
 #include "ui/dialogs/UnitsGuideDlg.h"
+#include "ui/export/ExportCommands.h"
+#include "ui/export/TuneWordExportDlg.h"
 #include "widgets/MsgUtils.h"
 
 #include <QMdiArea>
@@ -91,7 +91,8 @@ std::vector<Command> programCommands()
         {"actParams", Menu::Variant, u"Ха&рактеристики варианта...", ChangeVariantParams, isEditable},
         {"actLoad", Menu::Variant, u"&Загрузить из файла...", LoadVariantFromFile, nullptr, {}, nullptr, true},
         {"actSaveToFile", Menu::Variant, u"Сохранить в &файл...", SaveVariantToFile, hasVariant},
-        {"actExportDocument", Menu::Variant, u"Экспорт в доку&мент...", exportDocument, canExportDocument, {}, nullptr, true},
+        {"actExportDocument", Menu::Variant, u"Экспорт в доку&мент...", exportDocument, canExportDocument, {}, nullptr,
+            true},
         {"actExportExcel", Menu::Variant, u"Экс&порт в MS Excel...", exportWorkbook, canExportWorkbook},
         {"actExportText", Menu::Variant, u"Экспорт в &текстовый файл...", exportText, canExportText},
         {"actClose", Menu::Variant, u"Закр&ыть вариант", closeVariant, hasVariant, {}, nullptr, true},

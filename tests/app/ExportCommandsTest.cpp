@@ -16,6 +16,7 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QFileDialog>
+#include <QLineEdit>
 #include <QMessageBox>
 #include <QPlainTextEdit>
 #include <QTemporaryDir>
@@ -79,8 +80,8 @@ TEST_F(ExportCommands, WriteTheActiveWindowInEveryFormat)
     EXPECT_EQ(exportTo("actExportExcel", u"a.xlsx"_s), QStringList());
     EXPECT_EQ(exportTo("actExportText", u"a.txt"_s), QStringList());
 
-    EXPECT_TRUE(unzipped(bytesOf(u"a.docx"_s))["document.xml"].contains("777"));
-    EXPECT_TRUE(unzipped(bytesOf(u"a.xlsx"_s))["xl/worksheets/sheet1.xml"].contains("<v>777"));
+    EXPECT_TRUE(unzip(bytesOf(u"a.docx"_s))["document.xml"].contains("777"));
+    EXPECT_TRUE(unzip(bytesOf(u"a.xlsx"_s))["xl/worksheets/sheet1.xml"].contains("<v>777"));
     for (const QString &name : {u"a.rtf"_s, u"a.htm"_s, u"a.txt"_s})
         EXPECT_TRUE(bytesOf(name).contains("777")) << qPrintable(name);
     const QByteArray zip64Field("document.xml\x01\x00", 14);
@@ -123,7 +124,8 @@ TEST_F(ExportCommands, FollowTheSettingsDialog)
     QStringList labels;
     for (const PrintField &field : headerFields(project, u"год"_s, u"руб."_s))
         labels += field.label;
-    EXPECT_EQ(labels, (QStringList{u"Предприятие"_s, u"Период анализа"_s, u"Денежная единица"_s, u"Вид деятельности"_s}));
+    EXPECT_EQ(
+        labels, (QStringList{u"Предприятие"_s, u"Период анализа"_s, u"Денежная единица"_s, u"Вид деятельности"_s}));
 }
 
 TEST_F(ExportCommands, TheProblemsWindowFollowsEditsAndTheChosenPeriods)
@@ -136,7 +138,7 @@ TEST_F(ExportCommands, TheProblemsWindowFollowsEditsAndTheChosenPeriods)
     enter(3, 500);
     EXPECT_TRUE(text().startsWith(u"      ОШИБКИ:\n\n     1. "_s)) << qPrintable(text());
     EXPECT_EQ(exportTo("actExportDocument", u"c.docx"_s), QStringList());
-    EXPECT_TRUE(unzipped(bytesOf(u"c.docx"_s))["document.xml"].contains("Ошибки за период с 2011 год по 2013 год"));
+    EXPECT_TRUE(unzip(bytesOf(u"c.docx"_s))["document.xml"].contains("Ошибки за период с 2011 год по 2013 год"));
 
     QTest::keyClick(window.findChildren<QComboBox *>().at(1), Qt::Key_Up);
     EXPECT_EQ(text(), u"За выбранный период ошибки и недочеты отсутствуют"_s);

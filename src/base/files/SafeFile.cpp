@@ -64,7 +64,8 @@ QString SafeFile::whyNotReplaceable(const QString &path)
     if (old.exists() && !(old.permissions() & anybodyWrites))
         return QStringLiteral("Файл \"%1\" доступен только для чтения").arg(path);
     if (isOpenElsewhere(path))
-        return QStringLiteral("Невозможно открыть файл\n\"%1\"\nВероятно, он уже используется другим приложением.").arg(path);
+        return QStringLiteral("Невозможно открыть файл\n\"%1\"\nВероятно, он уже используется другим приложением.")
+            .arg(path);
     return {};
 }
 

@@ -265,8 +265,8 @@ bool TViewManager::CanExportActiveViewToExcel() const { return LastView() && Can
 bool TViewManager::CanExportToExcel(const IView &view)
 {
     return !isAnyOf(&view,
-            {View::FinancialSummary, View::ShortSummary, View::AnalysisReport, View::AnalysisConclusion,
-                View::ProblemsOfAnalysis, View::Problems})
+               {View::FinancialSummary, View::ShortSummary, View::AnalysisReport, View::AnalysisConclusion,
+                   View::ProblemsOfAnalysis, View::Problems})
         && view.CanExport();
 }
 bool TViewManager::ActiveViewHasCommand() const { return LastView() && LastView()->HasViewCommand(); }

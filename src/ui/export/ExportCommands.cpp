@@ -131,8 +131,8 @@ void ExportActiveViewToDocument(TViewManager &views)
     const auto *view = dynamic_cast<TPrimaryForm *>(views.LastView());
     if (!view || !views.CommitEdits())
         return;
-    const FileKind documents{u"Записать экспорт в ..."_s,
-        {u"DocX файлы (*.docx)"_s, u"RTF файлы (*.rtf)"_s, u"HTML файлы (*.htm)"_s}};
+    const FileKind documents{
+        u"Записать экспорт в ..."_s, {u"DocX файлы (*.docx)"_s, u"RTF файлы (*.rtf)"_s, u"HTML файлы (*.htm)"_s}};
     ExportSettings settings = ExportSettings::Load();
     const std::optional<TRTFExportFile> target = chooseTarget(documents, view->window(), &settings.showHeader);
     if (!target)
@@ -168,7 +168,8 @@ void ExportViewToTextFile(TPrimaryForm &view)
 {
     if (!view.ViewLink()->CommitEdits())
         return;
-    const FileKind texts{u"Экспорт в текстовый файл"_s, {u"Текстовые файлы (*.txt)"_s}, u"Text Settings"_s, u"LastDirectory"_s};
+    const FileKind texts{
+        u"Экспорт в текстовый файл"_s, {u"Текстовые файлы (*.txt)"_s}, u"Text Settings"_s, u"LastDirectory"_s};
     if (const std::optional<TRTFExportFile> target = chooseTarget(texts, view.window()))
         ExportToTextFile(target->FileName, view.printouts(ExportTarget::TextFile).front());
 }

@@ -96,7 +96,8 @@ ExportSettings ExportSettings::Load()
     settings.openAfter = file.boolean(MarginsSection, u"OpenAfter"_s, true);
     settings.titleOn = file.boolean(FieldsSection, u"TitleOn"_s);
     settings.page.reportTitle = file.text(FieldsSection, u"Title"_s);
-    settings.workbookKind = file.integer(WorkbookSection, u"Excel Export Kind"_s, ChosenViews) == ActiveView ? ActiveView : ChosenViews;
+    settings.workbookKind =
+        file.integer(WorkbookSection, u"Excel Export Kind"_s, ChosenViews) == ActiveView ? ActiveView : ChosenViews;
     for (std::size_t i = 0; i < allHeaderFields.size(); ++i)
         settings.fields[i] = file.boolean(FieldsSection, u"Field%1"_s.arg(i), allHeaderFields[i].byDefault);
     return settings;

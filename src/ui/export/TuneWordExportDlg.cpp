@@ -92,8 +92,9 @@ private:
     {
         Fields *fields = addPage(u"Общие"_s).front();
         fields->heading(u"Поля, см"_s);
-        for (TNumInp *margin : {fields->number(u"&Левое:"_s, m_left), fields->number(u"&Правое:"_s, m_right, Fields::Beside),
-                 fields->number(u"&Верхнее:"_s, m_top), fields->number(u"&Нижнее:"_s, m_bottom, Fields::Beside)}) {
+        for (TNumInp *margin :
+            {fields->number(u"&Левое:"_s, m_left), fields->number(u"&Правое:"_s, m_right, Fields::Beside),
+                fields->number(u"&Верхнее:"_s, m_top), fields->number(u"&Нижнее:"_s, m_bottom, Fields::Beside)}) {
             margin->setMax(Fixed::whole(ExportSettings::WidestMargin));
             margin->setMin({});
         }
@@ -104,14 +105,16 @@ private:
         fields->check(u"О&ткрывать файл после экспорта"_s, m_common.openAfter);
         fields->heading(u"Экспорт в MS Excel"_s);
         fields->radios(m_common.workbookKind,
-            {{ExportSettings::ActiveView, u"Текущая таблица"_s}, {ExportSettings::ChosenViews, u"Выбор из открытых таблиц"_s}});
+            {{ExportSettings::ActiveView, u"Текущая таблица"_s},
+                {ExportSettings::ChosenViews, u"Выбор из открытых таблиц"_s}});
     }
 
     void addHeaderPage()
     {
         const QList<Fields *> columns = addPage(u"Сведения над таблицей"_s, 2);
         for (int field = 0; field < ExportSettings::HeaderFieldCount; ++field)
-            columns[field * 2 / ExportSettings::HeaderFieldCount]->check(headerFieldLabel(field), m_common.fields[std::size_t(field)]);
+            columns[field * 2 / ExportSettings::HeaderFieldCount]->check(
+                headerFieldLabel(field), m_common.fields[std::size_t(field)]);
     }
 
     void updateControls() override { m_title->setEnabled(m_common.titleOn); }

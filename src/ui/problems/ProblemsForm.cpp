@@ -133,7 +133,8 @@ void TfmProblems::FillPeriods()
     const PeriodRange all = offered();
     const IniFile settings(ProjectsIniPath());
     const auto isStored = [&](const QString &key, int period) {
-        return settings.real(sectionOf(GetProject()), key) == DayNumber::fromDate(GetProject().periods().GetDate(period));
+        return settings.real(sectionOf(GetProject()), key)
+            == DayNumber::fromDate(GetProject().periods().GetDate(period));
     };
     PeriodRange stored = all;
     m_from->clear();

@@ -24,7 +24,8 @@ Side sideOf(const TVyrItem &row, int edition)
     const int ident = line->GetIdentNo();
     if (ident >= FirstOffBalance)
         return OffBalance;
-    return ident >= FirstLiability || (ident == OwnShares && edition >= FormEdition::Form2004) ? LiabilitySide : AssetSide;
+    return ident >= FirstLiability || (ident == OwnShares && edition >= FormEdition::Form2004) ? LiabilitySide
+                                                                                               : AssetSide;
 }
 
 void setCaptions(PrintTable &table, const QString &name, const QString &code, const QStringList &columns = {})

@@ -1,8 +1,8 @@
 #include "PrimaryForm.h"
 
-#include "ui/export/ExportCommands.h"
 #include "model/session/ProjectManager.h"
 #include "model/session/ViewKinds.h"
+#include "ui/export/ExportCommands.h"
 #include "widgets/MsgUtils.h"
 
 #include <QCloseEvent>

@@ -137,7 +137,8 @@ TEST_F(OfficialForms, EachEditionHasItsDateAndItsCodes)
 
 TEST_F(OfficialForms, ATextFileHasATableForEachSideBefore2011AndNoMemoLines)
 {
-    for (const auto &[year, sides, title] : {std::tuple(2005, 2, u"на 01 января 2006 г."), {2012, 1, u"на 31 декабря 2012 г."}}) {
+    for (const auto &[year, sides, title] :
+        {std::tuple(2005, 2, u"на 01 января 2006 г."), {2012, 1, u"на 31 декабря 2012 г."}}) {
         const Printout printout = open(year, 0).printouts(ExportTarget::TextFile).at(0);
         ASSERT_EQ(int(printout.tables.size()), sides);
         for (const PrintTable &table : printout.tables)
