@@ -22,6 +22,9 @@ QString shown(Fixed value, int decimals); // grouped; nothing for what rounds to
 QString whole(Fixed value); // every decimal that is stored
 QString edited(Fixed value); // the same without grouping; 0 for 0
 
+QString real(double value, int decimals); // without grouping
+QString editedReal(double value); // twelve digits, without zeros at the end
+
 struct Fault {
     qsizetype position = 0; // of the character that doesn't belong there, from 1
     QString text; // for the user

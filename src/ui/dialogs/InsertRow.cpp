@@ -20,15 +20,14 @@ bool takesNoNewRows(const TVyrItem &parent)
         || (isOperation && (is(OperationRow::ExchangeGains) || is(OperationRow::ExchangeLosses)));
 }
 
-TVyrItem *above(const TVyrItem &row) { return row.parent(); }
-
 } // namespace
 
-std::vector<TVyrItem *> InsertRules::places(TVyrItem &first) const
+std::vector<TVyrItem *> InsertRules::places(TVyrItem &first, const TVyrItem *current) const
 {
+    const int levels = current && current != &first ? levelsBesideRow : parentLevels;
     std::vector<TVyrItem *> places;
-    for (TVyrItem *place = &first; place && int(places.size()) <= parentLevels;
-        place = parentOf ? parentOf(*place) : above(*place))
+    for (TVyrItem *place = &first; place && int(places.size()) <= levels;
+        place = parentOf ? parentOf(*place) : place->parent())
         places.push_back(place);
     return places;
 }
@@ -47,7 +46,7 @@ std::vector<TVyrItem *> InsertRules::restorable(const TVyrItem &parent) const
 QString InsertRules::proposeName(const TVyrItem &parent) const
 {
     const QString called = nameOf ? nameOf(parent) : QString(), base = called.isEmpty() ? parent.GetName() : called;
-    if (base.isEmpty() || takesNoNewRows(parent))
+    if (base.isEmpty() || takesNoNewRows(parent) || (onlyRestores && onlyRestores(parent)))
         return {};
     const auto rows = parent.branches();
     const auto isTaken = [&](const QString &name) {

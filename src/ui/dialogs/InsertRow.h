@@ -5,16 +5,21 @@
 
 #include <functional>
 
-// What a window offers to who adds a row: where it can go, which deleted rows can come back there, and a name.
+using RowTest = std::function<bool(const TVyrItem &row)>;
+
+// What a window offers to a user who adds a row: where it can go, which deleted rows can come back there, and a name.
 struct InsertRules {
-    std::function<QString(const TVyrItem &parent)> nameOf =
-        {}; // by which new rows are called; else the parent's own name
+    std::function<QString(const TVyrItem &parent)> nameOf = {}; // by which new rows are called; else the parent's name
     std::function<TVyrItem *(const TVyrItem &)> parentOf = {}; // the next place to offer; else the row above
     std::uint32_t staysDeleted = 0x80000000; // flags of rows that don't come back
     EcoSet hidden = {EcoFlag::Permanent}; // the same for all flags
     int parentLevels = 2; // places offered above the first one
+    int levelsBesideRow = 1; // the same where the first place is not the current row, but its parent
+    bool startsAtLast = false; // of the places, the highest is chosen at first
+    std::function<QString(const TVyrItem &place)> titleOf = {}; // in the list of places; else its name
+    RowTest onlyRestores = {}; // further parents under which no new rows can stand
 
-    std::vector<TVyrItem *> places(TVyrItem &first) const;
+    std::vector<TVyrItem *> places(TVyrItem &first, const TVyrItem *current = nullptr) const;
     std::vector<TVyrItem *> restorable(const TVyrItem &parent) const;
     QString proposeName(const TVyrItem &parent) const; // "Продукция 4"; empty where rows are only restored
 };

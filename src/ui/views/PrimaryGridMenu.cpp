@@ -34,6 +34,7 @@ QList<ViewButton> TPrimaryGridForm::menu() const
 {
     const TableSpec &spec = table().spec();
     QList<ViewButton> commands = spec.menu;
+    commands.removeIf([this](const ViewButton &command) { return command.offered && !command.offered(*this); });
     if (spec.columns.size() > 2 && spec.features.testFlag(Feature::ActiveFactor))
         commands << changesActiveFactor();
     if (spec.columns.size() > 1 && spec.features.testFlag(Feature::Charts))
@@ -56,6 +57,8 @@ void TPrimaryGridForm::openMenu(QPoint place)
         }
         QAction *action = popup.addAction(command.text, this, [this, &command] { run(command); });
         action->setShortcut(command.keys);
+        action->setCheckable(command.pressed || command.ticked);
+        action->setChecked(command.ticked ? command.ticked(*this) : command.pressed.value_or(false));
         action->setEnabled(!command.enabled || command.enabled(*this));
     }
     popup.addSeparator();
@@ -68,7 +71,8 @@ void TPrimaryGridForm::contextMenuEvent(QContextMenuEvent *event)
     const std::optional<GridCell> cell = grid().core().cellAt(grid().viewport()->mapFromGlobal(event->globalPos()));
     if (event->reason() == QContextMenuEvent::Mouse && (!cell || !CommitEdit()))
         return;
-    if (event->reason() == QContextMenuEvent::Mouse && !grid().core().selection().contains(*cell))
+    if (event->reason() == QContextMenuEvent::Mouse && !grid().core().isFooter(cell->row)
+        && !grid().core().selection().contains(*cell))
         grid().setCurrent({cell->column < table().fixedCols() ? current().column : cell->column, cell->row});
     openMenu(event->globalPos());
 }

@@ -10,4 +10,5 @@ struct TReflector {
     const RowRule &rule; // that lists it
     int depth; // below the rows with which the table begins
     bool hasBox;
+    bool isDetail = false; // one of the further lines of a row
 };

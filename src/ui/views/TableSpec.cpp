@@ -10,6 +10,8 @@ bool leaf(const TVyrItem &row, const Cell &) { return row.branches().empty(); }
 
 bool living(const TVyrItem &row, const Cell &) { return !row.IsDeleted(); }
 
+bool sumOnly(const TVyrItem &row, const Cell &) { return row.HasEcoFlag(EcoFlag::SumOnly); }
+
 RowLook ecoLook(const TVyrItem &row, const Cell &)
 {
     constexpr std::uint32_t totalOrSection = 0x3;

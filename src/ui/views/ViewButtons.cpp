@@ -9,13 +9,19 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
 bool onEntry(const TPrimaryGridForm &form) { return form.table().canEdit(form.current()); }
 
 bool isWritable(const TPrimaryGridForm &form) { return !form.table().readOnly; }
 
-} // namespace
+ViewButton::Test onRowThat(std::function<bool(const TVyrItem &)> test)
+{
+    return [test](const TPrimaryGridForm &form) { return form.currentRow() && test(*form.currentRow()); };
+}
+
+ViewButton::Test changesRowThat(std::function<bool(const TVyrItem &)> test)
+{
+    return [fits = onRowThat(std::move(test))](const TPrimaryGridForm &form) { return isWritable(form) && fits(form); };
+}
 
 ViewButton gap() { return {}; }
 

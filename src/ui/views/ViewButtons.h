@@ -6,6 +6,12 @@
 
 // Buttons and commands that many windows share, ready for a TableSpec.
 
+// When a command is enabled, offered or ticked
+bool onEntry(const TPrimaryGridForm &form); // the current cell can be edited
+bool isWritable(const TPrimaryGridForm &form);
+ViewButton::Test onRowThat(std::function<bool(const TVyrItem &)> test); // there is a current row, and it passes
+ViewButton::Test changesRowThat(std::function<bool(const TVyrItem &)> test); // the same in a writable window
+
 ViewButton gap();
 ViewButton toggle(const QString &name, const QString &text, const QString &hint,
     const Toggles &pressed); // stays down; describe hears of it

@@ -2,9 +2,9 @@
 #include "tests/ui/Windows.h"
 
 #include "model/session/ViewKinds.h"
-#include "ui/dialogs/InsertItemForm.h"
 #include "ui/dialogs/LookUpDlg.h"
 #include "ui/dialogs/LookUpPeriods.h"
+#include "ui/economy/InsertItemForm.h"
 #include "ui/views/ViewButtons.h"
 
 #include <QComboBox>

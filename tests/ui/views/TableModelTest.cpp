@@ -197,6 +197,8 @@ TEST_F(Table, CopiesAndClearsRowsAndPeriods)
 TEST_F(Table, MovesRowsAmongThoseOfTheirParent)
 {
     open(T::wood), open(T::metal);
+    EXPECT_FALSE(model.canMove(cell(T::oak, 0).row, cell(T::ash, 0).row)); // unless the description allows it
+    describe({.features = Feature::Outline, .dragging = Dragging{}});
     EXPECT_FALSE(model.canMove(cell(T::oak, 0).row, cell(T::steel, 0).row));
     EXPECT_EQ(model.move(cell(T::oak, 0).row, cell(T::ash, 0).row), 2);
     EXPECT_EQ(names().mid(1, 2), (QStringList{u"Ясень"_s, u"Дуб"_s}));

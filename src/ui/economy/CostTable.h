@@ -1,0 +1,20 @@
+#pragma once
+
+#include "EcoTables.h"
+#include "RowCommands.h"
+
+// What the windows of costs share, in facts and plans.
+
+// One sum in each period for the direct costs and the overheads under `total`. Wages are shown as one line each, under
+// the captions of the variant's activity: their rows have a window of their own.
+TableSpec costTable(TVyrItem &total, const QString &caption = {});
+
+// Variable costs that are entered by products, in a window of norms.
+bool isEnteredByNorms(const TVyrItem &row);
+ViewButton opensNorms(const QString &hint); // the button
+ViewButton offersNorms(const QString &text); // the command
+
+bool isOtherVariableCost(const TVyrItem &row); // that group, or a row in it
+ViewButton changesGroupEntry(RowTest offered); // how the costs of the current row's group are entered
+
+TVyrItem *nextCostPlace(const TVyrItem &place); // for InsertRules: nothing above direct costs and the sections

@@ -1,0 +1,110 @@
+#include "EcoTables.h"
+
+#include "model/economy/EcoCode.h"
+#include "model/names/EcoFlag.h"
+#include "model/variant/Project.h"
+#include "ui/views/PrimaryGridForm.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+TableSpec tableUnder(TVyrItem &root, const QString &nameCaption, const QString &total)
+{
+    TableSpec t{.family = root.GetFamily()->GetFamilyNo()};
+    if (!nameCaption.isEmpty())
+        t.nameCaption = nameCaption;
+    t.head = totalLine(root, total);
+    t.rows = {{.from = &root}};
+    t.features = Feature::Outline;
+    t.menu = dataCommands();
+    for (ViewButton &command : t.menu)
+        command.enabled = onEntry;
+    return t;
+}
+
+// An imported row takes its quantity from its source.
+bool storableQuantity(const TVyrItem &row, const Cell &cell)
+{
+    return storable(row, cell) && !(cell.code == EcoCode::Quantity && row.importKey());
+}
+
+RowRule codeLine(TVyrItem &item, const CodeLine &line)
+{
+    return {.from = &item,
+        .take = Take::Row,
+        .caption = line.caption,
+        .codes = {line.code},
+        .editable = line.editable ? always : never};
+}
+
+} // namespace
+
+RowRule totalLine(TVyrItem &row, const QString &caption)
+{
+    return {.from = &row, .take = Take::Row, .caption = caption};
+}
+
+void setCodes(std::vector<SubColumn> &columns, const std::vector<RowInt> &codes)
+{
+    for (std::size_t i = 0; i < codes.size(); ++i)
+        columns[i].code = codes[i];
+}
+
+SubColumn quantityColumn(const QString &caption, RowInt code)
+{
+    return {.caption = caption,
+        .code = std::move(code),
+        .kind = Kind::Quantity,
+        .filled = [](const TVyrItem &row, const Cell &) { return row.HasEcoFlag(EcoFlag::CommonUnit); }};
+}
+
+TableSpec oneColumn(TVyrItem &root, const QString &nameCaption, const QString &total)
+{
+    TableSpec t = tableUnder(root, nameCaption, total);
+    t.columns = {{.code = EcoCode::Sum}};
+    return t;
+}
+
+TableSpec threeFactors(TVyrItem &root, const QString &nameCaption, const QString &total)
+{
+    TableSpec t = tableUnder(root, nameCaption, total);
+    t.columns = {{u"Стоимость"_s, EcoCode::Sum}, {u"Количество"_s, EcoCode::Quantity, storableQuantity},
+        {u"Цена"_s, EcoCode::Price}};
+    t.features |= Feature::ActiveFactor;
+    return t;
+}
+
+TableSpec quantities(TVyrItem &root, const QString &nameCaption, const QString &total, std::vector<SubColumn> columns)
+{
+    TableSpec t = tableUnder(root, nameCaption, total);
+    t.columns = std::move(columns);
+    t.features |= Feature::UnitColumn;
+    return t;
+}
+
+TableSpec openingValues(
+    TVyrItem &root, const QString &nameCaption, const QString &total, std::vector<SubColumn> columns)
+{
+    TableSpec t = tableUnder(root, nameCaption, total);
+    t.periods = Periods::Opening;
+    t.columns = std::move(columns);
+    t.menu.clear(); // there are no other periods to copy to
+    t.exported.landscapeAllowed = false;
+    return t;
+}
+
+TableSpec itemCodes(TVyrItem &item, const std::vector<CodeLine> &lines, const std::optional<CodeLine> &total)
+{
+    TableSpec t = tableUnder(item, {}, {});
+    t.head->nameAlone = true;
+    t.columns = {{.kind = Kind::Money}};
+    t.features = {};
+    t.rows.clear();
+    for (const CodeLine &line : lines)
+        t.rows.push_back(codeLine(item, line));
+    if (total)
+        t.foot = {codeLine(item, *total)};
+    t.look = [](const TVyrItem &row, const Cell &) { return RowLook{.name = row.GetName()}; };
+    return t;
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ui/views/PrimaryGridForm.h"
+
+// The window of an economic table, in facts and plans. A class of its own only describes the table; this one adds what
+// all share: the switch of the unit column, the rule for taxes and imported rows, the short title of exports.
+class TIOEcoForm : public TPrimaryGridForm {
+public:
+    using TPrimaryGridForm::TPrimaryGridForm;
+    void FormCreate() override;
+
+protected:
+    virtual QString GetShortTitle() const { return {}; } // of a window bound to a row: what follows the row's name
+    void complete(TableSpec &table) const override;
+
+private:
+    void switchUnits();
+
+    bool m_showUnits = false;
+};
+
+// The same with a table on each of several pages.
+class TIOEcoPagesForm : public TIOEcoForm {
+public:
+    using TIOEcoForm::TIOEcoForm;
+
+protected:
+    std::vector<Page> describePages(const ViewContext &context) const override = 0;
+};
+
+// A window's caption, cut to fit the tab of a sheet. `prefix` is the row to which the window is bound.
+QString BuildShortTitle(const QString &caption, const QString &prefix = {}, const QString &shortTitle = {});

@@ -1,0 +1,80 @@
+#include "ItemDialog.h"
+
+#include <QPushButton>
+
+void setFlag(ItemParams &params, int element, bool on)
+{
+    const EcoSet flags = params.flags.value_or(EcoSet());
+    params.flags = on ? flags.with({element}) : flags.without({element});
+}
+
+TCustomChangedDialog::TCustomChangedDialog(DialogSpec spec, ItemEdit edit, QWidget *window) :
+    Dialog(spec.caption, window), m_spec(std::move(spec)), m_edit(std::move(edit))
+{
+    std::erase(m_spec.sections, nullptr);
+    if (!m_spec.prompt.isEmpty())
+        addText(m_spec.prompt);
+    m_fields = addFields();
+    for (const Section &section : m_spec.sections) {
+        section->join(m_edit);
+        section->addTo(*m_fields);
+    }
+    if (m_spec.helpTopic != 0)
+        setHelp(m_spec.helpTopic);
+    load();
+}
+
+void TCustomChangedDialog::load()
+{
+    m_loaded = {m_edit.parent, m_edit.restored};
+    ItemParams shown;
+    (m_edit.restored ? *m_edit.restored : m_edit.pattern()).AskParam(shown);
+    for (const Section &section : m_spec.sections)
+        section->load(shown);
+    m_fields->refresh();
+}
+
+void TCustomChangedDialog::updateControls()
+{
+    for (const Section &section : m_spec.sections)
+        section->update();
+    if (m_loaded.first != m_edit.parent || m_loaded.second != m_edit.restored) {
+        load();
+        return updateControls();
+    }
+    okButton->setEnabled(std::ranges::all_of(m_spec.sections, &DialogSection::isComplete)
+        && (!m_spec.needsChange || std::ranges::any_of(m_spec.sections, &DialogSection::isChanged)));
+}
+
+bool TCustomChangedDialog::mayClose(bool confirmed)
+{
+    if (!confirmed)
+        return true;
+    updateControls();
+    return std::ranges::all_of(m_spec.sections, &DialogSection::confirm) && okButton->isEnabled();
+}
+
+ItemParams TCustomChangedDialog::params(EcoSet flags) const
+{
+    ItemParams saved{.flags = flags};
+    for (const Section &section : m_spec.sections)
+        section->save(saved);
+    return saved;
+}
+
+void TCustomChangedDialog::apply(TVyrItem &row) const
+{
+    const EcoSet before = row.GetEcoFlags();
+    ItemParams saved = params(before);
+    const EcoSet after = *std::exchange(saved.flags, std::nullopt);
+    row.SetEcoFlags(before.without(after), false); // one by one: some flags pass on to the rows above or below
+    row.SetEcoFlags(after.without(before), true);
+    row.CreateParam(saved);
+    finish(row);
+}
+
+void TCustomChangedDialog::finish(TVyrItem &row) const
+{
+    for (const Section &section : m_spec.sections)
+        section->apply(row);
+}

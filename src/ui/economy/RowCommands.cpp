@@ -1,0 +1,215 @@
+#include "RowCommands.h"
+
+#include "DialogSections.h"
+
+#include "base/Shell.h"
+#include "model/economy/RowEdits.h"
+#include "model/names/Views.h"
+#include "model/session/ViewManager.h"
+#include "ui/views/PrimaryGridForm.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+using DescribeDialog = std::function<DialogSpec(const ItemEdit &)>;
+
+TVyrItem &addAsked(const TCustomChangedDialog &dialog, const RowCommands &commands)
+{
+    if (TVyrItem *restored = dialog.edit().restored) {
+        restored->SetDeleted(false);
+        dialog.apply(*restored);
+        return *restored;
+    }
+    TVyrItem &parent = *dialog.edit().parent;
+    const NewRow kind = commands.newRow(parent);
+    const ItemParams params = dialog.params(kind.flags);
+    TVyrItem &row = commands.build ? commands.build(parent, kind, params) : BuildNewItem(parent, kind, params);
+    dialog.finish(row);
+    return row;
+}
+
+void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands)
+{
+    TVyrItem *const current = form.currentRow(), *const first = current ? commands.parentFor(*current) : nullptr;
+    const ItemEdit edit{.parent = first ? first : form.table().spec().rows.front().from,
+        .current = current,
+        .rules = commands.rules,
+        .shell = &form.shell()};
+    TCustomChangedDialog dialog(commands.dialog(edit), edit, &form);
+    if (!dialog.run())
+        return;
+    const TVyrItem &parent = *dialog.edit().parent;
+    if (parent.LiveChildCount() == 0) // it becomes a sum, and has no norms or partners of its own any more
+        form.ViewLink()->CloseItemViews(&parent);
+    TVyrItem *row = nullptr;
+    form.GetProject().command([&] {
+        row = &addAsked(dialog, commands);
+        if (current && current->parent() == row->parent())
+            placeAt(*row, *current, 1);
+    });
+    showNewRow(form, *row);
+}
+
+void RenameCurrentItem(TPrimaryGridForm &form, const RowCommands &commands)
+{
+    TVyrItem &row = *form.currentRow();
+    ItemParams before;
+    row.AskParam(before);
+    if (changeRow(form, row, commands.dialog) && commands.changed)
+        commands.changed(form, row, before);
+}
+
+void closeNeedlessNorms(TViewManager &link, const TVyrItem &row)
+{
+    for (const TVyrItem *below : row.rowsBelow())
+        closeNeedlessNorms(link, *below);
+    if (row.goesByNorms())
+        return;
+    link.CloseItemViews(&row, View::MaterialNorms);
+    link.CloseItemViews(&row, View::VariableCostNorms);
+}
+
+void switchCommonUnit(TPrimaryGridForm &form, TVyrItem &row)
+{
+    form.GetProject().command([&] { row.SetEcoFlags({EcoFlag::CommonUnit}, !row.HasEcoFlag(EcoFlag::CommonUnit)); });
+}
+
+} // namespace
+
+TVyrItem *GetItemParent(TVyrItem &current) { return current.CanInsertChild() ? &current : current.parent(); }
+
+TVyrItem *parentOfLeaf(TVyrItem &current) { return current.branches().empty() ? current.parent() : &current; }
+
+TVyrItem &BuildNewItem(TVyrItem &parent, const NewRow &kind, const ItemParams &params)
+{
+    ItemParams whole = params;
+    whole.id.reset(); // they may be those of another row
+    whole.order.reset();
+    whole.flags = params.flags.value_or(kind.flags);
+    if (kind.helpShift != 0)
+        whole.helpContext = parent.GetHelpContext() + kind.helpShift;
+    return insertRow(parent, QString::fromLatin1(kind.className), whole);
+}
+
+void placeAt(TVyrItem &row, const TVyrItem &sibling, int offset)
+{
+    const auto place = [siblings = row.parent()->branches()](const TVyrItem &branch) {
+        return int(std::ranges::find(siblings, &branch) - siblings.begin());
+    };
+    const int from = place(row), to = place(sibling) + offset;
+    row.parent()->moveBranch(from, from < to ? to - 1 : to);
+}
+
+void showNewRow(TPrimaryGridForm &form, TVyrItem &row)
+{
+    for (TVyrItem *above = row.parent(); above; above = above->parent())
+        above->SetMark(form.ViewKind(), true);
+    SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
+    form.goTo(row);
+}
+
+bool changeRow(TPrimaryGridForm &form, TVyrItem &row, const DescribeDialog &describeDialog)
+{
+    const ItemEdit edit{.row = &row, .parent = row.parent(), .current = &row, .shell = &form.shell()};
+    TCustomChangedDialog dialog(describeDialog(edit), edit, &form);
+    if (!dialog.run())
+        return false;
+    form.GetProject().command([&] {
+        dialog.apply(row);
+        closeNeedlessNorms(*form.ViewLink(), row);
+    });
+    SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
+    return true;
+}
+
+void DeleteCurrentItem(TPrimaryGridForm &form)
+{
+    TVyrItem &row = *form.currentRow();
+    IShell &shell = form.shell();
+    if (!row.CanDelete())
+        return shell.ShowWarning(u"Статья \"%1\" не может быть удалена!"_s.arg(row.GetName()));
+    if (row.LiveChildCount() > 0) {
+        return shell.ShowWarning(
+            u"Для удаления статьи \"%1\" сначала должны быть удалены все ее подстатьи!"_s.arg(row.GetName()));
+    }
+    if (!shell.ConfirmYesNo(u"Удалить статью \"%1\" ?"_s.arg(row.GetName())))
+        return;
+    form.ViewLink()->CloseItemViews(&row);
+    form.GetProject().command([&] { deleteRow(row); });
+    SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
+}
+
+void addRowCommands(TableSpec &table, RowCommands described)
+{
+    if (!described.dialog)
+        described.dialog = plainDialog;
+    if (!described.canChange)
+        described.canChange = [](const TVyrItem &row) { return !row.IsStandard(); };
+    const auto commands = std::make_shared<const RowCommands>(std::move(described));
+    const auto canInsert = [commands](const TPrimaryGridForm &form) {
+        return isWritable(form)
+            && (!form.currentRow() || !commands->canInsert || commands->canInsert(*form.currentRow()));
+    };
+    const auto canRemove = [commands](const TPrimaryGridForm &form) {
+        const TVyrItem *row = form.currentRow();
+        const bool isOnlyRow = form.table().rowCount() == form.table().fixedRows() + 1;
+        return isWritable(form) && row && !isOnlyRow && row->CanDelete()
+            && (!commands->canRemove || commands->canRemove(*row));
+    };
+    QList<ViewButton> menu = {
+        {.text = commands->change,
+            .run = [commands](TPrimaryGridForm &form) { RenameCurrentItem(form, *commands); },
+            .enabled = changesRowThat(commands->canChange),
+            .keys = Qt::CTRL | Qt::Key_E},
+        {.text = commands->newRow ? commands->insert : QString(),
+            .run = [commands](TPrimaryGridForm &form) { InsertNewItem(form, *commands); },
+            .enabled = canInsert,
+            .keys = Qt::CTRL | Qt::Key_Insert},
+        {.text = commands->remove, .run = DeleteCurrentItem, .enabled = canRemove, .keys = Qt::CTRL | Qt::Key_Delete},
+    };
+    menu.removeIf([](const ViewButton &command) { return command.text.isEmpty(); });
+    table.menu = menu << gap() << table.menu;
+}
+
+Dragging betweenGroups()
+{
+    const auto fits = [](const TVyrItem &row, const TVyrItem &) {
+        return row.branches().empty() && row.parent()->LiveChildCount() > 1;
+    };
+    return {.fitsUnder = fits};
+}
+
+ViewButton sumsQuantities(TVyrItem &root)
+{
+    return {.text = u"Сложение по количественному показателю"_s,
+        .run = [&root](TPrimaryGridForm &form) { switchCommonUnit(form, root); },
+        .enabled = [&root](const TPrimaryGridForm &form) { return isWritable(form) && root.HasCommonUnit(); },
+        .ticked = [&root](const TPrimaryGridForm &) { return root.HasEcoFlag(EcoFlag::CommonUnit); }};
+}
+
+ViewButton sumsGroupQuantities(const QString &text)
+{
+    return {.text = text,
+        .run = [](TPrimaryGridForm &form) { switchCommonUnit(form, *form.currentRow()); },
+        .enabled = changesRowThat(&TVyrItem::HasCommonUnit),
+        .offered = onRowThat([](const TVyrItem &row) { return !row.branches().empty(); }),
+        .ticked = onRowThat([](const TVyrItem &row) { return row.HasEcoFlag(EcoFlag::CommonUnit); })};
+}
+
+ViewButton transfers(const QString &text, RowInt from, RowInt to, PeriodAmount amount)
+{
+    const auto run = [from, to, amount](TPrimaryGridForm &form) {
+        TVyrItem &row = *form.currentRow();
+        form.GetProject().command([&] {
+            for (int period : PeriodRange{form.table().periodAt(form.current().column), row.lastPeriod()})
+                row.SetData(period, to(row), amount ? amount(row, period) : row.GetData(period, from(row)));
+        });
+    };
+    const auto enabled = [from, to](const TPrimaryGridForm &form) {
+        const TVyrItem *row = form.currentRow();
+        const Cell cell = form.table().cellAt(form.current());
+        return isWritable(form) && row && cell.code == from(*row) && row->CanStoreValue(cell.period, to(*row));
+    };
+    return {.text = text, .run = run, .enabled = enabled};
+}

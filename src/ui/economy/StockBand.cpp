@@ -1,0 +1,70 @@
+#include "EcoTables.h"
+
+#include "model/session/ViewManager.h"
+#include "ui/views/PrimaryGridForm.h"
+
+using namespace Qt::StringLiterals;
+
+// The stocks below a table of quantities, and the commands that work them out.
+
+namespace {
+
+RowRule stockLine(const QString &caption, const std::vector<int> &codes)
+{
+    return {.take = Take::Current, .caption = caption, .codes = {codes.begin(), codes.end()}, .editable = never};
+}
+
+ViewButton switchesStocks(const StockSwitch &stocks, bool isOn)
+{
+    const auto run = [stocks, isOn](TPrimaryGridForm &form) {
+        TProject &project = form.GetProject();
+        project.command([&] {
+            project.setOption(stocks.option, !isOn);
+            project.SetDataChanged(true);
+            if (!isOn)
+                form.table().spec().rows.front().from->RecalcStocks(1);
+            project.RecalcProject(form.table().spec().family, 0); // its checks are others now
+        });
+        SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
+    };
+    return {.text = stocks.text, .run = run, .enabled = isWritable, .pressed = isOn};
+}
+
+ViewButton recalculatesStocks(const StockSwitch &stocks, bool isOn)
+{
+    const auto run = [stocks](TPrimaryGridForm &form) {
+        TVyrItem &row = stocks.scope ? stocks.scope(*form.currentRow()) : *form.currentRow();
+        form.GetProject().command([&] { row.RecalcStocks(form.table().periodAt(form.current().column)); });
+    };
+    return {.text = u"Пересчет"_s,
+        .hint = u"Пересчет остатков на складе"_s,
+        .run = run,
+        .enabled = [isOn](const TPrimaryGridForm &form) { return !isOn && isWritable(form) && form.currentRow(); }};
+}
+
+} // namespace
+
+void addStockBand(TableSpec &table, const StockBand &band)
+{
+    RowRule opening = stockLine(u"Остаток на начало периода"_s, band.opening);
+    opening.shift = -1;
+    opening.editable = band.editable;
+    opening.magnitude = true;
+    table.foot.push_back(opening);
+    table.foot.push_back(stockLine(u"Остаток на конец периода"_s, band.closing));
+
+    table.look = [look = table.look, codes = band.closing](const TVyrItem &row, const Cell &cell) {
+        RowLook shown = look(row, cell);
+        const bool isStock = cell.code != Cell::Name && std::ranges::count(codes, cell.code) > 0;
+        if (isStock && row.GetData(cell.period, cell.code) < Fixed())
+            shown.ink = CellLook::Ink::Fault;
+        return shown;
+    };
+}
+
+void addStockSwitch(TableSpec &table, const TProject &project, const StockSwitch &stocks)
+{
+    const bool isOn = project.hasOption(stocks.option);
+    table.buttons << recalculatesStocks(stocks, isOn);
+    table.menu << gap() << switchesStocks(stocks, isOn);
+}

@@ -1,0 +1,134 @@
+#include "DialogSections.h"
+
+#include "base/Shell.h"
+#include "base/UnitsGuide.h"
+#include "base/money/Currency.h"
+#include "ui/dialogs/UnitsGuideDlg.h"
+
+using namespace Qt::StringLiterals;
+
+// The unit of measure of a row, and the unit of its money.
+
+namespace {
+
+class UnitSection final : public DialogSection {
+public:
+    explicit UnitSection(UnitOfNew choice) : m_choice(choice) { }
+
+    void addTo(Fields &fields) override;
+    void load(const ItemParams &) override;
+    bool isChanged() const override { return unit() != m_atFirst; }
+    bool confirm() override;
+    void save(ItemParams &params) const override;
+    void apply(TVyrItem &row) const override;
+
+private:
+    static constexpr int None = -1;
+
+    int unit() const { return m_code.isEmpty() ? None : m_code.toInt(); }
+    void setUnit(int code)
+    {
+        m_code = code > 0 && unitsGuide().FindUnitByCode(code) ? QString::number(code) : QString();
+    }
+    bool pick();
+
+    const UnitOfNew m_choice;
+    QString m_code; // empty: none
+    int m_atFirst = None, m_only = 0; // the one unit that a group can take; 0: any
+    double m_factor = 0;
+    PickEdit *m_field = nullptr;
+};
+
+void UnitSection::addTo(Fields &fields)
+{
+    const auto describe = [](const QString &code) {
+        return code.isEmpty() ? u"--- не определена ---"_s : unitsGuide().describe(code.toInt());
+    };
+    m_field = fields.picked(u"Единица &измерения:"_s, m_code, describe, [this](QString &) { return pick(); });
+    m_field->setHint(u"Выбор единицы измерения"_s);
+}
+
+bool UnitSection::pick()
+{
+    TUnitDef chosen{.code = unit()};
+    if (!UnitsGuideDlg::SelectUnit(unitsGuide(), chosen, m_field->window(), m_only))
+        return false;
+    setUnit(chosen.code);
+    return true;
+}
+
+void UnitSection::load(const ItemParams &)
+{
+    const TVyrItem &pattern = edit().restored ? *edit().restored : edit().pattern();
+    const int given = pattern.HasEcoFlag(EcoFlag::Total) && edit().isNew() ? None : pattern.GetUnitCode();
+    m_only = edit().isNew() ? 0 : pattern.GetChildrenUnit();
+    const bool isBound = edit().restored || (edit().isNew() && m_choice == UnitOfNew::ParentsIfAny && given > 0);
+    if (isBound || !isChanged()) { // what the user has picked stays
+        setUnit(given);
+        m_atFirst = unit();
+    }
+    m_field->setEnabled(!isBound && m_only >= 0);
+}
+
+bool UnitSection::confirm()
+{
+    if (edit().isNew() || !isChanged())
+        return true;
+    const std::optional<double> factor = changeUnit(*edit().shell, *edit().row, edit().name, unit());
+    m_factor = factor.value_or(0);
+    return factor.has_value();
+}
+
+void UnitSection::save(ItemParams &params) const
+{
+    if (edit().isNew() && !edit().restored)
+        params.unit = unit();
+}
+
+void UnitSection::apply(TVyrItem &row) const
+{
+    if (!edit().isNew() && isChanged())
+        row.SetNewUnitValue(unit(), m_factor);
+}
+
+} // namespace
+
+Section unitSection(UnitOfNew choice) { return std::make_shared<UnitSection>(choice); }
+
+std::optional<double> changeUnit(IShell &shell, const TVyrItem &row, const QString &name, int unit)
+{
+    const int before = row.GetUnitCode();
+    if (before <= 0 || unit <= 0 || unit == before)
+        return 0;
+    const bool isGroup = !row.branches().empty();
+    const double factor = unitsGuide().GetConversionFactor(before, unit);
+    if (factor == 0) {
+        const QString warning = u"Изменение единицы измерения может привести к некорректности количественных и ценовых "
+                                "показателей %1. Продолжить?"_s;
+        const QString whose = isGroup ? u"для данной статьи и ее подстатей"_s : u"для данной статьи"_s;
+        return shell.ConfirmOkCancel(warning.arg(whose)) ? std::optional(0.0) : std::nullopt;
+    }
+    const QString question = isGroup
+        ? u"Единица измерения статьи \"%1\" изменена. Единица измерения будет также изменена для всех дочерних статей. "
+          "Осуществить пересчет количественных и ценовых данных для данной статьи и ее подстатей? \n%2"_s
+        : u"Единица измерения для статьи \"%1\" изменена, осуществить пересчет количественных и ценовых данных? \n%2"_s;
+    const Answer answer = shell.ConfirmYesNoCancel(question.arg(
+        name, u"Если Вы ответите \"Нет\", это может привести к некорректности значений этих показателей."_s));
+    if (answer == Answer::Cancel)
+        return std::nullopt;
+    return answer == Answer::Yes ? factor : 0;
+}
+
+void addMoneyUnit(Fields &fields, int &currency, int &scale)
+{
+    QList<Fields::Option> currencies, scales;
+    for (const Currency::Entry &entry : Currency::list()) {
+        if (!entry.isPast || entry.code == currency)
+            currencies.append({entry.code, QString::fromUtf16(entry.usualName)});
+    }
+    for (const Currency::Scale &entry : Currency::scales())
+        scales.append({entry.id, QString::fromUtf16(entry.name)});
+    fields.heading(u"Денежная единица"_s);
+    fields.choice(u"&Валюта:"_s, currency, currencies);
+    fields.choice(u"&Масштаб:"_s, scale, scales, Fields::Beside);
+}
