@@ -18,5 +18,6 @@ struct ItemParams {
     std::optional<Entry> entry = {};
     std::optional<int> unit = {}; // of measure
     std::optional<std::uint32_t> options = {}; // of a product, material or goods: excise, norms in money
+    std::optional<int> valuation = {}; // a Valuation: of a product's work in progress, and of a semi-product
     std::optional<Fixed> vatRate = {}; // per cent
 };

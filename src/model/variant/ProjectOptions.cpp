@@ -126,7 +126,7 @@ bool TProject::IsProjectOfKind(int kind) const
 {
     if (!sharesCosts())
         return false;
-    if (entType == Activity::Services ? kind > CostSharing::Revenue : isFact && kind == CostSharing::Margin)
+    if (entType == Activity::Services ? kind > CostSharing::Revenue : isFact && kind == CostSharing::OutputAtPrice)
         return false;
     switch (kind) {
     case CostSharing::Materials: return anyBranch(requireRow(*this, CostRow::Materials), goesByNorms);

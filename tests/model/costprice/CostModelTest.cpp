@@ -99,7 +99,7 @@ TEST_P(SharingMethod, SharesOutExactlyWhatThereIs)
 }
 
 constexpr std::pair<int, double> firstShares[] = {{CostSharing::Materials, 0.8}, {CostSharing::Wages, 0.5556},
-    {CostSharing::DirectCosts, 0.7221}, {CostSharing::Revenue, 0.6}, {CostSharing::Margin, 0.5455},
+    {CostSharing::DirectCosts, 0.7221}, {CostSharing::Revenue, 0.6}, {CostSharing::OutputAtPrice, 0.5455},
     {CostSharing::Output, 0.6667}};
 INSTANTIATE_TEST_SUITE_P(All, SharingMethod, testing::ValuesIn(firstShares));
 

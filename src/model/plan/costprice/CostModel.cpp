@@ -99,7 +99,7 @@ double sharingBase(int sharing, const Product &product)
         return 0;
     switch (sharing) {
     case CostSharing::Revenue: return product.period.revenue;
-    case CostSharing::Margin: return product.period.price * product.period.made;
+    case CostSharing::OutputAtPrice: return product.period.price * product.period.made;
     case CostSharing::Output: return product.period.made;
     default: return baseOfKind(sharing, product.cost.base);
     }

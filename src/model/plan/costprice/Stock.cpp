@@ -48,7 +48,7 @@ double sellingBase(int sharing, const Product &product)
     byNorms.total -= byNorms.contributions;
     switch (sharing) {
     case CostSharing::Revenue:
-    case CostSharing::Margin: return product.period.revenue;
+    case CostSharing::OutputAtPrice: return product.period.revenue;
     case CostSharing::Output: return product.cost.share;
     default: return baseOfKind(sharing, byNorms);
     }

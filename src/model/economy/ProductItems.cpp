@@ -1,0 +1,156 @@
+#include "ProductItems.h"
+
+#include "ChildSums.h"
+#include "PeriodText.h"
+#include "ShownValues.h"
+
+#include "model/objects/ItemSums.h"
+
+namespace {
+
+constexpr int PlannedStockNegative = 11071, ReportedStockNegative = 11077, EnteredStockDiffers = 11081;
+
+} // namespace
+
+bool TCustomProductItem::KeepsRests() const
+{
+    return !variant()->GetIsFact() || variant()->hasOption(Option::CalculatedProductStocks);
+}
+
+Fixed TCustomProductItem::GetPNSValue(int period) const
+{
+    if (sumsRows())
+        return sumBelow(*this, period, ProductCode::OutputAtPrice);
+    return GetPNValue(period) * GetCValue(period);
+}
+
+// Where stocks are entered: what the stock should be by the output and the sales of the displayed period.
+Fixed TCustomProductItem::shownStock(int period) const
+{
+    if (KeepsRests())
+        return GetQValue(period);
+    const PeriodRange shown = shownPeriods(*this, period);
+    const Fixed produced = GetSum(ProductCode::Produced, shown.from, shown.to);
+    const Fixed sold = GetSum(EcoCode::Quantity, shown.from, shown.to);
+    return produced == Fixed() && sold == Fixed() ? Fixed() : GetQValue(shown.from - 1) + produced - sold;
+}
+
+Fixed TCustomProductItem::GetData(int period, int code) const
+{
+    switch (code) {
+    case ProductCode::ShownStock: return GetQValue(period);
+    case ProductCode::OutputAtPrice: return GetPNSValue(period);
+    case ProductCode::UnitCostOfSales: return Fixed::fromReal(GetRSValue(period)).value_or(Fixed());
+    case ProductCode::ShownProduced: return GetYearSum(*this, ProductCode::Produced, period);
+    case ProductCode::ShownCalculatedStock: return shownStock(period);
+    default: return TGainItem::GetData(period, code);
+    }
+}
+
+// Unlike products have no quantities together.
+Kind TCustomProductItem::GetValueKind(int code) const
+{
+    const Kind kind = TGainItem::GetValueKind(code == ProductCode::ShownCalculatedStock ? ProductCode::Stock : code);
+    const bool needsUnit = kind == Kind::Quantity || kind == Kind::Price;
+    return needsUnit && sumsRows() && !HasEcoFlag(EcoFlag::CommonUnit) ? Kind::None : kind;
+}
+
+bool TCustomProductItem::CanStoreValue(int period, int code) const
+{
+    if (code == ProductCode::Stock && period > 0 && KeepsRests())
+        return false;
+    return TGainItem::CanStoreValue(period, code);
+}
+
+Fixed TCustomProductItem::GetIntervalValue(int code, int from, int to) const
+{
+    const bool isState =
+        code == ProductCode::Stock || code == ProductCode::StockValue || code == ProductCode::InProgress;
+    return isState ? GetData(to, code) : TGainItem::GetIntervalValue(code, from, to);
+}
+
+void TCustomProductItem::sumUp(PeriodRange periods)
+{
+    static constexpr SumColumn quantities[] = {{ProductCode::Produced}, {ProductCode::Stock}};
+    sumChildren(*this, {std::max(periods.from, 1), periods.to}, tripleSums, Sign::Plus, unitOf(*this));
+    sumChildren(*this, periods, quantities, Sign::Plus, unitOf(*this));
+}
+
+void TProductItem::evaluate(PeriodRange periods)
+{
+    if (!sumsRows())
+        return RecalcRests(periods);
+    DeleteProblems({0, lastPeriod()}); // of the time when it was a single product
+    TCustomProductItem::evaluate(periods);
+}
+
+void TProductItem::RecalcRests(PeriodRange periods)
+{
+    const PeriodRange planned{std::max(periods.from, 1), periods.to};
+    const bool keepsRests = KeepsRests();
+    DeleteProblems(planned);
+    for (int period : planned) {
+        if (keepsRests) {
+            store(period, ProductColumn::Stock, expectedStock(period));
+        } else if (period < lastPeriod() && expectedStock(period) != GetQValue(period)) {
+            AddError(period, EnteredStockDiffers, GetName(), PeriodText(*this, period, MonthCase::Genitive),
+                expectedStock(period), GetQValue(period));
+        }
+        CheckRest(period);
+    }
+}
+
+void TProductItem::RecalcStocks(int from)
+{
+    if (sumsRows())
+        return TCustomProductItem::RecalcStocks(from);
+    for (int period : PeriodRange{std::max(from, 1), lastPeriod()})
+        store(period, ProductColumn::Stock, expectedStock(period));
+}
+
+// One error for a run of periods with a negative stock.
+void TProductItem::CheckRest(int period)
+{
+    if (GetQValue(period) >= Fixed() || GetQValue(period - 1) < Fixed() || leftTheStock(period) <= Fixed())
+        return;
+    const QString when = PeriodText(*this, period), name = u'"' + GetName() + u'"';
+    if (variant()->GetIsFact())
+        AddError(period, ReportedStockNegative, when, name);
+    else
+        AddError(period, PlannedStockNegative, when, name);
+}
+
+double TProductItem::GetCostShare(int period, int code) const
+{
+    const ValueColumn *column = columnOf(code);
+    return column && period >= 0 && period <= lastPeriod() ? realValue(period, column->column) : 0;
+}
+
+void TProductItem::SetCostShare(int period, int code, double value)
+{
+    if (const ValueColumn *column = columnOf(code))
+        storeReal(period, column->column, value);
+}
+
+Fixed TProductItem::GetData(int period, int code) const
+{
+    switch (code) {
+    case ProductCode::CostOfSales: return GetNValue(period).times(GetRSValue(period));
+    case ProductCode::SoldAtUnitCost: return GetNValue(period) * GetData(period, ProductCode::UnitCost);
+    case ProductCode::SoldWithoutOverheads:
+        return GetNValue(period) * GetData(period, ProductCode::UnitCostWithoutOverheads);
+    default: return TCustomProductItem::GetData(period, code);
+    }
+}
+
+// The revenue stays, so the price follows from the new quantity as it was rounded.
+void TProductItem::SetNewUnitValue(int unit, double factor)
+{
+    const bool converts = unit != GetUnitCode() && factor > 0 && !sumsRows();
+    const UpdateLock lock(*this);
+    TCustomProductItem::SetNewUnitValue(unit, factor);
+    for (int period : PeriodRange{1, converts ? lastPeriod() : 0}) {
+        if (GetNValue(period) != Fixed())
+            SetCValue(period, GetSValue(period) / GetNValue(period));
+    }
+}
