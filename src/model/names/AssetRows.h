@@ -20,3 +20,31 @@ inline constexpr RowKey Intangible{Family::FixedAssets, 8192, 900};
 namespace InvestmentRow {
 inline constexpr RowKey Total{Family::Investments, 4096, 0};
 } // namespace InvestmentRow
+
+// What the interest during construction is worked out from.
+namespace ConstructionRow {
+inline constexpr RowKey Domestic{Family::ConstructionInterest, 0, 1}; // bought without import
+inline constexpr RowKey Unfinished{Family::ConstructionInterest, 0, 2};
+inline constexpr RowKey Invested{Family::ConstructionInterest, 0, 4}; // in objects that are commissioned at once
+} // namespace ConstructionRow
+
+// The lines of the balance sheet that hold the assets of the plan's start.
+namespace AssetLine {
+inline constexpr RowKey Intangibles{Family::Balance, 0, 1100};
+inline constexpr RowKey FixedAssets{Family::Balance, 0, 1220}; // without land
+inline constexpr RowKey Construction{Family::Balance, 0, 1300};
+} // namespace AssetLine
+
+// Questions that an asset or a group of them answers through GetParam.
+namespace AssetQuery {
+enum Number : int {
+    ShownRate = 301, // of the periods that are shown as one
+    ShownAcquisition = 302,
+    HoldsExisting = 310, // a group: assets of that origin
+    HoldsUnfinished = 311,
+    HoldsPlanned = 312,
+    IsForSale = 313,
+    LandPeriod = 314,
+    CommissionPeriod = 315,
+};
+}

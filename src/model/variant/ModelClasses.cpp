@@ -7,6 +7,7 @@
 #include "model/loans/LoansFamily.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/partners/PartnersFamily.h"
+#include "model/plan/assets/FundsFamily.h"
 #include "model/statements/Statements.h"
 
 // Files name the classes of their rows and families. Each room registers its own.
@@ -19,4 +20,5 @@ void registerModelClasses()
     registerLoans();
     registerLeasing();
     registerPartners();
+    registerAssets();
 }

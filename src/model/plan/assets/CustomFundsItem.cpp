@@ -1,0 +1,207 @@
+#include "CustomFundsItem.h"
+
+#include "Depreciation.h"
+
+#include "base/text/ItemFlags.h"
+#include "model/economy/EcoCode.h"
+#include "model/names/AssetRows.h"
+#include "model/names/CostRows.h"
+#include "model/names/Options.h"
+#include "model/objects/Family.h"
+#include "model/objects/ItemSums.h"
+#include "model/objects/LoadScope.h"
+
+namespace {
+
+constexpr int LongestLife = 999 * 12 + 11; // months; what its dialog can take
+
+// The family holds no other rows.
+TCustomFundsItem &asFunds(TVyrItem *row) { return static_cast<TCustomFundsItem &>(*row); }
+
+} // namespace
+
+// TCustomFundsItem
+
+void TCustomFundsItem::SetUsageFlags(std::uint32_t use)
+{
+    if (std::exchange(m_use, use) != use)
+        reshaped();
+}
+
+void TCustomFundsItem::SetUsefulLife(int months)
+{
+    if (std::exchange(m_life, months) != months)
+        reshaped();
+}
+
+bool TCustomFundsItem::IsStandard() const
+{
+    return HasEcoFlag(EcoFlag::Total) || (HasEcoFlag(EcoFlag::Section) && !HasEcoFlag(AssetFlag::Tangible));
+}
+
+Fixed TCustomFundsItem::GetData(int period, int code) const
+{
+    if (code == AssetCode::Residual)
+        return GetData(period, AssetCode::Cost) - GetData(period, AssetCode::Wear);
+    return TDescItem::GetData(period, code);
+}
+
+Kind TCustomFundsItem::GetValueKind(int code) const
+{
+    return code == AssetCode::Rate || code == AssetCode::WriteOffPercent ? Kind::Percent : Kind::Money;
+}
+
+std::optional<Param> TCustomFundsItem::GetParam(int question, int period, int code) const
+{
+    switch (question) {
+    case AssetQuery::ShownRate: return GetYearWeightedSum(*this, AssetCode::Rate, period);
+    case AssetQuery::ShownAcquisition: return GetYearWeightedSum(*this, InvestCode::Acquisition, period);
+    case AssetQuery::IsForSale: return int(isForSale());
+    default: return TDescItem::GetParam(question, period, code);
+    }
+}
+
+void TCustomFundsItem::Init()
+{
+    if (std::exchange(m_isNew, false) && startsWithAutoWriteOff())
+        SetEcoFlags({AssetFlag::AutoWriteOff}, true);
+}
+
+// New assets follow the legal schedule unless the user says otherwise; those of the start do as their group does.
+bool TCustomFundsItem::startsWithAutoWriteOff() const
+{
+    const VariantContext &plan = *variant();
+    if (!plan.GetOptionE() || (plan.GetInUse() && !plan.GetIsCreateNewProject()))
+        return false;
+    if (GetGroupNo() != AssetOrigin::Existing)
+        return true;
+    if (isLand())
+        return false;
+    return plan.GetInUse() ? plan.hasOption(Option::AutomaticWriteOff)
+                           : parent() && parent()->HasEcoFlag(AssetFlag::AutoWriteOff);
+}
+
+void TCustomFundsItem::CloneTo(TVyrItem &target) const
+{
+    TDescItem::CloneTo(target);
+    TCustomFundsItem &copy = asFunds(&target);
+    copy.m_use = m_use;
+    copy.m_life = m_life;
+    copy.m_isNew = false;
+}
+
+void TCustomFundsItem::LoadHeadFromStream(TagReader &reader)
+{
+    TDescItem::LoadHeadFromStream(reader);
+    if (!LoadScope::isBelow(14))
+        m_use = LettersToItemFlags(reader.ReadString());
+    if (!LoadScope::isBelow(27))
+        m_life = std::clamp(reader.ReadInteger(), 0, LongestLife);
+}
+
+void TCustomFundsItem::SaveHeadToStream(TagWriter &writer) const
+{
+    TDescItem::SaveHeadToStream(writer);
+    writer.WriteString(ItemFlagsToLetters(m_use));
+    writer.WriteInteger(m_life);
+}
+
+// TSubTotalFundsItem
+
+std::uint32_t TSubTotalFundsItem::usesBelow() const
+{
+    std::uint32_t uses = 0;
+    for (TVyrItem *row : branches())
+        uses |= asFunds(row).UsageFlags();
+    return uses;
+}
+
+bool TSubTotalFundsItem::holds(AssetOrigin::Group origin) const
+{
+    return std::ranges::any_of(branches(), [origin](const TVyrItem *row) { return row->GetGroupNo() == origin; });
+}
+
+void TSubTotalFundsItem::setAutoWriteOff(bool on)
+{
+    TCustomFundsItem::setAutoWriteOff(on);
+    for (TVyrItem *row : branches()) {
+        if (row->GetGroupNo() == AssetOrigin::Existing && !asFunds(row).isLand())
+            asFunds(row).setAutoWriteOff(on);
+    }
+}
+
+// One group of tangible assets always stays.
+bool TSubTotalFundsItem::CanDelete() const
+{
+    if (!parent() || !branches().empty() || HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Permanent}))
+        return false;
+    const auto isTangible = [](const TVyrItem *row) { return row->HasEcoFlag(AssetFlag::Tangible); };
+    return !isTangible(this) || std::ranges::count_if(parent()->branches(), isTangible) > 1;
+}
+
+Fixed TSubTotalFundsItem::sumBelow(int period, int code) const
+{
+    Fixed sum;
+    for (const TVyrItem *row : branches()) {
+        if (!isInvestmentCode(code) || row->GetGroupNo() != AssetOrigin::Existing)
+            sum += row->GetData(period, code);
+    }
+    return sum;
+}
+
+Fixed TSubTotalFundsItem::GetData(int period, int code) const
+{
+    if (isInvestmentCode(code) || code == AssetCode::VatWriteOff || code == AssetCode::Restored)
+        return sumBelow(period, code);
+    return TCustomFundsItem::GetData(period, code);
+}
+
+std::optional<Param> TSubTotalFundsItem::GetParam(int question, int period, int code) const
+{
+    switch (question) {
+    case AssetQuery::HoldsExisting: return int(holds(AssetOrigin::Existing));
+    case AssetQuery::HoldsUnfinished: return int(holds(AssetOrigin::Unfinished));
+    case AssetQuery::HoldsPlanned: return int(holds(AssetOrigin::Planned));
+    default: return TCustomFundsItem::GetParam(question, period, code);
+    }
+}
+
+void TSubTotalFundsItem::evaluate(PeriodRange periods)
+{
+    for (TVyrItem *row : branches())
+        row->evaluate(periods);
+    for (int code : {AssetCode::Cost, AssetCode::Wear, AssetCode::Depreciation, AssetCode::SaleProceeds,
+             AssetCode::SoldCost, AssetCode::SoldWear, AssetCode::WriteOff}) {
+        const ValueColumn &column = *columnOf(code);
+        for (int period = column.firstPeriod; period <= lastPeriod(); ++period)
+            store(period, column.column, sumBelow(period, code));
+    }
+    for (int period = 1; period <= lastPeriod(); ++period) {
+        const AssetSale sale{value(period, SaleProceeds), {value(period, SoldCost), value(period, SoldWear)}};
+        store(period, SaleResult, sale.result());
+        store(period, Rate, asPercent(value(period, Depreciation), value(period, Cost)));
+    }
+}
+
+// TTotalFundsItem
+
+TVyrItem *TTotalFundsItem::costRow() const { return variant()->findRow(CostRow::Depreciation); }
+
+QString TTotalFundsItem::GetName() const { return costRow() ? costRow()->GetName() : QString(); }
+
+// Depreciation, cost and rate are the sum, quantity and price of that row.
+Fixed TTotalFundsItem::GetData(int period, int code) const
+{
+    const bool isLinked = code == AssetCode::Depreciation || code == AssetCode::Cost || code == AssetCode::Rate;
+    return isLinked && costRow() ? costRow()->GetData(period, code) : TCustomFundsItem::GetData(period, code);
+}
+
+void TTotalFundsItem::evaluate(PeriodRange periods)
+{
+    TVyrItem *const costs = costRow();
+    if (!costs)
+        return;
+    const TVyrItem &assets = requireRow(*this, AssetRow::Total);
+    for (int period : periods)
+        costs->SetData(period, EcoCode::Sum, assets.GetData(period, AssetCode::Depreciation));
+}

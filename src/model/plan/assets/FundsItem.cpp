@@ -1,0 +1,264 @@
+#include "FundsItem.h"
+
+#include "model/economy/PeriodText.h"
+#include "model/names/AssetRows.h"
+
+namespace {
+
+constexpr int NothingToSell = 11101, SoldCostTooHigh = 11111, SoldWearTooHigh = 11121, SoldResidualTooHigh = 11381,
+              NoDepreciationRate = 11391;
+constexpr int LandTaxBase = 60;
+
+} // namespace
+
+// Characteristics
+
+void TFundsItem::SetName(const QString &name)
+{
+    if (name == GetName())
+        return;
+    TCustomFundsItem::SetName(name);
+    reshaped(); // its problems name it
+}
+
+void TFundsItem::SetUsageFlags(std::uint32_t use)
+{
+    if (isForSale() && (use & AssetUse::Sale) == 0) {
+        for (int column : {SaleProceeds, SoldWear, SoldCost}) {
+            for (int period = 1; period <= lastPeriod(); ++period)
+                store(period, column, {});
+        }
+    }
+    TCustomFundsItem::SetUsageFlags(use);
+}
+
+void TFundsItem::SetUsefulLife(int months)
+{
+    if (months == UsefulLife())
+        return;
+    TCustomFundsItem::SetUsefulLife(months);
+    std::vector<Fixed> rates(1);
+    for (int period = 1; period <= lastPeriod(); ++period)
+        rates.push_back(rateByLife(period));
+    if (std::ranges::any_of(rates, [](Fixed rate) { return rate != Fixed(); }))
+        enterRates(rates);
+}
+
+void TFundsItem::enterRates(std::span<const Fixed> rates)
+{
+    SetEcoFlags({AssetFlag::DepreciationEntered}, false);
+    for (int period = 1; period <= lastPeriod(); ++period)
+        store(period, Rate, rates[std::size_t(period)]);
+}
+
+int TFundsItem::lifeOrEstimate(int period) const
+{
+    return UsefulLife() > 0 ? UsefulLife() : lifeForRate(GetData(period, AssetCode::Rate), monthsPerPeriod());
+}
+
+int TFundsItem::monthsPerPeriod() const { return ::monthsPerPeriod(variant()->periods().kind()); }
+
+Fixed TFundsItem::scaled(Fixed money) const { return money.inUnits(variant()->GetScaleValue()); }
+
+// Land
+
+void TFundsItem::Init()
+{
+    TCustomFundsItem::Init();
+    if (isLand() && m_landTax.ensure(*this, Family::Taxes, "TOneLandTaxItem"))
+        m_landTax->Init();
+}
+
+void TFundsItem::takeLeave()
+{
+    m_landTax.endTwin();
+    TCustomFundsItem::takeLeave();
+}
+
+Fixed TFundsItem::GetCadastralValue() const
+{
+    return m_landTax ? m_landTax->GetData(landPeriod(), LandTaxBase) : Fixed();
+}
+
+// A new plot without a date is not taxed: period 0 keeps its value until it has one.
+void TFundsItem::SetCadastralValue(Fixed value)
+{
+    const bool isOwned = GetGroupNo() == AssetOrigin::Existing || landPeriod() > 0;
+    if (value != GetCadastralValue())
+        storeLandBase({landPeriod(), isOwned ? lastPeriod() : 0}, value);
+}
+
+void TFundsItem::storeLandBase(PeriodRange periods, Fixed base)
+{
+    if (!m_landTax)
+        return;
+    for (int period : periods)
+        m_landTax->SetData(period, LandTaxBase, base);
+}
+
+// Values
+
+AssetSale TFundsItem::saleOf(int period) const
+{
+    return {GetData(period, AssetCode::SaleProceeds),
+        {GetData(period, AssetCode::SoldCost), GetData(period, AssetCode::SoldWear)}};
+}
+
+Fixed TFundsItem::GetData(int period, int code) const
+{
+    switch (code) {
+    case AssetCode::SaleResult:
+    case AssetCode::TaxableResult: return saleOf(period).result();
+    case AssetCode::Restored:
+        return isForSale() && GetData(period, AssetCode::SoldCost) != Fixed() ? GetRestoredValue(period) : Fixed();
+    default: return TCustomFundsItem::GetData(period, code);
+    }
+}
+
+void TFundsItem::SetData(int period, int code, Fixed value)
+{
+    if (!variant()->followsEdits() || whyRefused(period, code, value).isEmpty())
+        TCustomFundsItem::SetData(period, code, value);
+}
+
+bool TFundsItem::CanStoreValue(int period, int code) const
+{
+    if (!TCustomFundsItem::CanStoreValue(period, code))
+        return false;
+    switch (code) {
+    case AssetCode::WriteOff: return canEnterWriteOff(period);
+    case AssetCode::WriteOffPercent: return isLand() && canEnterWriteOff(period);
+    default: return true;
+    }
+}
+
+// At the ends of half-years, while something is left to write off. An amount that is there can always be corrected.
+bool TFundsItem::canEnterWriteOff(int period) const
+{
+    return !followsSchedule() && halfYears().closesHalfYear(period)
+        && (GetSum(AssetCode::WriteOff, 1, period - 1) < writeOffBase(period) || value(period, WriteOff) > Fixed());
+}
+
+void TFundsItem::stored(int period, int column)
+{
+    switch (column) {
+    case Depreciation:
+    case Rate: SetEcoFlags({AssetFlag::DepreciationEntered}, column == Depreciation); break;
+    case SaleProceeds: // until the user says otherwise, all of it is sold
+        if (value(period, SaleProceeds) != Fixed() && value(period, SoldCost) == Fixed()) {
+            store(period, SoldCost, value(period, Cost));
+            store(period, SoldWear, std::min(value(period - 1, Wear), value(period, Cost)));
+        }
+        break;
+    case WriteOff:
+        if (isLand())
+            store(period, WriteOffPercent, asPercent(value(period, WriteOff), writeOffBase(period)));
+        break;
+    case WriteOffPercent: store(period, WriteOff, percentOf(writeOffBase(period), value(period, column))); break;
+    default: break;
+    }
+}
+
+std::optional<Param> TFundsItem::GetParam(int question, int period, int code) const
+{
+    if (question == AssetQuery::LandPeriod && isLand())
+        return landPeriod();
+    return TCustomFundsItem::GetParam(question, period, code);
+}
+
+// In a plan that ends later the asset goes on by its useful life.
+void TFundsItem::CloneTo(TVyrItem &target) const
+{
+    TCustomFundsItem::CloneTo(target);
+    const TDateManager &own = variant()->periods(), &other = target.variant()->periods();
+    for (int period = 1; period <= target.lastPeriod(); ++period) {
+        const std::optional<int> here = own.IndexOfDate(other.GetDate(period));
+        if (here > lastPeriod() && own.kind() == other.kind())
+            target.store(period, Rate, rateByLife(*here));
+    }
+}
+
+// Evaluation
+
+void TFundsItem::evaluate(PeriodRange)
+{
+    if (IsDeleted())
+        return;
+    if (!isLand())
+        depreciate();
+    if (variant()->GetOptionE())
+        CheckWriteOff();
+}
+
+// In each period: what was commissioned comes in, what is sold goes out, and the rest is depreciated.
+void TFundsItem::depreciate()
+{
+    const bool tangible = HasEcoFlag(AssetFlag::Tangible), entered = HasEcoFlag(AssetFlag::DepreciationEntered);
+    BookValue closing{value(0, Cost), value(0, Wear)};
+    Fixed soldEarlier;
+    for (int period = 1; period <= lastPeriod(); ++period) {
+        BookValue book = carriedForward(closing);
+        book.cost += addedCost(period);
+        if (tangible)
+            book = sell(period, closing, book, soldEarlier);
+        soldEarlier += value(period, SoldCost);
+
+        const Fixed amount = entered ? chargeAsEntered(book, value(period, Depreciation)) : charge(period, book);
+        if (entered)
+            store(period, Rate, asPercent(amount, book.cost));
+        closing = {book.cost, book.cost > Fixed() ? book.wear + amount : Fixed()};
+        store(period, Depreciation, amount);
+        store(period, Cost, closing.cost);
+        store(period, Wear, closing.wear);
+    }
+}
+
+void TFundsItem::reportSale(int period, BookValue before, Fixed unsoldCost)
+{
+    const AssetSale sale = saleOf(period);
+    const SaleFaults faults = checkSale(before, unsoldCost, sale);
+    if (faults == SaleFaults())
+        return;
+    const QString when = PeriodText(*this, period, MonthCase::Nominative), name = GetName(),
+                  unit = variant()->GetMoneyUnitCaption();
+    const BookValue sold = sale.sold;
+    if (faults.nothingToSell)
+        AddError(period, NothingToSell, name, when);
+    if (faults.costTooHigh) {
+        AddError(period, SoldCostTooHigh, when, name, scaled(sold.cost), unit, scaled(unsoldCost), unit,
+            scaled(sold.cost - unsoldCost), unit);
+    }
+    if (faults.residualTooHigh)
+        AddError(
+            period, SoldResidualTooHigh, when, name, scaled(sold.residual()), unit, scaled(before.residual()), unit);
+    if (faults.wearTooHigh) {
+        AddError(period, SoldWearTooHigh, when, name, scaled(sold.wear), unit, scaled(before.wear), unit,
+            scaled(sold.wear - before.wear), unit);
+    }
+}
+
+void TFundsItem::reportNoRate(int period, BookValue book)
+{
+    if (book.cost >= Fixed::whole(1) && value(period, Rate) == Fixed())
+        AddWarning(period, NoDepreciationRate, GetName(), PeriodText(*this, period, MonthCase::Nominative));
+}
+
+// Write-off
+
+HalfYears TFundsItem::halfYears() const { return {variant()->periods().GetDate(0).month(), monthsPerPeriod()}; }
+
+std::vector<Fixed> TFundsItem::series(int code) const
+{
+    std::vector<Fixed> values(1);
+    for (int period = 1; period <= lastPeriod(); ++period)
+        values.push_back(GetData(period, code));
+    return values;
+}
+
+void TFundsItem::storeSchedule(const WriteOffSchedule &schedule)
+{
+    for (int period = 1; period <= lastPeriod(); ++period) {
+        store(period, WriteOffPercent, schedule[std::size_t(period)].percent);
+        store(period, WriteOff, schedule[std::size_t(period)].amount);
+    }
+}

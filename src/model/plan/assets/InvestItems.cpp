@@ -1,0 +1,351 @@
+#include "InvestItems.h"
+
+#include "NewFundsItem.h"
+
+#include "model/economy/EcoCode.h"
+#include "model/names/TaxRows.h"
+#include "model/objects/ItemSums.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int NoCommissioningDate = 20001;
+
+constexpr ValueColumn investColumn(int code, int column, int firstPeriod = 1)
+{
+    return {.code = code, .column = column, .money = Money::Variant, .firstPeriod = firstPeriod, .entered = false};
+}
+
+constexpr ValueColumn investColumns[] = {
+    investColumn(InvestCode::Commissioned, TInvestItem::Commissioned),
+    investColumn(InvestCode::Unfinished, TInvestItem::Unfinished, 0),
+    investColumn(InvestCode::Acquisition, TInvestItem::Acquisition),
+    investColumn(InvestCode::OtherCosts, TInvestItem::OtherCosts),
+    investColumn(InvestCode::AcquisitionEntry, TInvestItem::Acquisition),
+    investColumn(InvestCode::OtherCostsEntry, TInvestItem::OtherCosts),
+    investColumn(InvestCode::CustomsDuty, TInvestItem::CustomsDuty),
+    investColumn(InvestCode::CustomsFees, TInvestItem::CustomsFees),
+    investColumn(InvestCode::ImportVat, TInvestItem::ImportVat),
+};
+
+int storedInvestColumns(int version) { return version < 4 ? 5 : 8; }
+
+constexpr RowClass investClasses[] = {
+    {TOldInvestItem::ClassName, makeRow<TOldInvestItem>, {}},
+    {TNewInvestItem::ClassName, makeRow<TNewInvestItem>, investColumns, storedInvestColumns},
+    {TSumInvestItem::ClassName, makeRow<TSumInvestItem>, investColumns, storedInvestColumns},
+};
+
+// The code of a supplier to which an entry on its investment goes.
+std::optional<int> supplierCodeOf(int code)
+{
+    switch (code) {
+    case InvestCode::AcquisitionEntry: return InvestCode::Acquisition;
+    case InvestCode::OtherCostsEntry: return InvestCode::OtherCosts;
+    default: return std::nullopt;
+    }
+}
+
+template<class ValueOf> Fixed sumOfInvestments(const TVyrItem &total, ValueOf valueOf)
+{
+    Fixed sum;
+    for (const TVyrItem *row : total.branches())
+        sum += valueOf(*row);
+    return sum;
+}
+
+} // namespace
+
+void registerInvestItems() { registerRows(investClasses); }
+
+// TCustomInvestItem
+
+void TCustomInvestItem::Init()
+{
+    if (!dynamic_cast<TNewFundsItem *>(m_asset.find(*this, Family::FixedAssets)))
+        throw EReadError();
+}
+
+bool TCustomInvestItem::SetCommissionPeriod(int period)
+{
+    if (period < 0 || period > lastPeriod())
+        period = 0;
+    if (period == m_period)
+        return true;
+    if (!whyNotCommissionedIn(period).isEmpty())
+        return false;
+    const int before = std::exchange(m_period, period);
+    reshaped();
+    if (m_asset && HasEcoFlag(AssetFlag::Tangible))
+        static_cast<TNewFundsItem *>(m_asset.get())->moveRates(before, period);
+    return true;
+}
+
+// A date that the other variant doesn't have is dropped.
+void TCustomInvestItem::CloneTo(TVyrItem &target) const
+{
+    TDescItem::CloneTo(target);
+    const std::optional<int> period = target.variant()->periods().IndexOf(variant()->periods().GetDate(m_period));
+    static_cast<TCustomInvestItem &>(target).m_period = m_period > 0 ? std::max(period.value_or(0), 0) : 0;
+}
+
+void TCustomInvestItem::loadPeriod(TagReader &reader)
+{
+    const int period = reader.ReadInteger();
+    m_period = period > 0 && period <= lastPeriod() ? period : 0;
+}
+
+void TCustomInvestItem::savePeriod(TagWriter &writer) const { writer.WriteInteger(m_period); }
+
+// TOldInvestItem
+
+Fixed TOldInvestItem::GetData(int period, int code) const
+{
+    const int commissioned = GetCommissionPeriod();
+    const bool inOperation = commissioned > 0 && period >= commissioned;
+    const bool counts = (code == InvestCode::Unfinished && !inOperation)
+        || (code == InvestCode::Commissioned && inOperation && period == commissioned)
+        || (code == InvestCode::Accumulated && inOperation);
+    return counts ? m_startValue : Fixed();
+}
+
+void TOldInvestItem::SetData(int period, int code, Fixed value)
+{
+    if (!CanStoreValue(period, code) || value == m_startValue)
+        return;
+    m_startValue = value;
+    reshaped();
+    if (value == Fixed())
+        SetCommissionPeriod(0);
+}
+
+void TOldInvestItem::CloneTo(TVyrItem &target) const
+{
+    TCustomInvestItem::CloneTo(target);
+    static_cast<TOldInvestItem &>(target).m_startValue = m_startValue;
+}
+
+// Files have room for two parts of the amount.
+void TOldInvestItem::LoadHeadFromStream(TagReader &reader)
+{
+    TCustomInvestItem::LoadHeadFromStream(reader);
+    Fixed parts[2];
+    reader.readRaw(parts, sizeof parts);
+    m_startValue = parts[0] + parts[1];
+    loadPeriod(reader);
+}
+
+void TOldInvestItem::SaveHeadToStream(TagWriter &writer) const
+{
+    TCustomInvestItem::SaveHeadToStream(writer);
+    const Fixed parts[2] = {m_startValue, {}};
+    writer.writeRaw(parts, sizeof parts);
+    savePeriod(writer);
+}
+
+// TInvestItem
+
+Fixed TInvestItem::GetData(int period, int code) const
+{
+    if (period < 0 || period > lastPeriod() || IsDeleted())
+        return {};
+    switch (code) {
+    case InvestCode::Invested:
+    case InvestCode::Costs: return invested(period);
+    case InvestCode::Customs: return value(period, CustomsDuty) + value(period, CustomsFees);
+    case InvestCode::ShownCosts: return GetYearWeightedSum(*this, InvestCode::Costs, period);
+    case InvestCode::Accumulated: {
+        const bool unfinished =
+            HasEcoFlag(AssetFlag::Tangible) && (GetCommissionPeriod() == 0 || period < GetCommissionPeriod());
+        return unfinished ? Fixed() : GetSum(InvestCode::Costs, 1, period);
+    }
+    default: return TCustomInvestItem::GetData(period, code);
+    }
+}
+
+// TNewInvestItem
+
+void TNewInvestItem::Init()
+{
+    TInvestItem::Init();
+    m_vat.point(variant()->findRow(TaxRow::VatOnAssets));
+    m_suppliers.ensureRows();
+}
+
+Fixed TNewInvestItem::GetNDSRate() const { return m_vat ? m_vat->GetData(1, EcoCode::RateFraction) : Fixed(); }
+
+bool TNewInvestItem::takesCostsIn(int period) const
+{
+    return period >= 1 && period <= (GetCommissionPeriod() > 0 ? GetCommissionPeriod() : lastPeriod());
+}
+
+// These two ask the suppliers: the row's own values follow only at the end of the command.
+void TNewInvestItem::costsCleared()
+{
+    Fixed sum;
+    for (int period = 1; period <= GetCommissionPeriod(); ++period)
+        sum += m_suppliers.GetData(period, InvestCode::Invested);
+    if (GetCommissionPeriod() > 0 && sum == Fixed())
+        SetCommissionPeriod(0);
+}
+
+QString TNewInvestItem::whyNotCommissionedIn(int period) const
+{
+    if (period == 0 || !HasEcoFlag(AssetFlag::Tangible))
+        return {};
+    for (int later = period + 1; later <= lastPeriod(); ++later) {
+        if (m_suppliers.GetData(later, InvestCode::Invested) > Fixed()
+            || m_suppliers.GetData(later, InvestCode::Customs) > Fixed())
+            return u"Ввод в действие объекта не может осуществляться до окончания инвестирования"_s;
+    }
+    return {};
+}
+
+std::vector<InvestmentCosts> TNewInvestItem::costs() const
+{
+    std::vector<InvestmentCosts> all(std::size_t(lastPeriod() + 1));
+    for (int period = 1; period <= lastPeriod(); ++period)
+        all[std::size_t(period)] = {invested(period), value(period, CustomsDuty), value(period, CustomsFees)};
+    return all;
+}
+
+void TNewInvestItem::evaluate(PeriodRange)
+{
+    const PeriodRange all{1, lastPeriod()};
+    for (int code : {InvestCode::Acquisition, InvestCode::OtherCosts, InvestCode::CustomsDuty, InvestCode::CustomsFees,
+             InvestCode::ImportVat}) {
+        const int column = columnOf(code)->column;
+        for (int period : all)
+            store(period, column, m_suppliers.GetData(period, code));
+    }
+    if (HasEcoFlag(AssetFlag::Tangible)) {
+        const std::vector<Fixed> unfinished = unfinishedInvestments(costs(), GetCommissionPeriod());
+        for (int period : all)
+            store(period, Unfinished, unfinished[std::size_t(period)]);
+        if (GetCommissionPeriod() == 0 && GetSum(InvestCode::Acquisition, 1, lastPeriod()) > Fixed())
+            AddWarning(lastPeriod(), NoCommissioningDate, QString(u'"' + GetName() + u'"'));
+    }
+    if (!HasEcoFlag(AssetFlag::Depreciable)) // the others wait for the interest
+        CalcInvest({});
+}
+
+// Under the agricultural tax VAT is not deducted, so it is part of the cost. Land bears none.
+void TNewInvestItem::CalcInvest(const ConstructionInterest &interest)
+{
+    const Fixed vatInCost = variant()->GetOptionE() && !HasEcoFlag(AssetFlag::Land) ? GetNDSRate() : Fixed();
+    const bool atOnce = HasEcoFlag(AssetFlag::Tangible);
+    for (int period = 1; period <= lastPeriod(); ++period) {
+        if (!atOnce)
+            store(period, Commissioned, invested(period) + invested(period) * vatInCost);
+        else if (period == GetCommissionPeriod())
+            store(period, Commissioned, initialCost(costs(), period, interest, vatInCost));
+        else
+            store(period, Commissioned, {});
+    }
+}
+
+Fixed TNewInvestItem::GetInputValue(int period) const
+{
+    if (!HasEcoFlag(AssetFlag::Tangible))
+        return invested(period);
+    return period == GetCommissionPeriod() ? vatBaseOf(costs(), period) : Fixed();
+}
+
+Fixed TNewInvestItem::commissionedDomestic(int period) const
+{
+    if (!HasEcoFlag(AssetFlag::Tangible))
+        return GetData(period, InvestCode::Domestic);
+    return period == GetCommissionPeriod() ? GetSum(InvestCode::Domestic, 1, period) : Fixed();
+}
+
+Fixed TNewInvestItem::GetData(int period, int code) const
+{
+    if (period < 1 || period > lastPeriod() || IsDeleted())
+        return {};
+    switch (code) {
+    case InvestCode::OwnAcquisition: return value(period, Acquisition);
+    case InvestCode::OwnOtherCosts: return value(period, OtherCosts);
+    case InvestCode::VatBase: return GetInputValue(period);
+    case InvestCode::CommissionedVat: return GetInputValue(period) * GetNDSRate();
+    case InvestCode::Domestic: return m_suppliers.GetData(period, code);
+    case InvestCode::DomesticVat: return commissionedDomestic(period) * GetNDSRate();
+    default: return TInvestItem::GetData(period, code);
+    }
+}
+
+void TNewInvestItem::SetData(int period, int code, Fixed value)
+{
+    if (const std::optional<int> suppliersCode = supplierCodeOf(code))
+        m_suppliers.writeThrough(period, *suppliersCode, value);
+    else
+        TInvestItem::SetData(period, code, value);
+}
+
+bool TNewInvestItem::CanStoreValue(int period, int code) const
+{
+    const std::optional<int> suppliersCode = supplierCodeOf(code);
+    return suppliersCode && takesCostsIn(period) && m_suppliers.canWriteThrough(*suppliersCode);
+}
+
+void TNewInvestItem::LoadHeadFromStream(TagReader &reader)
+{
+    TInvestItem::LoadHeadFromStream(reader);
+    loadPeriod(reader);
+}
+
+void TNewInvestItem::SaveHeadToStream(TagWriter &writer) const
+{
+    TInvestItem::SaveHeadToStream(writer);
+    savePeriod(writer);
+}
+
+// TSumInvestItem
+
+QString TSumInvestItem::GetName() const { return GetIdentNo() == 0 ? u"ИНВЕСТИЦИИ, всего"_s : TInvestItem::GetName(); }
+
+// Land bears no VAT.
+Fixed TSumInvestItem::GetData(int period, int code) const
+{
+    switch (code) {
+    case InvestCode::VatBase:
+    case InvestCode::CommissionedVat:
+    case InvestCode::DomesticVat:
+    case InvestCode::Domestic:
+        return sumOfInvestments(*this,
+            [&](const TVyrItem &row) { return row.HasEcoFlag(AssetFlag::Land) ? Fixed() : row.GetData(period, code); });
+    default: return TInvestItem::GetData(period, code);
+    }
+}
+
+void TSumInvestItem::evaluate(PeriodRange periods)
+{
+    constexpr std::pair<Column, int> sums[] = {{Acquisition, InvestCode::Acquisition},
+        {OtherCosts, InvestCode::OtherCosts}, {Unfinished, InvestCode::Unfinished}, {CustomsDuty, InvestCode::Customs},
+        {ImportVat, InvestCode::ImportVat}};
+    for (TVyrItem *row : branches())
+        row->evaluate(periods);
+    store(0, Unfinished,
+        sumOfInvestments(*this, [](const TVyrItem &row) { return row.GetData(0, InvestCode::Unfinished); }));
+    for (const auto &sum : sums) {
+        for (int period = 1; period <= lastPeriod(); ++period) {
+            store(period, sum.first, sumOfInvestments(*this, [&](const TVyrItem &row) {
+                return row.GetGroupNo() == AssetOrigin::Unfinished ? Fixed() : row.GetData(period, sum.second);
+            }));
+        }
+    }
+}
+
+void TSumInvestItem::CalcInvest(const ConstructionInterest &interest)
+{
+    for (TVyrItem *row : branches()) {
+        auto *investment = dynamic_cast<TCustomInvestItem *>(row);
+        if (investment && investment->HasEcoFlag(AssetFlag::Depreciable))
+            investment->CalcInvest(interest);
+    }
+    for (int period = 1; period <= lastPeriod(); ++period) {
+        store(period, Commissioned, sumOfInvestments(*this, [period](const TVyrItem &row) {
+            return row.HasEcoFlag(AssetFlag::Depreciable) ? row.GetData(period, InvestCode::Commissioned) : Fixed();
+        }));
+    }
+}
