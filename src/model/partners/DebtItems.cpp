@@ -87,6 +87,15 @@ void TPartnerDebtItem::takeOwnersValues()
 
 bool TPayDebtsItem::hasPartners() const { return HasEcoFlag(EcoFlag::Leaf); }
 
+bool TPayDebtsItem::differsFromPartners() const
+{
+    const auto isSplitPart = [](const TVyrItem *part) { return part->HasEcoFlag(EcoFlag::Leaf) && !part->importKey(); };
+    const bool isSplit = importKey() && (hasPartners() || std::ranges::any_of(branches(), isSplitPart));
+    const Fixed difference = GetData(0, DebtCode::Unassigned);
+    return isSplit && variant()->GetEntType() != Activity::Other
+        && (difference > Fixed::fromRaw(1) || difference < Fixed::fromRaw(-1));
+}
+
 void TPayDebtsItem::Init()
 {
     if (hasPartners() && branches().empty())
@@ -144,6 +153,8 @@ Fixed TPayDebtsItem::GetData(int period, int code) const
 {
     if (code == DebtCode::OfPartners)
         return ofPartners(period);
+    if (code == DebtCode::Unassigned)
+        return GetData(period, DebtCode::Own) - ofPartners(period);
     if (code >= DebtCode::Shown) {
         const int debt = hasPartners() || HasChildren() ? DebtCode::OfPartners : DebtCode::Own;
         return shownDebt(*this, debt, DebtCode::Own, period, code);

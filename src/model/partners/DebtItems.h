@@ -11,6 +11,7 @@ namespace DebtCode {
 enum Code : int {
     Own = 0, // by the opening balance sheet
     OfPartners = 73, // by the counterparties
+    Unassigned = 74, // the first less the second
     Shown = 200, // of the periods that are shown as one
     ShownRest = 217, // at the end of the period
     ShownSoFar = 273, // repaid since the first period that is shown
@@ -38,6 +39,7 @@ public:
     using TSimpleItem::TSimpleItem;
 
     bool hasPartners() const;
+    bool differsFromPartners() const; // its figure of the balance sheet, from the sum of their opening debts
     TPartnerLinksObject *GetPartnerLinks(int) override { return hasPartners() ? &m_partners : nullptr; }
     Fixed partnerVatRate() const override { return {}; }
 

@@ -23,6 +23,7 @@ protected:
 
 private:
     void takeOpeningDebts();
+    void compareWithPartners(TPayDebtsItem &debt);
     Fixed withoutExcise(Fixed advances);
     TVyrItem &createPartnerRow();
 };

@@ -210,7 +210,7 @@ Fixed TPartnerItem::GetData(int period, int code) const
     if (period < 1 || period > lastPeriod() || code < 0)
         return {};
     if (isShareTerm(code))
-        return shareOf(value(period, Term::Whole), value(period, code));
+        return partByShare(value(period, Term::Whole), value(period, code));
     if (code < VatBaseColumn)
         return value(period, code);
     if (code == TermsCode::percent(Term::Whole))

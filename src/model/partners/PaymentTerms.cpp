@@ -43,7 +43,7 @@ void splitExcise(PaymentTerms &terms, const TermsRules &rules)
     const Fixed whole = terms.lines[Term::Whole].excise;
     if (!rules.exciseByHand || whole == Fixed() || terms.shares[Term::AtOnce] == Term::WholeShare) {
         for (Term::Index term : Term::Shares)
-            terms.lines[term].excise = shareOf(whole, terms.shares[term]);
+            terms.lines[term].excise = partByShare(whole, terms.shares[term]);
     }
     if (rules.exciseByHand)
         terms.lines[Term::AtOnce].excise = std::min(terms.lines[Term::AtOnce].excise, whole);
@@ -109,7 +109,7 @@ void settle(PaymentTerms &terms, const PaymentTerms *before, const Turnover &tur
 
     splitExcise(terms, rules);
     for (Term::Index term : Term::Shares) {
-        lines[term].amount = shareOf(turnover.amount, terms.shares[term]);
+        lines[term].amount = partByShare(turnover.amount, terms.shares[term]);
         chargeVat(lines[term], terms.vatRate, rules);
         lines[Term::Whole].vat += lines[term].vat;
     }

@@ -155,6 +155,8 @@ int TProject::GetActiveFactor(int number) const
     const auto chosen = m_activeFactors.find(found->GetFamilyNo());
     if (chosen != m_activeFactors.end())
         return chosen->second;
+    if (number == Family::Partners || number == Family::Payments)
+        return ActiveFactor::Quantity; // their second column: payment terms are entered in per cent, and amounts follow
     return isFact ? ActiveFactor::Price : ActiveFactor::Sum; // the books give sums, a plan starts from prices
 }
 

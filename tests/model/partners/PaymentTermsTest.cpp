@@ -1,0 +1,251 @@
+#include "PartnerPlan.h"
+
+#include "model/partners/DebtItems.h"
+
+#include <random>
+
+namespace {
+
+using namespace Term;
+using TermsCode::amount, TermsCode::computedVat, TermsCode::excise, TermsCode::percent, TermsCode::vat;
+
+Problems errorsOf(const TProject &plan) { return problemsIn(TPartnersFamily::of(plan).errors); }
+
+TEST(PaymentTerms, ACustomerPaysAcrossTheEndOfTheYear)
+{
+    const auto plan = newPlan({PeriodKind::Month, 4, QDate(2010, 11, 1)});
+    TPartnerItem &terms = otherPartners(*plan);
+    enter(*plan, addSold(*plan, 18).row(), CustomerCode::Sum, {0, 100000, 200000});
+    enter(*plan, terms, amount(Advance), {30000});
+    enterShares(*plan, terms, 2, {20, 30, 40, 10});
+    enterShares(*plan, terms, 3, {50, 0, 50, 0});
+    enter(*plan, terms, percent(ShortRepayment), {75, 100}, 3);
+    enter(*plan, terms, percent(LongRepayment), {50}, 4);
+    enter(*plan, requireRow(*plan, DebtRow::ShortByPartner), DebtCode::Own, {11800});
+
+    for (const TVyrItem *row : {static_cast<TVyrItem *>(&terms), &requireRow(*plan, PartnerRow::Sales)}) {
+        EXPECT_TRUE(holds(*row, TermsCode::ShortDebt, {0, 40000, 110000}));
+        EXPECT_TRUE(holds(*row, TermsCode::VatInShortDebt, {0, 7200, 19800}));
+        EXPECT_TRUE(holds(*row, TermsCode::LongDebt, {0, 10000, 10000, 5000}));
+        EXPECT_TRUE(holds(*row, CashLine::Received, {47200, 23600, 153400, 135700}));
+    }
+    EXPECT_TRUE(holds(requireRow(*plan, PartnerRow::All), CashLine::Balance, {47200, 23600, 153400, 135700}));
+    EXPECT_TRUE(holds(requireRow(*plan, {Family::PlannedPayments, 6, 3100}), 0, {0, 0, 30000, 110000}));
+    EXPECT_EQ(errorsOf(*plan), Problems());
+}
+
+TEST(PaymentTerms, ADebtKeepsItsOwnMixOfVatRatesAndExcise)
+{
+    const auto plan = newPlan({PeriodKind::Quarter, 4});
+    TPartnerItem &terms = otherPartners(*plan);
+    enter(*plan, addSold(*plan, 10).row(), CustomerCode::Sum, {1000, 3000});
+    TradedItem &wine = addSold(*plan, 18);
+    wine.setExcisable(true);
+    enter(*plan, wine.row(), CustomerCode::Sum, {2000, 1000});
+    enter(*plan, wine.row(), CustomerCode::Excise, {500, 250});
+    for (int period : {1, 2, 3, 4})
+        enterShares(*plan, terms, period, {40, 0, 60, 0});
+    enter(*plan, terms, percent(ShortRepayment), {50, 50, 100}, 2);
+
+    EXPECT_TRUE(holds(terms, computedVat(Whole), {550, 525}));
+    EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, 900, 1650, 1650}));
+    EXPECT_TRUE(holds(terms, excise(ShortRepayment), {0, 150, 150, 150}));
+    EXPECT_TRUE(holds(terms, vat(ShortRepayment), {0, 165, 240, 240}));
+    EXPECT_TRUE(holds(terms, CashLine::Received, {1620, 3125, 2040, 2040}));
+    for (int code : {TermsCode::ShortDebt, TermsCode::VatInShortDebt, TermsCode::ExciseInShortDebt})
+        EXPECT_EQ(terms.GetData(4, code), Fixed());
+    EXPECT_EQ(errorsOf(*plan), Problems());
+}
+
+TEST(PaymentTerms, ExemptSalesThatAreAddedLeaveTheVatAsItWas)
+{
+    const auto plan = newPlan({PeriodKind::Year, 1});
+    enter(*plan, addSold(*plan, 20).row(), CustomerCode::Sum, {1000});
+    enter(*plan, addSold(*plan, 0).row(), CustomerCode::Sum, {1000});
+    EXPECT_TRUE(holds(otherPartners(*plan), vat(AtOnce), {200}));
+    EXPECT_EQ(errorsOf(*plan), Problems());
+}
+
+TEST(PaymentTerms, AnEditInTheLastPeriodCountsLikeAnyOther)
+{
+    const auto plan = newPlan({PeriodKind::Year, 1});
+    enter(*plan, addSold(*plan, 20).row(), CustomerCode::Sum, {1000});
+    enterShares(*plan, otherPartners(*plan), 1, {60, 0, 40, 0});
+    EXPECT_TRUE(holds(otherPartners(*plan), TermsCode::ShortDebt, {400}));
+}
+
+class Deferred : public testing::Test {
+protected:
+    Deferred()
+    {
+        enter(*plan, sold.row(), CustomerCode::Sum, {1000});
+        enterShares(*plan, terms, 1, {0, 0, 100, 0});
+    }
+    const Owned<TProject> plan = newPlan({PeriodKind::Quarter, 4});
+    TradedItem &sold = addSold(*plan, 20);
+    TPartnerItem &terms = otherPartners(*plan);
+};
+
+TEST_F(Deferred, AmountsOfOneCommandAllStayAndThenKeepTheirPercentages)
+{
+    enter(*plan, terms, amount(ShortRepayment), {100, 500, 250, 250});
+    EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, 500, 250, 250})); // at first there is nothing to repay
+    EXPECT_TRUE(holds(terms, percent(ShortRepayment), {0, 50, 50, 100}));
+    enter(*plan, sold.row(), CustomerCode::Sum, {2000});
+    EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, 1000, 500, 500}));
+}
+
+TEST_F(Deferred, WithoutThePercentOptionRepaymentsKeepTheirAmounts)
+{
+    SendCommand(&TPartnersFamily::of(*plan), {.id = Vm::SetPercentMode, .sub = 0, .arg = int(RowGroup::Customers)});
+    enter(*plan, terms, percent(ShortRepayment), {50}, 2);
+    enter(*plan, sold.row(), CustomerCode::Sum, {2000});
+    EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, 500}));
+    EXPECT_TRUE(holds(terms, percent(ShortRepayment), {0, 25}));
+}
+
+TEST_F(Deferred, RepayingMoreThanTheDebtIsReportedOnceAndStaysAsTyped)
+{
+    enter(*plan, terms, amount(ShortRepayment), {1100, 50}, 2);
+    enter(*plan, terms, amount(LongRepayment), {10}, 4);
+    plan->EvaluateAll();
+    EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, 1100, 50}));
+    EXPECT_TRUE(holds(terms, percent(ShortRepayment), {0, 110, 100}));
+    EXPECT_EQ(errorsOf(*plan), (Problems{{11191, 4}, {11211, 2}}));
+}
+
+TEST_F(Deferred, SharesMayMissTheWholeByAThousandthOfAPercent)
+{
+    enterShares(*plan, terms, 2, {99.999, 0, 0, 0});
+    enterShares(*plan, terms, 3, {100, 0.001, 0, 0});
+    enterShares(*plan, terms, 4, {99.998, 0, 0, 0});
+    EXPECT_EQ(errorsOf(*plan), (Problems{{15011, 4}}));
+    plan->command([&] { TPartnersFamily::of(*plan).AutoPrognose(TPartnersFamily::AllGroups); });
+    EXPECT_EQ(errorsOf(*plan), Problems());
+    EXPECT_TRUE(holds(terms, CashLine::Received, {1200}));
+}
+
+TEST_F(Deferred, AnAmountSetsItsShareUnlessNothingIsSold)
+{
+    enter(*plan, terms, amount(AtOnce), {250, 250});
+    EXPECT_TRUE(holds(terms, percent(AtOnce), {25, 100, 100, 100}));
+}
+
+TEST_F(Deferred, CorrectedVatStaysUntilItIsReset)
+{
+    EXPECT_FALSE(terms.CanStoreValue(1, vat(ShortDebt)));
+    enter(*plan, addSold(*plan, 10).row(), CustomerCode::Sum, {1000});
+    ASSERT_TRUE(terms.CanStoreValue(1, vat(ShortDebt)));
+    enter(*plan, terms, vat(ShortDebt), {280});
+    enter(*plan, terms, percent(ShortRepayment), {50, 100}, 2);
+    EXPECT_TRUE(holds(terms, vat(ShortRepayment), {0, 140, 140}));
+    EXPECT_EQ(errorsOf(*plan), (Problems{{15111, 1}}));
+    plan->command([&] { terms.resetVat(); });
+    EXPECT_TRUE(holds(terms, vat(ShortRepayment), {0, 150, 150}));
+    EXPECT_EQ(errorsOf(*plan), Problems());
+}
+
+TEST_F(Deferred, ExciseByHandIsCheckedAgainstTheWholeAndTheDebt)
+{
+    sold.setExcisable(true);
+    enter(*plan, sold.row(), CustomerCode::Excise, {100});
+    EXPECT_FALSE(terms.CanStoreValue(1, excise(ShortDebt)));
+    plan->command([&] { terms.SetExciseByPercent(false); });
+    enter(*plan, terms, excise(ShortDebt), {80});
+    enter(*plan, terms, amount(ShortRepayment), {1000}, 2);
+    enter(*plan, terms, excise(ShortRepayment), {90}, 2);
+    EXPECT_EQ(errorsOf(*plan), (Problems{{11211, 2}, {15111, 1}, {15311, 1}, {15375, 2}}));
+    plan->command([&] { sold.setExcisable(false); });
+    EXPECT_TRUE(holds(terms, CashLine::Received, {0, 1200}));
+    EXPECT_EQ(errorsOf(*plan), Problems());
+}
+
+TEST(PaymentTerms, OnlyVatOfAdvancesSinceTheReformWasDeductedBefore)
+{
+    const auto plan = newPlan({PeriodKind::Quarter, 10, QDate(2008, 7, 1)});
+    TPartnerItem &terms = otherPartners(*plan, TPartnerRecord::ResourceSupplier);
+    enter(*plan, addBought(*plan, 20).row(), SupplierCode::Sum, Numbers(10, 1000));
+    enter(*plan, terms, amount(Advance), {5000, 0, 300});
+    enter(*plan, terms, amount(LongAdvance), {5000, 0, 100});
+    for (int period : {4, 8})
+        enterShares(*plan, terms, period, {0, 50, 50, 0});
+    const TVyrItem &total = requireRow(*plan, PartnerRow::Purchases);
+    EXPECT_TRUE(holds(total, TermsCode::ShortAdvanceVat, {0, 0, 0, 60, 0, 0, 0, 100}));
+    EXPECT_TRUE(holds(total, TermsCode::LongAdvanceVat, {0, 0, 0, 0, 0, 0, 0, 20}));
+}
+
+// All that is sold or bought, with VAT and excise, is paid or owed; advances count until they are set off.
+TEST(PaymentTerms, RandomTermsLoseNoMoney)
+{
+    for (unsigned seed = 1; seed <= 40; ++seed) {
+        SCOPED_TRACE(seed);
+        std::mt19937 random(seed);
+        const auto upTo = [&](int most) { return int(random() % unsigned(most + 1)); };
+        const bool sells = seed % 2 == 0;
+        const int last = 1 + upTo(9), role = sells ? TPartnerRecord::Buyer : TPartnerRecord::ResourceSupplier;
+        const auto plan = newPlan({PeriodKind::Month, last});
+        TPartnerItem *const partners[] = {&otherPartners(*plan, role), &addPartner(*plan, 1, role)};
+
+        std::vector<TCustomerItem *> rows;
+        for (int count = 1 + upTo(2); count > 0; --count) {
+            const int rate = std::array{0, 10, 18, 18}[std::size_t(upTo(3))];
+            TradedItem &item = sells ? addSold(*plan, rate) : addBought(*plan, rate);
+            item.setExcisable(upTo(1) == 0);
+            rows.insert(rows.end(), {&item.row(), &item.links.add(*partners[1])});
+        }
+        partners[1]->setForeign(upTo(3) == 0);
+        const int sumCode = sells ? int(CustomerCode::Sum) : SupplierCode::Sum;
+        const int exciseCode = sells ? int(CustomerCode::Excise) : SupplierCode::Excise;
+
+        for (int edit = 0; edit < 12 * last; ++edit) {
+            const int period = 1 + upTo(last - 1);
+            TPartnerItem &terms = *partners[upTo(1)];
+            TCustomerItem &row = *rows[std::size_t(upTo(int(rows.size()) - 1))];
+            const int first = upTo(100), second = upTo(100 - first), third = upTo(100 - first - second);
+            switch (upTo(5)) {
+            case 0: enter(*plan, row, sumCode, {upTo(100'000'000) / 100.0}, period); break;
+            case 1: enter(*plan, row, exciseCode, {upTo(1'000'000) / 100.0}, period); break;
+            case 2:
+                enterShares(
+                    *plan, terms, period, {1.0 * first, 1.0 * second, 1.0 * third, 100.0 - first - second - third});
+                break;
+            case 3:
+                enter(*plan, terms, amount(sells || upTo(1) ? Advance : LongAdvance), {1.0 * upTo(50000)}, period);
+                break;
+            default: enter(*plan, terms, percent(ShortRepayment + (sells ? upTo(1) : 1)), {1.0 * first}, period);
+            }
+        }
+
+        const TVyrItem &total = requireRow(*plan, sells ? PartnerRow::Sales : PartnerRow::Purchases);
+        const auto gross = [&](int term) {
+            return total.GetSum(amount(term), 1, last) + total.GetSum(vat(term), 1, last)
+                + total.GetSum(excise(term), 1, last);
+        };
+        Fixed invoiced, owed;
+        for (const TCustomerItem *row : rows)
+            invoiced +=
+                row->GetSum(sumCode, 1, last) + row->GetSum(exciseCode, 1, last) + row->GetSum(LinkCode::Vat, 1, last);
+        for (int code : {73, 78, 83, 84, 88, 89})
+            owed += total.GetData(last, code);
+        Fixed unusedAdvances = gross(Advance) - gross(AgainstAdvance);
+        if (!sells)
+            unusedAdvances += gross(LongAdvance) - gross(AgainstLongAdvance);
+        const Fixed paid = total.GetSum(sells ? CashLine::Received : CashLine::Paid, 1, last);
+        EXPECT_NEAR(double(invoiced.toReal()), double((paid + owed - unusedAdvances).toReal()), 0.01);
+        EXPECT_EQ(errorsOf(*plan), Problems());
+
+        // Edits evaluate from their period on; that must be all that an evaluation of everything finds.
+        const Numbers before = valuesOf(total, sells ? CashLine::Received : CashLine::Paid);
+        plan->EvaluateAll();
+        EXPECT_EQ(valuesOf(total, sells ? CashLine::Received : CashLine::Paid), before);
+
+        for (TPartnerItem *terms : partners) {
+            enterShares(*plan, *terms, last, {100, 0, 0, 0});
+            enter(*plan, *terms, percent(LongRepayment), {100}, last);
+        }
+        for (int code : {TermsCode::LongDebt, TermsCode::VatInLongDebt, TermsCode::ExciseInLongDebt})
+            EXPECT_EQ(total.GetData(last, code), Fixed());
+    }
+}
+
+} // namespace
