@@ -1,5 +1,6 @@
 #include "Views.h"
 
+#include "loans/LoanViews.h"
 #include "problems/ProblemsForm.h"
 #include "statements/BalanceForm.h"
 #include "statements/FinInputReductiveForm.h"
@@ -12,4 +13,5 @@ void registerViews()
     RegisterViewClass<TBalanceForm>(View::Balance);
     RegisterViewClass<TFinInputIncomeAndExpensesForm>(View::IncomeAndExpenses);
     RegisterViewClass<TFinInputPropertyForm>(View::Property);
+    registerLoanViews();
 }

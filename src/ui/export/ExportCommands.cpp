@@ -86,6 +86,14 @@ std::vector<TPrimaryForm *> workbookViews(const TViewManager &views)
     return forms;
 }
 
+bool hasExport(const TPrimaryForm &form, ExportTarget target)
+{
+    const QString why = form.whyNoExport(target);
+    if (!why.isEmpty())
+        ShowInfo(why);
+    return why.isEmpty();
+}
+
 bool isTooWide(const Printout &printout)
 {
     constexpr int MostSheetColumns = 255;
@@ -94,7 +102,7 @@ bool isTooWide(const Printout &printout)
 }
 
 // The sheets of these windows, without those that a spreadsheet can't hold: the user is told their names.
-std::vector<Printout> sheetsOf(const std::vector<TPrimaryForm *> &forms, QWidget *window)
+std::vector<Printout> sheetsOf(const std::vector<TPrimaryForm *> &forms, ExportTarget target, QWidget *window)
 {
     const auto lock = [&forms](bool on) {
         for (TPrimaryForm *form : forms)
@@ -112,7 +120,9 @@ std::vector<Printout> sheetsOf(const std::vector<TPrimaryForm *> &forms, QWidget
     for (const TPrimaryForm *form : forms) {
         wait.setLabelText(form->GetViewName().toHtmlEscaped());
         wait.setValue(done++);
-        std::vector<Printout> own = form->printouts(ExportTarget::Workbook);
+        if (!hasExport(*form, target))
+            continue;
+        std::vector<Printout> own = form->printouts(target);
         if (std::any_of(own.begin(), own.end(), isTooWide))
             tooWide += form->GetViewName();
         else
@@ -129,7 +139,7 @@ std::vector<Printout> sheetsOf(const std::vector<TPrimaryForm *> &forms, QWidget
 void ExportActiveViewToDocument(TViewManager &views)
 {
     const auto *view = dynamic_cast<TPrimaryForm *>(views.LastView());
-    if (!view || !views.CommitEdits())
+    if (!view || !views.CommitEdits() || !hasExport(*view, ExportTarget::Document))
         return;
     const FileKind documents{
         u"Записать экспорт в ..."_s, {u"DocX файлы (*.docx)"_s, u"RTF файлы (*.rtf)"_s, u"HTML файлы (*.htm)"_s}};
@@ -149,10 +159,12 @@ void ExportViewsToExcel(TViewManager &views)
     if (!active || !views.CommitEdits())
         return;
     const ExportSettings settings = ExportSettings::Load();
-    const std::vector<TPrimaryForm *> forms = settings.workbookKind == ExportSettings::ActiveView
-        ? std::vector{active}
-        : SelectTablesForExcel(workbookViews(views), active->window());
-    const std::vector<Printout> sheets = forms.empty() ? std::vector<Printout>() : sheetsOf(forms, active->window());
+    const bool isAlone = settings.workbookKind == ExportSettings::ActiveView;
+    const ExportTarget workbook = isAlone ? ExportTarget::OwnWorkbook : ExportTarget::Workbook;
+    const std::vector<TPrimaryForm *> forms =
+        isAlone ? std::vector{active} : SelectTablesForExcel(workbookViews(views), active->window());
+    const std::vector<Printout> sheets =
+        forms.empty() ? std::vector<Printout>() : sheetsOf(forms, workbook, active->window());
     if (sheets.empty())
         return;
     const std::optional<TRTFExportFile> target =

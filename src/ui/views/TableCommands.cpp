@@ -247,7 +247,7 @@ std::optional<TableModel::Drop> TableModel::dropAt(int from, int to) const
     TVyrItem *const row = rowAt(from), *const target = rowAt(to);
     if (readOnly || !m_spec.dragging || !row || !target || !row->parent() || !target->parent()
         || row->HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section}) || lineAt(from)->rule.take == Take::Row
-        || lineAt(from)->isDetail)
+        || lineAt(from)->isDetail || (m_spec.dragging->movable && !m_spec.dragging->movable(*row)))
         return std::nullopt;
     const auto fits = [&](const TVyrItem &parent) {
         return m_spec.dragging->fitsUnder && !parent.isWithin(*row) && m_spec.dragging->fitsUnder(*row, parent);

@@ -72,9 +72,7 @@ void ViewBar::describe()
 {
     listPeriods();
     listButtons();
-    const TProject &project = m_form.GetProject();
-    m_unit->setText(m_form.table().spec().periods == Periods::LookUp ? project.GetLookUpScaledCurrencyName()
-                                                                     : project.GetMoneyUnitCaption());
+    m_unit->setText(m_form.table().moneyUnit());
     update();
 }
 

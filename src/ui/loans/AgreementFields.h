@@ -1,0 +1,44 @@
+#pragma once
+
+#include "model/loans/Agreement.h"
+#include "widgets/Fields.h"
+
+// The parts that the dialogs of loan and leasing agreements share.
+
+QString captionOfDate(const TDateManager &periods, QDate date); // of the period that it names, also outside the plan
+
+// Two lists of periods that limit each other.
+class TermChoice {
+public:
+    using Caption = QString (*)(const TDateManager &periods, QDate end);
+
+    TermChoice(const TDateManager &periods, const AgreementTerm &term);
+
+    void addTo(Fields &fields, Caption ofStart = captionOfDate, Caption ofEnd = captionOfDate);
+    void update(); // after an edit
+
+    PeriodRange chosen() const { return m_chosen; }
+    AgreementTerm term() const; // a date stays as it was while its period does
+    QList<Fields::Option> options(PeriodRange offered, Caption caption = captionOfDate) const;
+
+private:
+    const TDateManager &m_periods;
+    const AgreementTerm m_before;
+    PeriodRange m_chosen;
+    Caption m_ofStart = nullptr, m_ofEnd = nullptr;
+    QComboBox *m_start = nullptr, *m_end = nullptr;
+};
+
+// The currency and the scale of an agreement.
+class UnitChoice {
+public:
+    explicit UnitChoice(const AgreementUnit &unit);
+
+    void addTo(Fields &fields);
+    void lock(); // an agreement keeps the unit that it was made with
+    AgreementUnit unit() const;
+
+private:
+    int m_currency, m_scale = 0;
+    std::vector<QComboBox *> m_boxes;
+};

@@ -1,0 +1,300 @@
+#include "LoanForms.h"
+
+#include "LoanDialogs.h"
+#include "LoanTexts.h"
+
+#include "model/objects/ItemSums.h"
+#include "model/variant/Project.h"
+#include "ui/views/ViewButtons.h"
+#include "widgets/MsgUtils.h"
+
+#include <QKeyEvent>
+#include <QLabel>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct LoanLine {
+    TLoanItem::LoanSeriesCode code;
+    QString caption;
+};
+
+TableSpec loanTable(TVyrItem &loan, std::initializer_list<LoanLine> lines)
+{
+    TableSpec table{.family = Family::Loans, .features = Feature::Charts};
+    for (const LoanLine &line : lines)
+        table.rows.push_back(
+            {.from = &loan, .take = Take::Row, .caption = line.caption, .codes = {int(line.code)}, .magnitude = true});
+    table.look = [](const TVyrItem &, const Cell &) {
+        return RowLook{.sign = TDataPrecision::SignStyle::NegativeInBrackets};
+    };
+    table.menu = {copiesRow(), clearsRow()};
+    return table;
+}
+
+QString usageText(const LoanItemCreateStruct &terms)
+{
+    return terms.forInvestments ? u"инвестиционное"_s : u"текущее"_s;
+}
+
+QString annualRateText(const LoanItemCreateStruct &terms)
+{
+    const QString whole = NumberText::whole(terms.annualRate),
+                  rounded = NumberText::text(terms.annualRate, 1, NumberText::Grouping::Thousands);
+    return whole.size() > rounded.size() ? whole : rounded;
+}
+
+// The chart of an agreement shows its own money unit.
+void completeLoanChart(TGraphicReflexList &chart)
+{
+    const auto &loan = static_cast<const TLoanItem &>(*chart.series.front().row());
+    const auto allAre = [&](Kind kind) {
+        return std::ranges::count(chart.series, kind, &TGraphicReflector::kind) == std::ssize(chart.series);
+    };
+    chart.title = u"%1 \"%2\""_s.arg(loanWords(loan.kind()).name, loan.GetName());
+    chart.itemFamily = Family::Loans;
+    chart.itemId = loan.id();
+    if (allAre(Kind::Money) || allAre(Kind::Percent))
+        chart.axisCaption = allAre(Kind::Money) ? loan.GetScaledCurrencyName() : u"проценты"_s;
+    for (TGraphicReflector &series : chart.series) {
+        series.OnGetData = [&series, scale = isMoney(series.kind) ? loan.terms().unit.scale : 1](int period) {
+            return series.row() ? series.row()->GetData(period, series.code).inUnits(scale) : Fixed();
+        };
+    }
+}
+
+} // namespace
+
+// Both
+
+TLoansFamily &LoansForm::family() const { return dynamic_cast<TLoansFamily &>(*GetProject().family(Family::Loans)); }
+
+std::vector<TVyrItem *> LoansForm::agreements() const
+{
+    std::vector<TVyrItem *> shown;
+    std::ranges::copy_if(family().loans(), std::back_inserter(shown),
+        [this](const TLoanItem *loan) { return loan->IsNewAgreement() == showsNewAgreements(); });
+    return shown;
+}
+
+LoanItemCreateStruct LoansForm::proposedTerms() const
+{
+    const int number = family().NextAgreementIdent(showsNewAgreements());
+    return {.isNewAgreement = showsNewAgreements(),
+        .number = number,
+        .name = u"Кредит %1"_s.arg(number),
+        .unit = unitOfVariant(),
+        .longTerm = true};
+}
+
+void LoansForm::setTerms(TLoanItem &loan, const LoanItemCreateStruct &terms)
+{
+    change([&] {
+        loan.setTerms(terms);
+        return &loan;
+    });
+}
+
+void LoansForm::addTerm(Fields &fields, const QString &label, std::function<QString(const LoanItemCreateStruct &)> text)
+{
+    fields.shown(
+        label, [this, text = std::move(text)] { return currentLoan() ? text(currentLoan()->terms()) : QString(); });
+}
+
+void LoansForm::completePrintout(Printout &printout, const TVyrItem &agreement, ExportTarget target) const
+{
+    printout.terms = printedTerms(static_cast<const TLoanItem &>(agreement), target);
+}
+
+// New agreements
+
+TfmPrimaryLoans::Wording TfmLoanAggrements::wording() const
+{
+    return {u"&Название:"_s, u"&Добавить ..."_s, u"&Изменить ..."_s, u"&Удалить ..."_s, u"заемное"_s, u"кредитные"_s};
+}
+
+TableSpec TfmLoanAggrements::schedule(TVyrItem &agreement) const
+{
+    const LoanItemCreateStruct terms = static_cast<TLoanItem &>(agreement).terms();
+    const LoanWords &words = loanWords(terms.kind);
+    TableSpec table = loanTable(agreement,
+        {
+            {TLoanItem::Obtained, u"Получение "_s + words.of},
+            {TLoanItem::Repaid, u"Возврат "_s + words.of},
+            {TLoanItem::Balance, u"Остаток "_s + words.ofUnpaid},
+            {TLoanItem::PeriodRate, u"Процентная ставка "_s + words.on + u", %"_s},
+            {TLoanItem::InterestAccrued, u"Начисленные проценты "_s + words.on},
+            {TLoanItem::InterestToPay, u"Проценты к выплате"_s},
+            {TLoanItem::InterestRest, u"Остаток невыплаченных процентов"_s},
+        });
+    table.unit = OwnUnit{terms.unit.scale, terms.unit.caption()};
+    table.chart = completeLoanChart;
+    table.exported.columnsPerPage = 8;
+
+    ViewButton revert = command(RevertRateText, &TfmLoanAggrements::RevertRate,
+        [this](const TPrimaryGridForm &) { return !isReadOnly() && currentLoan() && currentLoan()->hasTypedRate(); });
+    revert.hint = RevertRateHint;
+    revert.offered = revert.enabled;
+    table.buttons << revert;
+    table.menu << revert;
+    return table;
+}
+
+TableSpec TfmLoanAggrements::printedSchedule(TVyrItem &agreement) const
+{
+    TableSpec table = schedule(agreement);
+    table.term = static_cast<TLoanItem &>(agreement).term();
+    return table;
+}
+
+void TfmLoanAggrements::addDescription()
+{
+    const auto caption = [this](QDate date) { return captionOfDate(GetProject().periods(), date); };
+    Fields &loan = addDescriptionColumn();
+    addTerm(loan, u"Тип заемных средств:"_s, [](const auto &terms) { return loanWords(terms.kind).name; });
+    addTerm(loan, u"Кредитующая организация:"_s, &LoanItemCreateStruct::creditor);
+    addTerm(loan, u"Срок соглашения:"_s,
+        [caption](const auto &terms) { return caption(terms.term.start) + u" — "_s + caption(terms.term.end); });
+    addTerm(loan, u"Использование заемных средств:"_s, usageText);
+    addTerm(loan, u"Валюта:"_s, [](const auto &terms) { return terms.unit.caption(); });
+    Fields &conditions = addDescriptionColumn();
+    conditions.heading(u"Условия привлечения"_s);
+    addTerm(conditions, u"Начало выплаты процентов:"_s,
+        [caption](const auto &terms) { return caption(terms.interestStart); });
+    addTerm(conditions, u"Режим начисления процентов:"_s,
+        [](const auto &terms) { return terms.compound ? u"Сложные проценты"_s : u"Простые проценты"_s; });
+    addTerm(conditions, u"Годовая процентная ставка, % :"_s, annualRateText);
+}
+
+void TfmLoanAggrements::go(GridStep step)
+{
+    if (!currentLoan() || (step != GridStep::FirstPeriod && step != GridStep::LastPeriod))
+        return LoansForm::go(step);
+    const PeriodRange term = currentLoan()->term();
+    grid().setCurrent({table().columnOf({step == GridStep::FirstPeriod ? term.from : term.to}, 0), current().row});
+}
+
+void TfmLoanAggrements::AddAgreement()
+{
+    constexpr int UsualRate = 16;
+    LoanItemCreateStruct proposed = proposedTerms();
+    proposed.term = wholePlan();
+    proposed.interestStart = proposed.term.start;
+    proposed.annualRate = Fixed::whole(UsualRate);
+    TfmAgreementDlg dialog(proposed, GetProject().periods(), this);
+    if (dialog.run())
+        change([&] { return &family().addLoan(dialog.terms()); });
+}
+
+void TfmLoanAggrements::EditAgreement(TVyrItem &agreement)
+{
+    auto &loan = static_cast<TLoanItem &>(agreement);
+    TfmAgreementDlg dialog(loan, this);
+    if (dialog.run())
+        setTerms(loan, dialog.terms());
+}
+
+void TfmLoanAggrements::RevertRate()
+{
+    GetProject().command([this] { currentLoan()->RevertRate(); });
+}
+
+// Debts of the start
+
+TfmLoansReturn::~TfmLoansReturn()
+{
+    m_debt->disconnect(this); // it loses the focus while the window ends
+}
+
+TfmPrimaryLoans::Wording TfmLoansReturn::wording() const
+{
+    return {u"&Кредитное соглашение:"_s, u"&Добавить ..."_s, u"&Изменить"_s, u"&Удалить ..."_s, u"кредитное"_s,
+        u"кредитные"_s};
+}
+
+TableSpec TfmLoansReturn::schedule(TVyrItem &agreement) const
+{
+    const LoanWords &words = loanWords(static_cast<TLoanItem &>(agreement).kind());
+    return loanTable(agreement,
+        {
+            {TLoanItem::Repaid, u"Возврат "_s + words.of},
+            {TLoanItem::Balance, u"Остаток "_s + words.ofUnpaid},
+            {TLoanItem::InterestToPay, u"Проценты "_s + words.on},
+        });
+}
+
+void TfmLoansReturn::addDescription()
+{
+    Fields &debt = addDescriptionColumn();
+    addTerm(debt, u"Тип заемных средств:"_s, [](const auto &terms) { return loanWords(terms.kind).plural; });
+    addTerm(debt, u"Срок соглашения:"_s,
+        [](const auto &terms) { return terms.longTerm ? u"Долгосрочное"_s : u"Краткосрочное"_s; });
+    addTerm(debt, u"Использование заемных средств:"_s, usageText);
+
+    m_debt = new TNumInp;
+    m_debtLabel = addDescriptionColumn().add({}, m_debt);
+    m_debt->installEventFilter(this);
+    connect(m_debt, &TNumInp::valueEdited, this, [this](Fixed typed) { m_typedDebt = typed; });
+    connect(m_debt, &QLineEdit::editingFinished, this, [this] { guarded([this] { storeDebt(); }); });
+}
+
+void TfmLoansReturn::described()
+{
+    LoansForm::described();
+    const TLoanItem *const debt = currentLoan();
+    m_debtLabel->setText(debt ? u"&Задолженность "_s + loanWords(debt->kind()).on : u"&Задолженность"_s);
+    m_debt->setEnabled(debt && !isReadOnly());
+    if (!m_typedDebt)
+        showDebt();
+}
+
+void TfmLoansReturn::showDebt()
+{
+    m_typedDebt.reset();
+    m_debt->setValue(currentLoan() ? GetScaledData(*currentLoan(), 0, TLoanItem::Balance) : Fixed());
+}
+
+void TfmLoansReturn::storeDebt()
+{
+    if (!m_typedDebt || !ViewLink() || !currentLoan())
+        return;
+    const Fixed amount = std::max(*m_typedDebt, Fixed() - *m_typedDebt).times(unitOfVariant().scale);
+    GetProject().command([&] { currentLoan()->SetData(0, TLoanItem::Balance, amount); });
+    showDebt();
+}
+
+bool TfmLoansReturn::CommitEdit()
+{
+    if (!m_debt->validate())
+        return false;
+    storeDebt();
+    return LoansForm::CommitEdit();
+}
+
+bool TfmLoansReturn::eventFilter(QObject *watched, QEvent *event)
+{
+    if (watched != m_debt)
+        return LoansForm::eventFilter(watched, event);
+    if (event->type() != QEvent::KeyPress || static_cast<QKeyEvent *>(event)->key() != Qt::Key_Escape)
+        return false;
+    showDebt();
+    return true;
+}
+
+void TfmLoansReturn::AddAgreement()
+{
+    TfmReturn1Loan dialog(proposedTerms(), true, this);
+    if (!dialog.run())
+        return;
+    change([&] { return &family().addLoan(dialog.terms()); });
+    m_debt->setFocus();
+}
+
+void TfmLoansReturn::EditAgreement(TVyrItem &agreement)
+{
+    auto &debt = static_cast<TLoanItem &>(agreement);
+    TfmReturn1Loan dialog(debt.terms(), false, this);
+    if (dialog.run())
+        setTerms(debt, dialog.terms());
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+void registerLoanViews(); // the windows of loans and leasing

@@ -1,0 +1,127 @@
+#include "OneLeasing.h"
+
+#include "base/periods/PeriodCaption.h"
+
+#include <QCheckBox>
+#include <QLabel>
+#include <QPushButton>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int LongestLeasingText = 255, LongestServiceName = 80;
+constexpr int LeasingHelp = 70018;
+
+QString declinedCaption(
+    const TDateManager &periods, QDate end, const QString &ending, std::span<const char16_t *const> months)
+{
+    const QDate last = end.addDays(-1);
+    if (periods.kind() == PeriodKind::Year)
+        return u"%1 г."_s.arg(last.year());
+    if (periods.kind() == PeriodKind::Quarter)
+        return u"%1-%2 кв. %3 года"_s.arg(last.month() / 3).arg(ending).arg(last.year());
+    const QString month = QString::fromUtf16(months[std::size_t(last.month() - 1)]);
+    return u"%1 %2 года"_s.arg(month.front().toUpper() + month.mid(1)).arg(last.year());
+}
+
+// The two lists read as one sentence: "с Января 2010 года по Март 2011 года".
+QString startCaption(const TDateManager &periods, QDate end)
+{
+    return declinedCaption(periods, end, u"го"_s, MonthNamesGenitive);
+}
+
+QString endCaption(const TDateManager &periods, QDate end) { return declinedCaption(periods, end, u"й"_s, MonthNames); }
+
+} // namespace
+
+TfmOneLeasing::TfmOneLeasing(const LeasingItemCreateStruct &proposed, const TDateManager &periods, QWidget *parent) :
+    Dialog(u"Характеристики лизингового соглашения"_s, parent, Enter::MovesOn),
+    m_terms(proposed),
+    m_term(periods, proposed.term),
+    m_unit(proposed.unit),
+    m_cost(proposed.charges.cost.inUnits(proposed.unit.scale)),
+    m_credit(proposed.charges.credit.inUnits(proposed.unit.scale)),
+    m_commission(int(proposed.charges.commission)),
+    m_creditFee(int(proposed.charges.creditFee))
+{
+    const auto unit = [this] { return m_unit.unit().caption(); };
+    Fields &f = *addFields();
+    f.setWidths(1, 1);
+    f.text(u"&Название:"_s, m_terms.name, LongestLeasingText);
+    f.text(u"&Организация лизингодатель:"_s, m_terms.lessor, LongestLeasingText);
+    f.text(u"Объект &лизинга:"_s, m_terms.object, LongestLeasingText);
+    f.number(u"С&тоимость объекта лизинга:"_s, m_cost);
+    m_unitLabels.push_back(f.shown({}, unit, Fields::Beside));
+    f.heading(u"Способ расчета комиссионного вознаграждения лизингодателю"_s);
+    f.radios(m_commission,
+        {{int(CommissionMethod::Cost), u"от &балансовой стоимости имущества"_s},
+            {int(CommissionMethod::AverageValue), u"от средней за период остаточной стоимости имущества"_s},
+            {int(CommissionMethod::EndValue), u"от &остаточной стоимости имущества"_s}});
+    m_term.addTo(f, startCaption, endCaption);
+    f.heading(u"Денежная единица"_s);
+    m_unit.addTo(f);
+    f.gap();
+    QCheckBox *const tax = f.check(u"Налог на &имущество"_s, m_terms.charges.propertyTax);
+    m_initialValueField = f.check(u"Учитывать нач. стоимость объекта"_s, m_terms.charges.taxOnInitialValue);
+    connect(tax, &QCheckBox::clicked, this, [this](bool taxed) {
+        m_terms.charges.taxOnInitialValue = taxed;
+        m_initialValueField->setChecked(taxed);
+    });
+    f.heading(u"Способ расчета платы лизингодателю за кредитные ресурсы"_s);
+    f.radios(m_creditFee,
+        {{int(CreditFeeMethod::AverageValue), u"от средней за период остаточной стоимости имущества"_s},
+            {int(CreditFeeMethod::CreditRest), u"от остаточной стоимости кредита на начало периода"_s}});
+    m_creditField = f.number(u"Сумма кредита:"_s, m_credit);
+    m_unitLabels.push_back(f.shown({}, unit, Fields::Beside));
+    for (QLabel *label : m_unitLabels)
+        label->setAlignment(Qt::AlignVCenter);
+    setHelp(LeasingHelp);
+}
+
+TfmOneLeasing::TfmOneLeasing(const TLeasingItem &agreement, QWidget *parent) :
+    TfmOneLeasing(agreement.terms(), agreement.variant()->periods(), parent)
+{
+    m_unit.lock();
+}
+
+void TfmOneLeasing::updateControls()
+{
+    const bool onCreditRest = CreditFeeMethod(m_creditFee) == CreditFeeMethod::CreditRest;
+    const auto isGiven = [](const QString &text) { return !text.trimmed().isEmpty(); };
+    m_term.update();
+    for (QLabel *label : m_unitLabels)
+        label->setText(m_unit.unit().caption());
+    m_initialValueField->setEnabled(m_terms.charges.propertyTax);
+    m_creditField->setEnabled(onCreditRest);
+    okButton->setEnabled(isGiven(m_terms.name) && isGiven(m_terms.lessor) && isGiven(m_terms.object) && m_cost > Fixed()
+        && (!onCreditRest || m_credit > Fixed()));
+}
+
+// An amount that was not touched keeps the digits that its unit doesn't show.
+Fixed TfmOneLeasing::inWholeUnits(Fixed typed, Fixed before) const
+{
+    const double scale = m_unit.unit().scale;
+    return typed == before.inUnits(scale) ? before : typed.times(scale);
+}
+
+LeasingItemCreateStruct TfmOneLeasing::terms() const
+{
+    LeasingItemCreateStruct agreed = m_terms;
+    agreed.term = m_term.term();
+    agreed.unit = m_unit.unit();
+    agreed.charges.cost = inWholeUnits(m_cost, m_terms.charges.cost);
+    agreed.charges.commission = CommissionMethod(m_commission);
+    agreed.charges.creditFee = CreditFeeMethod(m_creditFee);
+    const bool onCreditRest = agreed.charges.creditFee == CreditFeeMethod::CreditRest;
+    agreed.charges.credit = onCreditRest ? inWholeUnits(m_credit, m_terms.charges.credit) : Fixed();
+    return agreed;
+}
+
+TdlgLeasingItem::TdlgLeasingItem(const QString &caption, const QString &name, QWidget *parent) :
+    Dialog(caption, parent), m_name(name)
+{
+    addFields()->text(u"&Название статьи:"_s, m_name, LongestServiceName);
+}
+
+void TdlgLeasingItem::updateControls() { okButton->setEnabled(!name().isEmpty()); }

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "AgreementFields.h"
+
+#include "model/leasing/LeasingItem.h"
+#include "widgets/Dialog.h"
+
+// The terms of a leasing agreement: a new one, or one that exists and keeps its money unit.
+class TfmOneLeasing final : public Dialog {
+public:
+    TfmOneLeasing(const LeasingItemCreateStruct &proposed, const TDateManager &periods, QWidget *parent);
+    TfmOneLeasing(const TLeasingItem &agreement, QWidget *parent);
+
+    LeasingItemCreateStruct terms() const;
+
+protected:
+    void updateControls() override;
+
+private:
+    Fixed inWholeUnits(Fixed typed, Fixed before) const;
+
+    LeasingItemCreateStruct m_terms;
+    TermChoice m_term;
+    UnitChoice m_unit;
+    Fixed m_cost, m_credit; // in the agreement's unit
+    int m_commission, m_creditFee;
+    QCheckBox *m_initialValueField;
+    QWidget *m_creditField;
+    std::vector<QLabel *> m_unitLabels; // beside the amounts
+};
+
+// Asks for the name of one of the lessor's additional services.
+class TdlgLeasingItem final : public Dialog {
+public:
+    TdlgLeasingItem(const QString &caption, const QString &name, QWidget *parent);
+
+    QString name() const { return m_name.trimmed(); }
+
+protected:
+    void updateControls() override;
+
+private:
+    QString m_name;
+};
