@@ -21,11 +21,11 @@ constexpr PriceOfAmount materialPrices[] = {
     {Material::ReceivedPrice, Material::ReceivedSum, Material::ReceivedQuantity},
 };
 
-// Each stored column of an amount once, by the code that names it in all classes of materials.
+// Each column of an amount once, by the code that names it in all classes of materials.
 bool isSummedColumn(const ValueColumn &column)
 {
     const bool isSecondName = column.code == EcoCode::Sum || column.code == EcoCode::Quantity;
-    return column.stored && !isSecondName && (column.role == Role::Sum || column.role == Role::Quantity);
+    return !isSecondName && (column.role == Role::Sum || column.role == Role::Quantity);
 }
 
 bool isWindowOfMaterials(int viewKind)
@@ -59,6 +59,13 @@ Fixed TCustomMatExpensesItem::GetRestPriceValue(int period) const
 {
     const Fixed sum = ofCode(period, Material::StockSum), quantity = ofCode(period, Material::StockQuantity);
     return sum > Fixed() && quantity > Fixed() ? sum / quantity : Fixed();
+}
+
+Fixed TCustomMatExpensesItem::customsPayments(int period) const
+{
+    using namespace Material;
+    return ofCode(period, ImportDuty) + ofCode(period, CustomsFee) + ofCode(period, ImportVat)
+        + ofCode(period, ImportExcise);
 }
 
 Fixed TCustomMatExpensesItem::shownPurchases(int period, int code) const

@@ -61,6 +61,7 @@ protected:
     static constexpr int NotSummed = -1;
 
     Fixed ofCode(int period, int code) const { return TVyrItem::GetData(period, code); } // as its column has it
+    Fixed customsPayments(int period) const;
     void put(int period, int column, Fixed number) // for evaluations, in which most values stay as they are
     {
         if (value(period, column) != number)

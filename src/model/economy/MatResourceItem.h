@@ -27,6 +27,8 @@ public:
 protected:
     virtual void evaluateLeaf(PeriodRange periods) = 0; // from period 1 on
 
+    std::uint32_t keptOptions() const { return m_options; } // InMoney may be its parent's instead
+
     Role computedAfter(Role edited) const override;
     void stored(int period, int column) override;
     void handOver(TCustomEcoItem &heir) override;

@@ -1,5 +1,7 @@
 #include "NormList.h"
 
+#include "ProductCode.h"
+
 #include <algorithm>
 
 bool PeriodReals::set(int period, double value, int lastPeriod)
@@ -51,7 +53,7 @@ double Norm::GetValue(int period, int code) const
         return m_list->isForProducts() ? stockUnitMoney[period] : inOneUnit();
     case NormValue::StockUnitQuantity: return stockUnitQuantity[period];
     case NormValue::SoldMoney:
-        return GetValue(period, NormValue::StockUnitMoney) * ofProduct(period, NormList::SoldColumn);
+        return GetValue(period, NormValue::StockUnitMoney) * ofProduct(period, EcoColumn::Quantity);
     case NormValue::OpeningInProgress:
         if (period != 0 || !HasWIP())
             return 0;
@@ -95,7 +97,7 @@ void Norm::ClearValues()
 
 Norm::Content Norm::contentAfter(Content before, int period) const
 {
-    const double stock = std::max(ofProduct(period - 1, NormList::StockColumn), 0.0);
+    const double stock = std::max(ofProduct(period - 1, ProductColumn::Stock), 0.0);
     const double made = std::max(volume(period), 0.0);
     Content all{before.money * stock, before.quantity * stock};
     if (made > 0) {

@@ -1,5 +1,7 @@
 #include "NormList.h"
 
+#include "ProductCode.h"
+
 #include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
 #include "model/objects/CopyPeriods.h"
@@ -21,11 +23,7 @@ Fixed roundedTotal(double sum) { return Fixed::nearest(static_cast<long double>(
 
 } // namespace
 
-bool NormList::isForProducts() const
-{
-    const int activity = m_resource.variant()->GetEntType();
-    return activity == Activity::Production || activity == Activity::Agriculture;
-}
+bool NormList::isForProducts() const { return m_resource.variant()->makesProducts(); }
 
 int NormList::productFamily() const
 {
@@ -120,7 +118,7 @@ Norm &NormList::ensure(TVyrItem &product)
 
 void NormList::link(Norm &norm, NormTarget &target)
 {
-    m_volumeColumn = isForProducts() ? ProducedColumn : SoldColumn;
+    m_volumeColumn = isForProducts() ? int(ProductColumn::Produced) : int(EcoColumn::Quantity);
     target.attach(norm);
 }
 

@@ -56,8 +56,6 @@ private:
     friend class Norm;
     friend class NormTarget;
 
-    static constexpr int SoldColumn = 1, ProducedColumn = 3, StockColumn = 4; // of a product's values
-
     void changed(int period) const;
     void link(Norm &norm, NormTarget &target);
     void erase(const Norm &norm);

@@ -8,6 +8,7 @@
 #include "model/objects/ClassRegistry.h"
 #include "model/partners/PartnersFamily.h"
 #include "model/plan/assets/FundsFamily.h"
+#include "model/plan/materials/PlanMaterials.h"
 #include "model/statements/Statements.h"
 
 // Files name the classes of their rows and families. Each room registers its own.
@@ -20,5 +21,6 @@ void registerModelClasses()
     registerLoans();
     registerLeasing();
     registerPartners();
+    registerPlanMaterials();
     registerAssets();
 }

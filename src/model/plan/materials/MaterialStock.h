@@ -1,0 +1,34 @@
+#pragma once
+
+#include "model/economy/Stock.h"
+
+#include <array>
+#include <span>
+
+// The rules by which a plan carries its stocks of materials from period to period.
+
+// A stock below this is a shortage; above it, it is a rest of rounding.
+inline constexpr Fixed MaterialShortage = Fixed::fromRaw(-90);
+
+// Bought materials leave the store at the average price of what was there and what was bought.
+// A shortage makes nothing available. With nothing available the price is that of the purchase.
+Fixed availableOf(Fixed opening, Fixed bought);
+Fixed averagePrice(Amount opening, Amount bought, Fixed purchasePrice);
+
+// The excise paid on a material leaves the store with it: first with what is sold, then with what is used.
+struct ExciseShares {
+    Fixed sold = {}, used = {}, rest = {};
+    bool operator==(const ExciseShares &) const = default;
+};
+ExciseShares shareExcise(Fixed excise, Fixed available, Fixed sold, Fixed used);
+
+// One period of a supplier's excise; the shares are fractions.
+struct ExciseTerms {
+    Fixed excise = {};
+    double paidShare = 0, deferredShare = 0;
+    double repaidShare = 0; // of what was deferred before
+};
+Fixed excisePaid(std::span<const ExciseTerms> periods); // in the last of them
+
+// Own materials are used from the opening stock first, then from what the period's production brings.
+Fixed ownMaterialPrice(Amount opening, Fixed used, Fixed receivedPrice);

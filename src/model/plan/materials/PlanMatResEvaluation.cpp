@@ -1,0 +1,156 @@
+#include "PlanMatResItem.h"
+
+#include "MaterialStock.h"
+
+#include "model/economy/PeriodText.h"
+#include "model/names/CostRows.h"
+#include "model/partners/PartnerItem.h"
+#include "model/partners/TermsCodes.h"
+
+// A planned material, period by period: purchases, use and its price, stock and excise.
+
+namespace {
+
+constexpr int UsedBeyondStock = 14081, SoldBeyondStock = 14091, ProceedsWithoutQuantity = 14095,
+              ProceedsWithoutCost = 14098; // messages
+
+ExciseTerms exciseTermsOf(const TCustomerItem &supplier, int period)
+{
+    const TPartnerItem &partner = *supplier.partner();
+    const auto fraction = [&](int term) {
+        return double(partner.GetData(period, TermsCode::percent(term)).toReal()) / 100;
+    };
+    const auto share = [&](int term) {
+        if (partner.IsExciseByPercent())
+            return fraction(term);
+        const Fixed whole = partner.GetData(period, TermsCode::excise(Term::Whole));
+        return whole == Fixed() ? 0
+                                : double(partner.GetData(period, TermsCode::excise(term)).toReal() / whole.toReal());
+    };
+    return {.excise = supplier.GetData(period, Material::ExciseToSuppliers),
+        .paidShare = share(Term::AtOnce) + share(Term::AgainstAdvance) + share(Term::AgainstLongAdvance),
+        .deferredShare = share(Term::LongDebt),
+        .repaidShare = fraction(Term::LongRepayment)};
+}
+
+} // namespace
+
+void TMatResourcesItem::evaluateLeaf(PeriodRange periods)
+{
+    DeleteProblems(periods);
+    takePurchases(periods);
+    for (int period : periods) {
+        valueUse(period);
+        carryStock(period);
+        checkStock(period);
+        m_norms.valueAt(period, GetCValue(period));
+    }
+}
+
+void TMatResourcesItem::takeFromSuppliers(PeriodRange periods, int code, int column, bool applies)
+{
+    for (int period : periods)
+        put(period, column, applies ? m_suppliers.GetData(period, code) : Fixed());
+}
+
+// Energy bears neither customs nor excise.
+void TMatResourcesItem::takePurchases(PeriodRange periods)
+{
+    const TCustomerItem *only = m_norms.inMoney() ? nullptr : m_suppliers.only();
+    for (int period : periods) {
+        Amount bought;
+        for (const TCustomerItem *supplier : m_suppliers.rows())
+            bought =
+                bought + Amount{supplier->value(period, EcoColumn::Quantity), supplier->value(period, EcoColumn::Sum)};
+        put(period, MaterialColumn::BoughtSum, bought.value);
+        put(period, MaterialColumn::BoughtQuantity, bought.quantity);
+        put(period, MaterialColumn::BoughtPrice,
+            only ? only->value(period, EcoColumn::Price) : bought.value / bought.quantity);
+    }
+    const bool isTaxed = parentId() != CostRow::Energy.id();
+    const bool isImported = isTaxed && std::ranges::any_of(m_suppliers.rows(), &TCustomerItem::isForeign);
+    takeFromSuppliers(periods, Material::ExciseToSuppliers, ExciseToSuppliers, isTaxed && HasExcise());
+    takeFromSuppliers(periods, Material::ImportDuty, ImportDuty, isImported);
+    takeFromSuppliers(periods, Material::CustomsFee, CustomsFee, isImported);
+    takeFromSuppliers(periods, Material::ImportVat, ImportVat, isImported);
+    takeFromSuppliers(periods, Material::ImportExcise, ImportExcise, isImported && HasExcise());
+}
+
+// What is used and what is sold are valued at the average price. Kept in money, their sums are given instead.
+void TMatResourcesItem::valueUse(int period)
+{
+    using namespace MaterialColumn;
+    if (isByNorms(m_norms.entry()))
+        put(period, m_norms.inMoney() ? EcoColumn::Sum : EcoColumn::Quantity, m_norms.workOutUse(period));
+    const Fixed used = value(period, EcoColumn::Quantity);
+    if (m_norms.inMoney())
+        return put(period, EcoColumn::Price,
+            used != Fixed() ? value(period, EcoColumn::Sum) / used : value(period, BoughtPrice));
+    const Fixed price = averagePrice({value(period - 1, StockQuantity), value(period - 1, StockSum)},
+        {value(period, BoughtQuantity), value(period, BoughtSum)}, value(period, BoughtPrice));
+    put(period, EcoColumn::Price, price);
+    put(period, EcoColumn::Sum, used * price);
+    put(period, SoldAtCost, value(period, SoldQuantity) * price);
+}
+
+// The excise is shared out by quantities, or by sums where there are none.
+void TMatResourcesItem::carryStock(int period)
+{
+    using namespace MaterialColumn;
+    const Amount opening{value(period - 1, StockQuantity), value(period - 1, StockSum)};
+    const Amount bought{value(period, BoughtQuantity), value(period, BoughtSum)};
+    const Amount used{value(period, EcoColumn::Quantity), value(period, EcoColumn::Sum)};
+    const Amount sold{value(period, SoldQuantity), value(period, SoldAtCost)};
+    const Amount rest = opening + bought - used - sold;
+    const auto measure = m_norms.inMoney() ? &Amount::value : &Amount::quantity;
+    const Fixed available = availableOf(opening.*measure, bought.*measure);
+    put(period, StockQuantity, rest.quantity);
+    put(period, StockSum, m_norms.inMoney() || available > Fixed() ? rest.value : Fixed());
+
+    const Fixed held =
+        value(period - 1, ExciseInStock) + value(period, ExciseToSuppliers) + value(period, ImportExcise);
+    const ExciseShares excise = shareExcise(HasExcise() ? held : Fixed(), available, sold.*measure, used.*measure);
+    const bool isCost = (keptOptions() & MaterialOption::ExciseInCost) != 0;
+    put(period, ExciseInCost, isCost ? excise.used : Fixed());
+    put(period, ExciseOffset, isCost ? Fixed() : excise.used);
+    put(period, ExciseSold, excise.sold);
+    put(period, ExciseInStock, excise.rest);
+}
+
+// A shortage is told once, in the period in which it begins.
+void TMatResourcesItem::checkStock(int period)
+{
+    const bool inMoney = m_norms.inMoney();
+    const int stock = inMoney ? MaterialColumn::StockSum : MaterialColumn::StockQuantity;
+    const Fixed rest = value(period, stock), sold = value(period, inMoney ? SoldAtCost : SoldQuantity);
+    if (rest < MaterialShortage && value(period - 1, stock) >= MaterialShortage) {
+        if (sold > Fixed())
+            AddError(period, SoldBeyondStock, GetName(), PeriodText(*this, period, MonthCase::Nominative));
+        else
+            reportShortage(
+                UsedBeyondStock, period, value(period, inMoney ? EcoColumn::Sum : EcoColumn::Quantity), rest);
+    }
+    if (sold != Fixed() || value(period, SaleProceeds) <= Fixed())
+        return;
+    if (inMoney)
+        AddError(period, ProceedsWithoutCost, PeriodText(*this, period), GetName());
+    else
+        AddError(period, ProceedsWithoutQuantity, PeriodText(*this, period), GetName());
+}
+
+// Excise that is set off counts when it is paid: to the customs at once, to suppliers by their terms.
+Fixed TMatResourcesItem::GetExcisePaymentValue(int period) const
+{
+    if (period < 1 || !(keptOptions() & MaterialOption::ExciseOffset))
+        return {};
+    Fixed paid = value(period, ImportExcise);
+    for (const TCustomerItem *supplier : m_suppliers.rows()) {
+        if (supplier->isForeign() || !supplier->partner())
+            continue;
+        std::vector<ExciseTerms> terms;
+        for (int earlier : PeriodRange{1, period})
+            terms.push_back(exciseTermsOf(*supplier, earlier));
+        paid += excisePaid(terms);
+    }
+    return paid;
+}
