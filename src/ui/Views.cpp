@@ -1,6 +1,8 @@
 #include "Views.h"
 
+#include "fact/FactViews.h"
 #include "loans/LoanViews.h"
+#include "plan/costs/PlannedCosts.h"
 #include "problems/ProblemsForm.h"
 #include "statements/BalanceForm.h"
 #include "statements/FinInputReductiveForm.h"

@@ -7,6 +7,7 @@
 #include <QStringList>
 
 #include <deque>
+#include <functional>
 
 // Plays the user: gives the answers that a test has prepared and keeps what was said.
 class ScriptedShell : public IShell {
@@ -14,6 +15,7 @@ public:
     ScriptedShell(std::initializer_list<Answer> prepared = {}) : answers(prepared) { }
 
     std::deque<Answer> answers;
+    std::function<Answer(Answers offered)> improvise; // in place of prepared ones
     std::deque<QString> paths;
     QStringList texts; // of all messages, in order
     int waiting = 0; // open wait cursors
@@ -24,6 +26,8 @@ public:
         texts << message.text;
         if (message.answers == Answer::Ok)
             return Answer::Ok;
+        if (improvise)
+            return improvise(message.answers);
         const Answer answer = next(answers, message.text, Answer::Cancel);
         EXPECT_TRUE(message.answers & answer) << "no such button: " << qPrintable(message.text);
         return answer;

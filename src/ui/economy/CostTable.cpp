@@ -102,6 +102,14 @@ ViewButton changesGroupEntry(RowTest offered)
         .offered = onRowThat(std::move(offered))};
 }
 
+TVyrItem *costParent(TVyrItem &current)
+{
+    const ItemId above = current.parentId();
+    const bool isTop =
+        above == CostRow::Direct.id() || above == CostRow::Overheads.id() || above.group == RowGroup::Costs;
+    return isTop && !current.HasAnyEcoFlag({EcoFlag::Staff, EcoFlag::Tax}) ? &current : current.parent();
+}
+
 TVyrItem *nextCostPlace(const TVyrItem &place)
 {
     const bool isTop = place.GetGroupNo() == RowGroup::DirectCosts || place.id() == CostRow::Overheads.id()

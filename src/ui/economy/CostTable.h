@@ -17,4 +17,6 @@ ViewButton offersNorms(const QString &text); // the command
 bool isOtherVariableCost(const TVyrItem &row); // that group, or a row in it
 ViewButton changesGroupEntry(RowTest offered); // how the costs of the current row's group are entered
 
+// Where a new row goes: costs lie two levels deep below their section. Wages and taxes take no rows here.
+TVyrItem *costParent(TVyrItem &current);
 TVyrItem *nextCostPlace(const TVyrItem &place); // for InsertRules: nothing above direct costs and the sections

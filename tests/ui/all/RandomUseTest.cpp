@@ -1,7 +1,8 @@
-#include "tests/ui/Windows.h"
+#include "EveryVariant.h"
 
+#include <QAbstractButton>
 #include <QClipboard>
-#include <QLineEdit>
+#include <QListWidget>
 
 #include <random>
 
@@ -27,11 +28,11 @@ public:
             int share;
             void (Use::*run)();
         } steps[] = {
-            {"key", 60, &Use::key},
+            {"key", 52, &Use::key},
             {"click", 12, &Use::click},
             {"drag", 3, &Use::drag},
             {"button", 12, &Use::button},
-            {"command", 6, &Use::command},
+            {"command", 14, &Use::command},
             {"paste", 3, &Use::paste},
             {"resize", 2, &Use::resize},
             {"change the font", 1, &Use::changeFont},
@@ -109,8 +110,10 @@ private:
     }
     void command()
     {
-        const QList<ViewButton> menu = m_form.table().spec().menu;
-        m_form.run(menu[below(int(menu.size()))]);
+        const QList<ViewButton> menu = m_form.menu();
+        const ViewButton any = menu.value(below(std::max(int(menu.size()), 1)));
+        if (any.run && m_form.CommitEdit() && (!any.enabled || any.enabled(m_form)))
+            any.run(m_form); // not through the window, which would only show an exception
     }
     void paste()
     {
@@ -135,10 +138,37 @@ private:
         if (QWidget *menu = QApplication::activePopupWidget()) {
             menu->close();
         } else if (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
-            if (auto *name = dialog->findChild<QLineEdit *>())
-                name->setText(u"Строка %1"_s.arg(below(9)));
-            QMetaObject::invokeMethod(dialog, below(3) ? &QDialog::accept : &QDialog::reject,
-                Qt::QueuedConnection); // it may open another one
+            fillIn(*dialog);
+            const QList<QPushButton *> buttons = dialog->findChildren<QPushButton *>();
+            const auto ok = std::ranges::find_if(buttons, &QPushButton::isDefault);
+            if (ok != buttons.end() && (*ok)->isEnabled() && below(4)) // later: it may open another dialog
+                QMetaObject::invokeMethod(*ok, &QPushButton::click, Qt::QueuedConnection);
+            else
+                QMetaObject::invokeMethod(dialog, &QDialog::reject, Qt::QueuedConnection);
+        }
+    }
+    void fillIn(QDialog &dialog)
+    {
+        for (QComboBox *choice : dialog.findChildren<QComboBox *>()) {
+            if (choice->isEnabled() && choice->count() > 0 && below(2)) {
+                choice->setCurrentIndex(below(choice->count()));
+                Q_EMIT choice->activated(choice->currentIndex());
+            }
+        }
+        if (auto *name = dialog.findChild<QLineEdit *>();
+            name && name->isEnabled() && !name->isReadOnly() && below(2)) {
+            name->setText(u"Строка %1"_s.arg(below(9)));
+            Q_EMIT name->textEdited(name->text());
+        }
+        for (QAbstractButton *box : dialog.findChildren<QAbstractButton *>()) {
+            if (box->isCheckable() && !box->isHidden() && below(4) == 0)
+                box->click();
+        }
+        for (QListWidget *list : dialog.findChildren<QListWidget *>()) {
+            for (int line = 0; line < list->count(); ++line) {
+                if (list->item(line)->flags().testFlag(Qt::ItemIsEnabled) && below(2))
+                    list->item(line)->setCheckState(Qt::Checked);
+            }
         }
     }
 
@@ -149,25 +179,28 @@ private:
 
 } // namespace
 
-TEST_F(Windows, SurviveRandomUse)
+TEST_P(EveryVariant, WindowsSurviveRandomUse)
 {
-    const struct {
-        int viewKind, activity;
-    } windows[] = {
-        {2, ProjectCreateStruct::Production},
-        {606, ProjectCreateStruct::SimplifiedTaxation},
-        {607, ProjectCreateStruct::SimplifiedTaxation},
+    const int steps = qEnvironmentVariableIsSet("TARVIK_STEPS") ? qEnvironmentVariableIntValue("TARVIK_STEPS") : 250;
+    std::mt19937 mood(1);
+    shell.improvise = [&mood](Answers offered) {
+        const bool agrees = mood() % 4 != 0;
+        if (offered.testFlag(Answer::Yes))
+            return agrees ? Answer::Yes : Answer::No;
+        return agrees ? Answer::Ok : Answer::Cancel;
     };
-    for (const auto &w : windows) {
-        create(PeriodKind::Quarter, 1999, 2012, w.activity);
-        auto &form = show<TPrimaryGridForm>(w.viewKind);
-        Use use(form, 1);
-        for (int step = 1; step <= 1500; ++step) {
-            shell.answers = {step % 2 ? Answer::Yes : Answer::No};
+    forEveryWindow([&](TPrimaryGridForm &form) {
+        const QPointer<QWidget> isOpen = &form;
+        Use use(form, std::uint32_t(form.ViewKind()));
+        for (int step = 1; step <= steps && isOpen; ++step) {
+            ASSERT_TRUE(form.grid().core().isScrolling(form.current())) << "step " << step << " after " << use.last;
             use.step();
-            ASSERT_TRUE(form.grid().core().isScrolling(form.current()))
-                << w.viewKind << ", step " << step << ": " << use.last;
         }
-        manager->CloseAllProjects(true);
-    }
+        if (!isOpen)
+            return;
+        QTest::keyClick(form.focusWidget() ? form.focusWidget() : &form, Qt::Key_Escape);
+        const QStringList shown = texts(form);
+        form.GetProject().EvaluateAll();
+        EXPECT_EQ(differences(shown, texts(form)), QString()) << "a total was out of date";
+    });
 }

@@ -1,0 +1,68 @@
+#include "PlannedCosts.h"
+
+#include "model/names/CostRows.h"
+#include "model/names/Groups.h"
+#include "model/session/ViewKinds.h"
+#include "model/variant/Project.h"
+#include "ui/economy/IOEcoForm.h"
+#include "ui/economy/StaffTable.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class TIOPlanExpensesForm final : public TIOEcoForm {
+public:
+    using TIOEcoForm::TIOEcoForm;
+
+protected:
+    TableSpec describe(const ViewContext &c) const override
+    {
+        TableSpec t =
+            plannedCosts(requireRow(c.project, CostRow::Total), u"Затраты на производство и реализацию, всего"_s);
+        t.buttons << opensNorms(u"Нормы расхода для прочих переменных затрат"_s);
+        t.menu = QList{offersNorms(u"Нормы расхода для прочих затрат"_s), changesGroupEntry(isOtherVariableCost), gap()}
+            + t.menu;
+        RowCommands commands = plannedCostCommands(classUnder);
+        commands.canInsert = canInsertAt;
+        addRowCommands(t, commands);
+        return t;
+    }
+
+private:
+    static const char *classUnder(const TVyrItem &parent)
+    {
+        if (parent.id() == CostRow::OtherVariable.id())
+            return "TVarExpenseItem";
+        return parent.id() == CostRow::Commercial.id() ? "TCommercialItem" : "TExpensesItem";
+    }
+
+    static bool canInsertAt(const TVyrItem &row)
+    {
+        if (row.id() == CostRow::Direct.id()) // only to bring that group back
+            return requireRow(row, CostRow::OtherVariable).IsDeleted();
+        return row.GetGroupNo() == RowGroup::Overheads || isOtherVariableCost(row);
+    }
+};
+
+class TIOPlanSalaryForm final : public TIOEcoForm {
+public:
+    using TIOEcoForm::TIOEcoForm;
+
+protected:
+    TableSpec describe(const ViewContext &c) const override
+    {
+        TableSpec t = staffTable(
+            c, {.direct = "TVarExpenseItem", .overhead = c.project.makesProducts() ? "TExpensesItem" : "TCostItem"});
+        addLabourNorms(t, c.project);
+        return t;
+    }
+};
+
+} // namespace
+
+void registerPlanCostViews()
+{
+    RegisterViewClass<TIOPlanExpensesForm>(View::Costs);
+    RegisterViewClass<TIOPlanSalaryForm>(View::Staff);
+}
