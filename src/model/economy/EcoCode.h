@@ -54,6 +54,24 @@ namespace EcoColumn {
 enum Column : int { Sum = 0, Quantity = 1, Price = 2 };
 }
 
+constexpr ValueColumn sumColumn(int code, int column, int firstPeriod = 1)
+{
+    return {.code = code, .column = column, .role = Role::Sum, .money = Money::Variant, .firstPeriod = firstPeriod};
+}
+constexpr ValueColumn quantityColumn(int code, int column, int firstPeriod = 1)
+{
+    return {.code = code, .column = column, .kind = Kind::Quantity, .role = Role::Quantity, .firstPeriod = firstPeriod};
+}
+constexpr ValueColumn priceColumn(int code, int column, int firstPeriod = 1)
+{
+    return {.code = code,
+        .column = column,
+        .kind = Kind::Price,
+        .role = Role::Price,
+        .money = Money::Variant,
+        .firstPeriod = firstPeriod};
+}
+
 inline constexpr std::array<ValueColumn, 1> oneValueColumns = {{
     {.code = EcoCode::Sum, .column = EcoColumn::Sum, .role = Role::Sum, .money = Money::Variant},
 }};

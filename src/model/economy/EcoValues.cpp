@@ -72,8 +72,15 @@ Fixed TCustomEcoItem::workedOut(int period, int code) const
     case RateFraction: return GetCValue(period) / rateUnit();
     case ReportedQuantity: return GetNRValue(period);
     case ReportedPrice: return GetCRValue(period);
-    case ReportedByNorms: return goesByNorms() ? GetSRValue(period) : Fixed();
-    case SpentByNorms: return goesByNorms() ? GetSValue(period) : Fixed();
+    case SpentByNorms:
+    case SpentAsWhole:
+    case ReportedByNorms:
+    case ReportedAsWhole:
+        if (sumsRows()) // its rows may differ in how they are entered
+            return sumBelow(*this, period, code);
+        if (goesByNorms() != (code == SpentByNorms || code == ReportedByNorms))
+            return {};
+        return code == SpentByNorms || code == SpentAsWhole ? GetSValue(period) : GetSRValue(period);
     case ShownReportedSum:
     case ShownReportedQuantity:
     case ShownReportedPrice: return shownValue(*this, ReportedCodes, roleOfCode(code), shownPeriods(*this, period));

@@ -50,8 +50,6 @@ Fixed TCustomExpensesItem::GetData(int period, int code) const
     case CostCode::WithSemiProducts: return GetSemiProductValue(period);
     case AnalysedSum: return isAnalysedAsReported() ? GetSRValue(period) : GetSValue(period);
     case CostCode::InProgress: return GetProductsShareValue(period);
-    case SpentAsWhole: return GetInTotal() == Entry::Whole ? GetSValue(period) : Fixed();
-    case ReportedAsWhole: return GetInTotal() == Entry::Whole ? GetSRValue(period) : Fixed();
     case ShownOutputSum:
     case ShownOutputQuantity:
     case ShownOutputPrice:

@@ -8,24 +8,6 @@ namespace MaterialColumn {
 enum Column : int { BoughtSum = 3, BoughtQuantity, BoughtPrice, StockSum, StockQuantity };
 }
 
-constexpr ValueColumn sumColumn(int code, int column, int firstPeriod = 1)
-{
-    return {.code = code, .column = column, .role = Role::Sum, .money = Money::Variant, .firstPeriod = firstPeriod};
-}
-constexpr ValueColumn quantityColumn(int code, int column, int firstPeriod = 1)
-{
-    return {.code = code, .column = column, .kind = Kind::Quantity, .role = Role::Quantity, .firstPeriod = firstPeriod};
-}
-constexpr ValueColumn priceColumn(int code, int column, int firstPeriod = 1)
-{
-    return {.code = code,
-        .column = column,
-        .kind = Kind::Price,
-        .role = Role::Price,
-        .money = Money::Variant,
-        .firstPeriod = firstPeriod};
-}
-
 inline constexpr auto usedMaterialColumns = withColumns(
     ecoColumns, {sumColumn(Material::UsedSum, EcoColumn::Sum), priceColumn(Material::UsedPrice, EcoColumn::Price)});
 

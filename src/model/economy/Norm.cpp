@@ -101,7 +101,7 @@ Norm::Content Norm::contentAfter(Content before, int period) const
     const double made = std::max(volume(period), 0.0);
     Content all{before.money * stock, before.quantity * stock};
     if (made > 0) {
-        all.money += finishedMoney(period);
+        all.money += finishedMoney(period) / m_product->variant()->GetDenominationFactor(period); // today's roubles
         all.quantity += m_list->inMoney() ? 0 : forOutput(period);
     }
     return {quotientOrZero(all.money, stock + made), quotientOrZero(all.quantity, stock + made)};

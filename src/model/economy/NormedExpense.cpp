@@ -129,10 +129,13 @@ template<class Base> void NormedExpense<Base>::CalcNormsValue(PeriodRange period
     for (int period : PeriodRange{std::max(periods.from, 1), periods.to}) {
         double sold = 0;
         for (const auto &norm : m_norms) {
+            if (norm->isBlank())
+                continue;
+            norm->CalcRealizeData(period);
             if (norm->product().value(period, EcoColumn::Quantity) != Fixed())
                 sold += norm->GetValue(period, NormValue::SoldMoney);
             else if (norm->product().value(period, EcoColumn::Sum) != Fixed())
-                sold += norm->finishedMoney(period);
+                sold += norm->finishedMoney(period) / this->variant()->GetDenominationFactor(period);
         }
         this->SetTableValue(Base::Table::Sold, period, Fixed::fromReal(sold).value_or(Fixed()));
     }

@@ -50,8 +50,6 @@ public:
 protected:
     virtual Fixed leftTheStock(int period) const { return GetNValue(period); }
     virtual void CheckRest(int period);
-
-private:
     Fixed expectedStock(int period) const { return GetQValue(period - 1) + GetPNValue(period) - leftTheStock(period); }
 };
 

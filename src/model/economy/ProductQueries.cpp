@@ -1,6 +1,7 @@
 #include "ChildSums.h"
 #include "EcoIndices.h"
 #include "ProductItems.h"
+#include "SeriesCaption.h"
 
 #include "model/names/Queries.h"
 #include "model/objects/ItemSums.h"
@@ -22,10 +23,7 @@ enum ProductLine {
     OutputSalesRate
 };
 
-constexpr struct {
-    int table, line;
-    const char16_t *text;
-} productCaptions[] = {
+constexpr SeriesCaption productCaptions[] = {
     {Volumes, ProductCode::Stock, u"Остаток на конец периода"},
     {Volumes, ProductCode::ShownCalculatedStock, u"Остаток на конец периода"},
     {Volumes, EcoCode::ShownReportedQuantity, u"Реализовано"},
@@ -43,15 +41,6 @@ constexpr struct {
     {StockRatios, SalesRate, u"Коэффициент реализации"},
     {StockRatios, OutputSalesRate, u"Коэффициент реализации произведенной продукции"},
 };
-
-QString productSeriesCaption(const TVyrItem &product, int line, int table)
-{
-    for (const auto &caption : productCaptions) {
-        if (caption.table == table && caption.line == line)
-            return QStringLiteral("%1 (%2)").arg(product.GetName(), QString::fromUtf16(caption.text).toLower());
-    }
-    return product.GetName();
-}
 
 long double shownTotal(const TVyrItem &row, int code, int period) { return GetYearSum(row, code, period).toReal(); }
 
@@ -119,7 +108,7 @@ Fixed productionIndex(const TVyrItem &row, Compared periods)
 std::optional<Param> TCustomProductItem::GetParam(int question, int period, int code) const
 {
     switch (question) {
-    case RowQuery::Name: return productSeriesCaption(*this, period, code);
+    case RowQuery::Name: return captionOfSeries(GetName(), productCaptions, code, period);
     case EcoQuery::GroupCaption: return code == OutputStructure ? GetName() : QString();
     case ProductQuery::ProductionIndex: return productionIndex(*this, {.current = code, .base = period});
     default: return TGainItem::GetParam(question, period, code);

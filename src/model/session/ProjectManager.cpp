@@ -136,6 +136,8 @@ void TProjectManager::SetOnlyInput(bool on)
     views->Project().onlyInput = on;
     if (on)
         views->CloseNonEditableViews();
+    else // the costs of single products were not kept up
+        views->Project().RecalcProject(Family::Costs, 0);
 }
 
 bool TProjectManager::CloseQuery()

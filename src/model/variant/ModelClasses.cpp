@@ -3,6 +3,7 @@
 #include "model/economy/EconomyClasses.h"
 #include "model/economy/RateItems.h"
 #include "model/economy/ServiceFamily.h"
+#include "model/fact/FactClasses.h"
 #include "model/leasing/LeasingFamily.h"
 #include "model/loans/LoansFamily.h"
 #include "model/objects/ClassRegistry.h"
@@ -15,6 +16,7 @@
 void registerModelClasses()
 {
     registerEconomyClasses();
+    registerFactClasses();
     registerRateItems();
     ClassRegistry::add<TServiceFamily>();
     registerStatements();

@@ -1,0 +1,107 @@
+#include "SharedCosts.h"
+
+#include "ChildSums.h"
+#include "NormList.h"
+#include "ProductCode.h"
+#include "ShownValues.h"
+
+#include "model/names/CostRows.h"
+#include "model/names/Groups.h"
+
+namespace {
+
+Fixed CostPool::*placeInPool(ItemId directCost)
+{
+    if (directCost == CostRow::Materials.id())
+        return &CostPool::materials;
+    if (directCost == CostRow::DirectWages.id())
+        return &CostPool::wages;
+    return directCost == CostRow::DirectContributions.id() ? &CostPool::contributions : &CostPool::otherVariable;
+}
+
+} // namespace
+
+CostPool costPool(const VariantContext &variant, int period, CostView view)
+{
+    const bool isSpent = view == CostView::Spent;
+    CostPool pool;
+    if (const TVyrItem *direct = variant.findRow(CostRow::Direct)) {
+        forRowsBelow(*direct, [&](const TVyrItem &row) {
+            pool.*placeInPool(row.id()) +=
+                row.GetData(period, isSpent ? EcoCode::SpentByNorms : EcoCode::ReportedByNorms);
+            pool.sharedDirect += row.GetData(period, isSpent ? EcoCode::SpentAsWhole : EcoCode::ReportedAsWhole);
+        });
+    }
+    if (const TVyrItem *overheads = variant.findRow(CostRow::Overheads))
+        pool.overheads = overheads->GetData(period, isSpent ? EcoCode::Sum : EcoCode::ReportedSum);
+    return pool;
+}
+
+double fractionOf(double part, Fixed whole) { return whole == Fixed() ? 0 : part / double(whole.toReal()); }
+
+double NormCosts::contributions(const CostPool &pool) const
+{
+    return fractionOf(wages, pool.wages) * double(pool.contributions.toReal());
+}
+
+std::optional<double> NormCosts::share(int method, const CostPool &pool) const
+{
+    switch (method) {
+    case CostSharing::Materials: return fractionOf(materials, pool.materials);
+    case CostSharing::Wages: return fractionOf(wages, pool.wages);
+    case CostSharing::DirectCosts: return fractionOf(all, pool.materials + pool.wages + pool.otherVariable);
+    default: return std::nullopt;
+    }
+}
+
+std::vector<NormCosts> normCostsOf(const TGainItem &product, PeriodRange periods, int code)
+{
+    const TVyrItem *materials = product.variant()->findRow(CostRow::Materials);
+    std::vector<NormCosts> costs(std::size_t(product.lastPeriod() + 1));
+    for (const Norm *norm : product.norms()) {
+        const TVyrItem &resource = norm->resource();
+        if (norm->isBlank() || resource.IsDeleted())
+            continue;
+        const bool isMaterial = materials && resource.isWithin(*materials),
+                   isWage = resource.HasEcoFlag(EcoFlag::Staff);
+        for (int period : periods) {
+            const double money = norm->GetValue(period, code);
+            NormCosts &sum = costs[std::size_t(period)];
+            sum.all += money;
+            sum.materials += isMaterial ? money : 0;
+            sum.wages += isWage ? money : 0;
+        }
+    }
+    return costs;
+}
+
+Fixed GetResourceCost(const TGainItem &product, const TVyrItem &resource, int period)
+{
+    if (period < 1 || period > product.lastPeriod() || resource.HasEcoFlag(EcoFlag::Delivery))
+        return {};
+    if (product.sumsRows()) {
+        return sumBelow(product, [&](const TVyrItem &row) {
+            const auto *part = dynamic_cast<const TGainItem *>(&row);
+            return part ? GetResourceCost(*part, resource, period) : Fixed();
+        });
+    }
+    if (hasRowsBelow(resource) && resource.GetGroupNo() != RowGroup::Overheads)
+        return sumBelow(resource, [&](const TVyrItem &part) { return GetResourceCost(product, part, period); });
+    if (resource.GetGroupNo() == RowGroup::Overheads || !resource.goesByNorms()) {
+        const ValueColumn *share = product.columnOf(ProductCode::IndirectShare);
+        return share ? resource.GetData(period, EcoCode::Spent).times(product.realValue(period, share->column))
+                     : Fixed();
+    }
+    if (resource.id() == CostRow::DirectContributions.id())
+        return product.GetData(period, ProductCode::WageContributions);
+    const auto norm = std::ranges::find(product.norms(), &resource, [](const Norm *one) { return &one->resource(); });
+    return norm == product.norms().end() ? Fixed() : toFixed((*norm)->finishedMoney(period));
+}
+
+Fixed shownResourceCost(const TGainItem &product, const TVyrItem &resource, int period)
+{
+    Fixed sum;
+    for (int single : shownPeriods(product, period))
+        sum += GetResourceCost(product, resource, single).inUnits(product.variant()->GetLookUpScaleValue());
+    return sum;
+}

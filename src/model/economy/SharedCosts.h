@@ -1,0 +1,37 @@
+#pragma once
+
+#include "GainItem.h"
+#include "Norm.h"
+
+// How products of fact variants, and services, come by their costs: each bears what its norms come to, the
+// contributions on those wages, and a share of all that is entered as a whole.
+
+// The costs of one period.
+struct CostPool {
+    Fixed materials = {}, wages = {}, otherVariable = {}, contributions = {}; // by norms
+    Fixed sharedDirect = {}, overheads = {}; // as a whole
+
+    Fixed byNorms() const { return materials + wages + otherVariable + contributions; }
+};
+enum class CostView {
+    Spent, // in the period
+    Reported, // the part that lies in the period's sales
+};
+CostPool costPool(const VariantContext &variant, int period, CostView view);
+
+// What the norms of one product come to in one period.
+struct NormCosts {
+    double all = 0, materials = 0, wages = 0;
+
+    double contributions(const CostPool &pool) const;
+    std::optional<double> share(int method, const CostPool &pool) const; // by the methods that go by costs
+};
+// Indexed by period. `code` is a NormValue.
+std::vector<NormCosts> normCostsOf(const TGainItem &product, PeriodRange periods, int code);
+
+double fractionOf(double part, Fixed whole); // 0 of nothing
+inline Fixed toFixed(double money) { return Fixed::whole(1).times(money); }
+
+// How much of one cost, or of a group of costs, lies in the output of a product or a group of products.
+Fixed GetResourceCost(const TGainItem &product, const TVyrItem &resource, int period);
+Fixed shownResourceCost(const TGainItem &product, const TVyrItem &resource, int period); // as displayed

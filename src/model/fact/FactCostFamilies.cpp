@@ -1,0 +1,251 @@
+#include "FactCostFamilies.h"
+
+#include "FactProductItems.h"
+
+#include "base/periods/PeriodCaption.h"
+#include "model/economy/ChildSums.h"
+#include "model/economy/MaterialCodes.h"
+#include "model/economy/PeriodText.h"
+#include "model/names/ProfitRows.h"
+#include "model/names/Queries.h"
+#include "model/names/StatementRows.h"
+
+#include <QStringList>
+
+namespace {
+
+constexpr int MaterialsExceedBalance = 14141, BalanceLacksProducts = 14161, CoefficientNegative = 14311;
+
+bool comparesWithReport(const VariantContext &variant) { return !variant.makesProducts(); }
+
+constexpr EcoSet worked = {EcoFlag::Computed, EcoFlag::Permanent};
+
+constexpr StdRow costChecks[] = {
+    {.className = "TFactImportItem",
+        .id = CostRow::ByReport,
+        .flags = worked,
+        .source = PeriodReportRow::FullCost,
+        .name = u"Полная себестоимость по отчету",
+        .listed = false},
+    {.className = "TFactDifferenceItem",
+        .id = CostRow::Difference,
+        .flags = worked,
+        .source = CostRow::Total.in(0),
+        .name = u"Разница",
+        .listed = false,
+        .wanted = comparesWithReport},
+    {.className = "TOneDataEcoItem",
+        .id = CostRow::ProfitChange,
+        .flags = {EcoFlag::Total, EcoFlag::SumOnly},
+        .name = u"Абсолютное изменение прибыли от основной деятельности",
+        .listed = false},
+};
+
+constexpr StdRow coefficientRow = {.className = "TFactCostToCostItem",
+    .id = CostRow::Coefficient,
+    .flags = worked,
+    .name = u"Коэффициент пересчета",
+    .listed = false};
+
+constexpr StdRow allWages = {.className = "TFactExpensesItem",
+    .id = CostRow::Wages,
+    .flags = {EcoFlag::Section, EcoFlag::Staff, EcoFlag::AtEndOfInterval, EcoFlag::CommonUnit},
+    .name = u"Затраты на оплату труда"};
+
+constexpr StdRow allContributions(const char *className)
+{
+    return {.className = className,
+        .id = CostRow::Contributions,
+        .flags = {EcoFlag::Section, EcoFlag::SumOnly, EcoFlag::Tax},
+        .name = u"Начисления на ФОТ"};
+}
+
+constexpr StdRow fullCostOfGoods = {.className = "TFactOneDataCostItem",
+    .id = CostRow::Total,
+    .flags = {EcoFlag::Total, EcoFlag::Subtracted, EcoFlag::SumOnly, EcoFlag::AddsDeductions},
+    .name = u"Полная себестоимость реализованных товаров"};
+
+void collectStocked(const TVyrItem &row, int period, QStringList &names)
+{
+    if (hasRowsBelow(row))
+        forRowsBelow(row, [&](const TVyrItem &product) { collectStocked(product, period, names); });
+    else if (row.GetData(period, ProductCode::Stock) > Fixed())
+        names << u'"' + row.GetName() + u'"';
+}
+
+// What goes by norms follows the products through their stock.
+void chargeNormsToSales(TVyrItem &row, PeriodRange periods)
+{
+    if (auto *expense = dynamic_cast<TExpensesItem *>(&row))
+        expense->CalcNormsValue(periods);
+    else
+        forRowsBelow(row, [periods](TVyrItem &part) { chargeNormsToSales(part, periods); });
+}
+
+} // namespace
+
+bool hasUserLeaf(const TVyrItem &row)
+{
+    if (!hasRowsBelow(row))
+        return !row.IsStandard();
+    return std::ranges::any_of(row.rowsBelow(), [&row](const TVyrItem *part) {
+        return (row.HasEcoFlag(EcoFlag::Staff) || !part->HasEcoFlag(EcoFlag::Staff)) && hasUserLeaf(*part);
+    });
+}
+
+std::optional<Param> TFactExpensesFamily::GetParam(int question, int group, int ident) const
+{
+    const TVyrItem *row = question == Query::HasUserEconomicRows ? FindItem(ItemId::of(group, ident)) : nullptr;
+    return row ? std::optional<Param>(int(hasUserLeaf(*row))) : std::nullopt;
+}
+
+void TFactExpensesFamily::optionChanges(char letter, bool on)
+{
+    if (letter != Option::PropertyTaxInCosts && letter != Option::LandTaxInCosts)
+        return;
+    if (TVyrItem *tax = FindItem(letter == Option::PropertyTaxInCosts ? CostRow::PropertyTax : CostRow::LandTax)) {
+        tax->SetDeleted(!on);
+        variant()->familyReshaped(GetFamilyNo());
+    }
+}
+
+void TFactExpensesFamily::Parse()
+{
+    ensureRows(costChecks);
+    InitRootItem();
+    setAddends(
+        *FindItem(CostRow::ProfitChange), {&requireRow(*this, TotalRow::Revenue), &requireRow(*this, CostRow::Total)});
+    TEcoFamily::Parse();
+}
+
+void TFactExpensesFamily::InitRootItem()
+{
+    const auto findOrMake = [this](const StdRow &row) -> TVyrItem & {
+        return FindItem(row.id) ? *FindItem(row.id) : *ensureRow(row);
+    };
+    TVyrItem &directWages = requireRow(*this, CostRow::DirectWages);
+    variant()->SetInTotal(int(directWages.GetInTotal()));
+    setAddends(findOrMake(allWages), {&directWages, &requireRow(*this, CostRow::OverheadWages)});
+    setAddends(findOrMake(allContributions(variant()->makesProducts() ? "TEcoItem" : "TFactOneDataCostItem")),
+        {FindItem(CostRow::DirectContributions), FindItem(CostRow::OverheadContributions)});
+}
+
+void TFactExpensesFamily::Evaluate(int from, int to)
+{
+    const auto evaluate = [&](ItemId id) {
+        if (TVyrItem *row = FindItem(id); row && !row->parent()) // in trade the wages stand in the tree
+            row->evaluate({from, to});
+    };
+    for (ItemId id : {CostRow::ByReport, CostRow::Total, CostRow::Wages, CostRow::Contributions, CostRow::Difference})
+        evaluate(id);
+    if (!variant()->isInputOnly())
+        costProducts({std::max(from, 1), to});
+    evaluate(CostRow::ProfitChange);
+}
+
+void TFactExpensesFamily::costProducts(PeriodRange periods)
+{
+    if (auto *services = dynamic_cast<TGainItem *>(variant()->GainTotalItem()))
+        services->CalcCostOneRealize(periods);
+}
+
+void TFactEcoFamily::InitRootItem()
+{
+    TFactExpensesFamily::InitRootItem();
+    requireRow(*this, CostRow::Materials);
+    m_coefficient = static_cast<TFactCostToCostItem *>(ensureRow(coefficientRow));
+    m_products = dynamic_cast<TFactGainItem *>(variant()->GainTotalItem());
+    if (!m_products)
+        throw EReadError();
+}
+
+double TFactEcoFamily::costCoefficient(int period) const
+{
+    return m_coefficient ? m_coefficient->GetPeriodValue(period) : 1;
+}
+
+void TFactEcoFamily::costProducts(PeriodRange periods)
+{
+    m_products->CalcCostProduct(periods);
+    chargeNormsToSales(requireRow(*this, CostRow::Direct), periods);
+    m_coefficient->evaluate(periods);
+    m_products->CalcCostOneRealize(periods);
+}
+
+void TFactEcoFamily::Evaluate(int from, int to)
+{
+    TFactExpensesFamily::Evaluate(from, to);
+    const PeriodRange periods{std::max(from, 1), to};
+    // The stocks at the end of a period are a problem of the next one.
+    const auto isStale = [&](const TErrorItem &problem, int shift) {
+        return problem.GroupNo == 0 && problem.DateIndex >= periods.from + shift;
+    };
+    errors.DeleteIf([&](const TErrorItem &error) { return isStale(error, 0); });
+    warnings.DeleteIf([&](const TErrorItem &warning) { return isStale(warning, 1); });
+    for (int period : periods) {
+        if (variant()->periods().GetDate(period) < QDate(1996, 7, 1)) // the forms of before tell too little
+            continue;
+        if (costCoefficient(period) < 0)
+            AddError(period, CoefficientNegative, PeriodText(*this, period));
+        if (period < to) {
+            checkFinishedGoods(period);
+            checkMaterials(period);
+        }
+    }
+}
+
+void TFactEcoFamily::checkFinishedGoods(int period)
+{
+    const bool isOldForm = variant()->periods().GetDate(period) < QDate(2000, 4, 1);
+    if (requireRow(*this, isOldForm ? StockLine::FinishedGoodsBefore2000 : StockLine::FinishedGoods)
+            .GetData(period, EcoCode::Sum)
+        != Fixed())
+        return;
+    QStringList names;
+    forRowsBelow(*m_products, [&](const TVyrItem &product) { collectStocked(product, period, names); });
+    if (!names.isEmpty())
+        AddWarning(period + 1, BalanceLacksProducts, PeriodText(*this, period + 1, MonthCase::Genitive),
+            names.join(QStringLiteral(", ")));
+}
+
+// A stock that has not changed is not warned of again.
+void TFactEcoFamily::checkMaterials(int period)
+{
+    constexpr Fixed Rounding = Fixed::fromRaw(10);
+    const long double scale = variant()->GetScaleValue();
+    const auto stockAt = [&](int end) {
+        return FindItem(CostRow::Materials)->GetData(end, Material::StockSum).inUnits(scale);
+    };
+    const Fixed stock = stockAt(period),
+                balance = requireRow(*this, StockLine::Materials).GetData(period, EcoCode::Sum).inUnits(scale);
+    if (stock - balance <= Rounding || stock == stockAt(period - 1))
+        return;
+    const QString unit = variant()->GetMoneyUnitCaption();
+    AddWarning(period + 1, MaterialsExceedBalance, DateToText(variant()->periods().GetDate(period)), stock, unit,
+        balance, unit, stock - balance, unit);
+}
+
+// All costs of trading are overheads, and all contributions are on their wages.
+TVyrItem *TFactTradeFamily::FindItem(ItemId id) const
+{
+    if (id == CostRow::Overheads.id())
+        id = CostRow::TradeCosts;
+    else if (id == CostRow::Contributions.id())
+        id = CostRow::OverheadContributions;
+    return TFactExpensesFamily::FindItem(id);
+}
+
+void TFactTradeFamily::InitRootItem()
+{
+    for (RowKey key : {CostRow::TradeCosts, CostRow::Wages, CostRow::OverheadContributions})
+        requireRow(*this, key);
+    TVyrItem &total = *ensureRow(fullCostOfGoods);
+    setAddends(total, {&requireRow(*this, GoodsRow::PurchaseCost)});
+}
+
+std::vector<const TVyrItem *> TFactTradeFamily::singleCosts() const
+{
+    std::vector<const TVyrItem *> costs = TFactExpensesFamily::singleCosts();
+    costs.push_back(&requireRow(*this, GoodsRow::PurchaseCost));
+    return costs;
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "model/objects/TreeFamily.h"
+
+// The revenue of a fact variant by products, services or other kinds, and how it compares with the report.
+class TFactGainFamily : public TTreeFamily {
+public:
+    static constexpr const char *ClassName = "TFactGainFamily";
+
+    explicit TFactGainFamily(Family::Number number = Family::FactRevenue) :
+        TTreeFamily(number, Family::evaluationOrder(number, true))
+    {
+    }
+
+    const char *className() const override { return ClassName; }
+    TVyrItem *GetRootItem() const override { return FindItem(FactRevenueRow::Total); }
+    void Parse() override;
+    void Evaluate(int from, int to) override;
+};
+
+// The same of a trading enterprise, with what the goods sold have cost.
+class TFactGoodsFamily final : public TFactGainFamily {
+public:
+    static constexpr const char *ClassName = "TFactGoodsFamily";
+
+    TFactGoodsFamily() : TFactGainFamily(Family::Goods) { }
+
+    const char *className() const override { return ClassName; }
+    void Parse() override;
+    void Evaluate(int from, int to) override;
+};

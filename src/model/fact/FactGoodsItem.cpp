@@ -1,0 +1,81 @@
+#include "FactGoodsItem.h"
+
+#include "model/economy/ChildSums.h"
+#include "model/names/Queries.h"
+#include "model/objects/ItemSums.h"
+
+void TFactGoodsItem::evaluate(PeriodRange periods)
+{
+    if (sumsRows()) {
+        DeleteProblems({0, lastPeriod()}); // of the time when it was a single kind of goods
+        return InNewRoubles::evaluate(periods);
+    }
+    if (KeepsRests())
+        RecalcStocks(periods.from);
+    checkStocks(periods);
+}
+
+void TFactGoodsItem::RecalcStocks(int from)
+{
+    if (sumsRows())
+        return InNewRoubles::RecalcStocks(from);
+    for (int period : PeriodRange{std::max(from, 1), lastPeriod()})
+        store(period, GoodsColumn::Stock, expectedStock(period));
+}
+
+void TFactGoodsItem::sumUp(PeriodRange periods)
+{
+    using namespace GoodsCode;
+    static constexpr SumColumn purchases[] = {{PurchaseSum}, {BoughtQuantity}, {Stock}, {Lost},
+        {.source = PurchaseSum, .target = PurchasePrice, .per = EcoCode::Quantity}};
+    sumChildren(*this, periods, tripleSums, Sign::Plus, unitOf(*this));
+    sumChildren(*this, periods, purchases, Sign::Plus, unitOf(*this));
+}
+
+void TFactGoodsItem::stored(int period, int column)
+{
+    if (period == 0)
+        return;
+    const Role computed = activeFactor() == Role::Sum ? Role::Sum : Role::Price;
+    if (column <= EcoColumn::Price)
+        followTriple(period, {}, column, computed, true);
+    if (column == EcoColumn::Quantity || column == GoodsColumn::PurchaseSum || column == GoodsColumn::PurchasePrice)
+        followTriple(period, {GoodsColumn::PurchaseSum, EcoColumn::Quantity, GoodsColumn::PurchasePrice}, column,
+            computed, true);
+}
+
+Fixed TFactGoodsItem::GetData(int period, int code) const
+{
+    using namespace GoodsCode;
+    switch (code) {
+    case Markup: return GetSValue(period) - GetData(period, PurchaseSum);
+    case ShownPurchasePrice:
+    case ShownUnitCost: return GetData(period, ShownPurchaseSum) / GetYearSum(*this, EcoCode::Quantity, period);
+    default: return InNewRoubles::GetData(period, code);
+    }
+}
+
+bool TFactGoodsItem::CanStoreValue(int period, int code) const
+{
+    return !(code == GoodsCode::Stock && period > 0 && KeepsRests()) && InNewRoubles::CanStoreValue(period, code);
+}
+
+QString TFactGoodsItem::chartCaption(int code) const
+{
+    const bool isPurchase = code > EcoCode::Price;
+    if (HasEcoFlag(EcoFlag::Total))
+        return isPurchase ? QStringLiteral("Закупочная стоимость реализованных товаров")
+                          : QStringLiteral("Выручка от реализации");
+    if (code == EcoCode::Quantity)
+        return {};
+    return GetName() + (isPurchase ? QStringLiteral(" (закупка)") : QStringLiteral(" (продажа)"));
+}
+
+// A caption is asked for with a value code in the place of the period, and a chart in that of the code.
+std::optional<Param> TFactGoodsItem::GetParam(int question, int period, int code) const
+{
+    constexpr int ShownTurnover = 370, Turnover = 372; // charts of the analysis
+    if (question == RowQuery::Name && (code == ShownTurnover || code == Turnover))
+        return chartCaption(code == ShownTurnover ? period % EcoCode::ShownReportedSum : period);
+    return InNewRoubles::GetParam(question, period, code);
+}

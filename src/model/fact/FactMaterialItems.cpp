@@ -1,0 +1,153 @@
+#include "FactMaterialItems.h"
+
+#include "model/economy/ChildSums.h"
+#include "model/economy/PeriodText.h"
+#include "model/economy/ShownValues.h"
+
+namespace {
+
+constexpr int StockQuantityDiffers = 14071, StockValueDiffers = 14075, SoldBeyondStock = 14101,
+              StockValueNegative = 14106, UsedBeyondStock = 14111;
+
+constexpr Fixed RoundingOfStocks = Fixed::fromRaw(-10); // a quantity that is not below this is no shortage
+
+bool isShownStock(int code) { return code == Material::ShownStockQuantity || code == Material::ShownStockSum; }
+
+// Where stocks are entered: what the stock should be by the movements of the displayed period.
+Fixed shownMaterialStock(const TVyrItem &row, int period, int code)
+{
+    using namespace Material;
+    const bool isMoney = code == ShownStockSum;
+    const int stock = isMoney ? StockSum : StockQuantity;
+    if (row.variant()->hasOption(Option::CalculatedMaterialStocks))
+        return row.GetData(period, stock);
+    const PeriodRange shown = shownPeriods(row, period);
+    const auto total = [&](int money, int quantity) {
+        return row.GetSum(isMoney ? money : quantity, shown.from, shown.to);
+    };
+    const Fixed in = total(BoughtSum, BoughtQuantity),
+                out = total(UsedSum, UsedQuantity) + total(SoldAtCost, SoldQuantity);
+    return in == Fixed() && out == Fixed() ? Fixed() : row.GetData(shown.from - 1, stock) + in - out;
+}
+
+} // namespace
+
+Amount TFactMaterialExpensesItem::stock(int period) const
+{
+    return {value(period, MaterialColumn::StockQuantity), value(period, MaterialColumn::StockSum)};
+}
+
+Amount TFactMaterialExpensesItem::expectedStock(int period) const
+{
+    const Amount bought{value(period, MaterialColumn::BoughtQuantity), value(period, MaterialColumn::BoughtSum)};
+    const Amount used{value(period, EcoColumn::Quantity), value(period, EcoColumn::Sum)};
+    const Amount sold{value(period, FactMaterialColumn::SoldQuantity), value(period, FactMaterialColumn::SoldAtCost)};
+    return stock(period - 1) + bought - used - sold;
+}
+
+void TFactMaterialExpensesItem::carryStock(int period)
+{
+    const Amount rest = expectedStock(period);
+    store(period, MaterialColumn::StockQuantity, rest.quantity);
+    store(period, MaterialColumn::StockSum, rest.value);
+}
+
+void TFactMaterialExpensesItem::evaluateLeaf(PeriodRange periods)
+{
+    EvaluateFromNorms(periods);
+    DeleteProblems(periods);
+    const bool isCalculated = IsRestCalculated();
+    for (int period : periods) {
+        if (isCalculated) {
+            carryStock(period);
+            checkShortage(period);
+        } else if (period < lastPeriod()) { // the stock behind the last period is not asked for
+            checkEnteredStock(period);
+        }
+    }
+}
+
+void TFactMaterialExpensesItem::RecalcStocks(int from)
+{
+    if (sumsRows())
+        return TCustomMatResItem::RecalcStocks(from);
+    const UpdateLock lock(*this);
+    for (int period : PeriodRange{std::max(from, 1), lastPeriod()})
+        carryStock(period);
+}
+
+// A shortage is reported in the period in which it begins.
+void TFactMaterialExpensesItem::checkShortage(int period)
+{
+    const Amount before = stock(period - 1), rest = stock(period);
+    if (before.quantity < RoundingOfStocks)
+        return;
+    const bool lacksQuantity = rest.quantity < Fixed() && !NormsInMoney();
+    if (lacksQuantity && value(period, FactMaterialColumn::SoldQuantity) > Fixed())
+        AddError(period, SoldBeyondStock, GetName(), PeriodText(*this, period, MonthCase::Nominative));
+    else if (lacksQuantity)
+        reportShortage(UsedBeyondStock, period, GetNValue(period), rest.quantity);
+    else if (rest.value < Fixed() && before.value >= Fixed())
+        AddError(period, StockValueNegative, GetName(), PeriodText(*this, period, MonthCase::Nominative));
+}
+
+void TFactMaterialExpensesItem::checkEnteredStock(int period)
+{
+    const Amount expected = expectedStock(period), entered = stock(period);
+    if (expected.quantity != entered.quantity && !NormsInMoney())
+        AddError(
+            period, StockQuantityDiffers, GetName(), PeriodText(*this, period), expected.quantity, entered.quantity);
+    const auto shown = [this](Amount amount) { return amount.value.inUnits(variant()->GetScaleValue()); };
+    if (shown(expected) != shown(entered)) {
+        const QString unit = variant()->GetMoneyUnitCaption();
+        AddError(period, StockValueDiffers, GetName(), PeriodText(*this, period, MonthCase::Nominative),
+            shown(expected), unit, shown(entered), unit);
+    }
+}
+
+// What is sold keeps its price, once it has one.
+void TFactMaterialExpensesItem::stored(int period, int column)
+{
+    using namespace FactMaterialColumn;
+    if (column >= SoldAtCost && column <= SoldPrice)
+        followTriple(
+            period, {SoldAtCost, SoldQuantity, SoldPrice}, column, NormsInMoney() ? Role::Price : Role::Sum, true);
+    else
+        TCustomMatResItem::stored(period, column);
+}
+
+// What the norms put into the products sold is in today's roubles already.
+Fixed TFactMaterialExpensesItem::GetSRValue(int period) const
+{
+    if (sumsRows())
+        return sumBelow(*this, period, EcoCode::ReportedSum);
+    const Fixed sum = TCustomMatResItem::GetSRValue(period);
+    return goesByNorms() ? sum : toNewRoubles(period, sum);
+}
+
+Fixed TFactMaterialExpensesItem::GetData(int period, int code) const
+{
+    return isShownStock(code) ? shownMaterialStock(*this, period, code) : TCustomMatResItem::GetData(period, code);
+}
+
+bool TFactMaterialExpensesItem::CanStoreValue(int period, int code) const
+{
+    const bool isStock = code == Material::StockSum || code == Material::StockQuantity || code == Material::StockPrice;
+    return !(isStock && period > 0 && IsRestCalculated()) && TCustomMatResItem::CanStoreValue(period, code);
+}
+
+// Neither norms nor quantities can be made up where the source has none.
+bool TFactMaterialExpensesItem::CanJoinInto(const TCustomEcoItem &target) const
+{
+    const auto *material = dynamic_cast<const TFactMaterialExpensesItem *>(&target);
+    return material && TCustomMatResItem::CanJoinInto(target) && (goesByNorms() || !target.goesByNorms())
+        && (material->NormsInMoney() || !NormsInMoney());
+}
+
+Fixed TFactSumMatExpensesItem::GetSRValue(int period) const { return sumBelow(*this, period, EcoCode::ReportedSum); }
+
+Fixed TFactSumMatExpensesItem::GetData(int period, int code) const
+{
+    return isShownStock(code) ? shownMaterialStock(*this, period, code)
+                              : TCustomSumMatExpensesItem::GetData(period, code);
+}
