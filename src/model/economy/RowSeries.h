@@ -56,3 +56,21 @@ private:
     const VariantContext &m_variant;
     std::vector<RowSeries> m_added, m_subtracted;
 };
+
+// The values of periods 0 to the last, for rules that take plain series.
+inline std::vector<Fixed> allPeriods(const TVyrItem &row, int code)
+{
+    std::vector<Fixed> values;
+    for (int period = 0; period <= row.lastPeriod(); ++period)
+        values.push_back(row.GetData(period, code));
+    return values;
+}
+
+// The branches and addends of a total that are not deleted; none where the variant lacks that total.
+inline std::vector<TVyrItem *> livingRowsBelow(const VariantContext &variant, RowKey total)
+{
+    const TVyrItem *row = variant.findRow(total);
+    std::vector<TVyrItem *> rows = row ? row->rowsBelow() : std::vector<TVyrItem *>();
+    std::erase_if(rows, [](const TVyrItem *below) { return below->IsDeleted(); });
+    return rows;
+}

@@ -13,6 +13,8 @@ enum Letter : char {
     LandTaxInCosts = '\xC7', // З
     CalculatedMaterialStocks = 'm',
     CalculatedProductStocks = 'p',
+    WagesRepaidInMoney = 'A', // repayments of payables are planned as amounts, else as shares
+    TaxesRepaidInMoney = 'T',
     CalendarYear = '5', // a year of interest has 365 days, not 360
     HasWorkStart = 'j', // the day on which the enterprise began to work is known
     ExtendedBalance = 'b',

@@ -4,7 +4,7 @@
 namespace Query {
 
 enum Number : int {
-    RepaysInPercent = 192, // of a group of partners
+    RepaysInPercent = 192, // of a group of partners, or a kind of payment rows
     LinkedVariant = 601,
     VariantNumber = 602,
     EnterpriseNumber = 603,
@@ -42,8 +42,12 @@ enum Number : int {
     HasUserCashFlowRows = 664,
     IsReportEmpty = 689,
     IsBalanceEmpty = 690,
-    FirstRate = 2100, // the family of rates answers from here ...
-    LastRate = 2103, // ... to here
+    YearlyRefinancingRate = 2100, // these four are per cent, of the period given as the second argument
+    YearlyCurrencyRate = 2101,
+    InterestNorm = 2102, // up to which interest on loans in roubles is deductible
+    CurrencyInterestNorm = 2103,
+    FirstRate = YearlyRefinancingRate, // the family of rates answers from here ...
+    LastRate = CurrencyInterestNorm, // ... to here
 };
 
 } // namespace Query

@@ -39,6 +39,15 @@ inline constexpr RowKey ProfitTax{Family::Taxes, 64, 1};
 inline constexpr RowKey FarmTax{Family::Taxes, 64, 2}; // the single agricultural tax
 } // namespace TaxRow
 
+// Taxes that only plans from older files have. Unlike the other standard taxes they can be deleted.
+namespace OldTaxRow {
+inline constexpr RowKey InCosts{Family::Costs, 4, 22};
+inline constexpr RowKey InOtherExpenses{Family::Taxes, 48, 7};
+inline constexpr RowKey Local{Family::Taxes, 48, 10};
+inline constexpr RowKey Renumbered{Family::Taxes, 48, 11}; // becomes a tax of the user
+inline constexpr RowKey RevenueBase{Family::Taxes, 1, 0}; // stands for RevenueRow::WithVat
+} // namespace OldTaxRow
+
 // Terms of payment. The row of a tax has the same id as the tax.
 namespace PaymentRow {
 inline constexpr RowKey Wages{Family::Payments, 0, 2};

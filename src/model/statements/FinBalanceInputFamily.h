@@ -2,6 +2,11 @@
 
 #include "FinLocalInFamily.h"
 
+// The value codes of a line of the balance sheet.
+namespace BalanceColumn {
+enum Code : int { PeriodEnd, YearStart, YearBefore };
+}
+
 // The balance sheet. Columns: 0 the end of the period, 1 the beginning of the year, 2 the year before.
 class TFinBalanceInputFamily : public TFinLocalInFamily {
 public:

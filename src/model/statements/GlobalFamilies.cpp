@@ -5,6 +5,7 @@
 std::span<const TGlbRowsFamily::Kind> TGlbRowsFamily::kinds()
 {
     static constexpr Kind kinds[] = {
+        {"TGlbTaxesFamily", Family::globalOf(Family::Taxes)},
         {"TGlbProfitFamily", Family::globalOf(Family::Profit)},
         {"TGlbOtherOperationFamily", Family::globalOf(Family::OtherCashFlows)},
         {"TGlbCrdReturnFamily", Family::globalOf(Family::OpeningDebts)},

@@ -10,6 +10,8 @@
 #include "model/partners/PartnersFamily.h"
 #include "model/plan/assets/FundsFamily.h"
 #include "model/plan/materials/PlanMaterials.h"
+#include "model/plan/profit/ProfitFamily.h"
+#include "model/plan/taxes/TaxFamily.h"
 #include "model/statements/Statements.h"
 
 // Files name the classes of their rows and families. Each room registers its own.
@@ -20,6 +22,8 @@ void registerModelClasses()
     registerRateItems();
     ClassRegistry::add<TServiceFamily>();
     registerStatements();
+    registerTaxes();
+    registerProfit();
     registerLoans();
     registerLeasing();
     registerPartners();

@@ -14,7 +14,7 @@ namespace {
 
 const QDate StartOfForm2000 = FormEdition::starts()[FormEdition::Form2000].from,
             StartOfForm2011 = FormEdition::starts()[FormEdition::Form2011].from;
-enum Column { PeriodEnd, YearStart, YearBefore };
+using enum BalanceColumn::Code;
 
 // The forms of 2000 and later have five sections.
 QList<ViewButton> sections(QDate date)

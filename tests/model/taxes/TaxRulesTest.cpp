@@ -1,6 +1,6 @@
 #include "model/economy/CalendarPoints.h"
 #include "model/plan/taxes/AssetTaxes.h"
-#include "model/plan/taxes/PaymentTerms.h"
+#include "model/plan/taxes/PaymentShares.h"
 #include "model/plan/taxes/TaxRate.h"
 
 #include <gtest/gtest.h>
@@ -65,9 +65,9 @@ Amounts paidByPreset(PaymentPreset preset, PeriodKind kind, const Amounts &accru
     for (Fixed amount : asFixed(accrued)) {
         const PaymentShares shares = presetShares(preset, periods, int(paid.size()) + 1);
         EXPECT_TRUE(amount == Fixed() || shares.coverAccrual());
-        const Fixed repayment = partOf(payables, shares.repaid);
-        payables = payablesAfter(payables, repayment, partOf(amount, shares.later));
-        paid.push_back(double((partOf(amount, shares.atOnce) + repayment).toReal()));
+        const Fixed repayment = amountOfPercent(payables, shares.repaid);
+        payables = payablesAfter(payables, repayment, amountOfPercent(amount, shares.later));
+        paid.push_back(double((amountOfPercent(amount, shares.atOnce) + repayment).toReal()));
     }
     return paid;
 }

@@ -1,4 +1,4 @@
-#include "PaymentTerms.h"
+#include "PaymentShares.h"
 
 #include "model/economy/CalendarPoints.h"
 
@@ -46,12 +46,12 @@ bool PaymentShares::coverAccrual() const
     return sum >= Least && sum <= Most;
 }
 
-Fixed partOf(Fixed amount, double share)
+Fixed amountOfPercent(Fixed amount, double share)
 {
     return Fixed::fromReal(amount.toReal() * share / WholeShare).value_or(Fixed());
 }
 
-double shareOf(Fixed part, Fixed amount)
+double percentOfAmount(Fixed part, Fixed amount)
 {
     return amount == Fixed() ? 0 : double(part.toReal() / amount.toReal() * WholeShare);
 }

@@ -14,8 +14,8 @@ struct PaymentShares {
     bool coverAccrual() const; // the three add up to 100 %, but for their rounding
 };
 
-Fixed partOf(Fixed amount, double share);
-double shareOf(Fixed part, Fixed amount); // 0 of nothing
+Fixed amountOfPercent(Fixed amount, double share);
+double percentOfAmount(Fixed part, Fixed amount); // 0 of nothing
 
 // The usual deadlines.
 enum class PaymentPreset {

@@ -1,0 +1,104 @@
+#include "LandTaxItems.h"
+
+#include "AssetTaxes.h"
+
+#include "model/economy/CalendarPoints.h"
+#include "model/economy/RowSeries.h"
+#include "model/names/AssetRows.h"
+#include "model/objects/Family.h"
+#include "model/plan/assets/AssetCodes.h"
+
+namespace {
+
+constexpr ValueColumn cadastralColumn = {
+    .code = TaxCode::CadastralValue, .column = EcoColumn::Quantity, .money = Money::Variant, .firstPeriod = 0};
+
+constexpr auto landTotalColumns = withColumns(taxColumns, {cadastralColumn});
+constexpr auto plotTaxColumns = withColumns(std::array{cadastralColumn}, {ecoColumns[0], ecoColumns[1], ecoColumns[3]});
+
+constexpr RowClass landTaxClasses[] = {
+    {TLandTaxItem::ClassName, makeRow<TLandTaxItem>, landTotalColumns, storedTaxColumns},
+    {TOneLandTaxItem::ClassName, makeRow<TOneLandTaxItem>, plotTaxColumns},
+};
+
+} // namespace
+
+void registerLandTaxItems() { registerRows(landTaxClasses); }
+
+// The base is shown beside the tax, so only where a quarter closes.
+Fixed TLandTaxItem::GetData(int period, int code) const
+{
+    if (code == TaxCode::Base && !closesQuarter(variant()->periods().GetDate(period)))
+        return {};
+    return TTaxesItem::GetData(period, code);
+}
+
+void TLandTaxItem::stored(int period, int column)
+{
+    if (column != EcoColumn::Price)
+        return;
+    for (TVyrItem *plot : branches()) {
+        if (plot->GetData(period, TaxCode::Rate) == Fixed())
+            plot->SetData(period, TaxCode::Rate, GetCValue(period));
+    }
+}
+
+const TVyrItem *TOneLandTaxItem::plot() const
+{
+    return variant()->findRow({Family::FixedAssets, GetGroupNo(), GetIdentNo()});
+}
+
+QString TOneLandTaxItem::GetName() const
+{
+    const TVyrItem *asset = plot();
+    return asset ? asset->GetName() : QString();
+}
+
+void TOneLandTaxItem::Init()
+{
+    TVyrItem &total = requireRow(*this, TaxRow::LandTax);
+    total.SetDeleted(false);
+    SetParent(&total);
+    if (HasEcoFlag(EcoFlag::Tax))
+        return;
+    AssignEcoFlags({EcoFlag::Permanent, EcoFlag::Tax, AssetFlag::Land});
+    for (int period = 1; period <= lastPeriod(); ++period)
+        SetCValue(period, total.GetData(period, TaxCode::Rate));
+}
+
+void TOneLandTaxItem::evaluate(PeriodRange periods)
+{
+    const std::vector<Fixed> tax = landTax(variant()->periods(),
+        {.cadastralValues = allPeriods(*this, CadastralValue),
+            .rates = allPeriods(*this, TaxCode::Rate),
+            .ownedBeforeStart = GetGroupNo() == AssetOrigin::Existing});
+    for (int period : periods)
+        SetSValue(period, tax[std::size_t(period)]);
+}
+
+void TOneLandTaxItem::SetData(int period, int code, Fixed value)
+{
+    const bool holdsOn = code == TaxCode::Base && value != Fixed() && value != GetNValue(period);
+    TCustomEcoItem::SetData(period, code, value);
+    for (int later = period + 1; holdsOn && later <= lastPeriod(); ++later)
+        SetNValue(later, value);
+}
+
+bool TOneLandTaxItem::isOwnedIn(int period) const
+{
+    if (GetGroupNo() != AssetOrigin::Planned)
+        return true;
+    const TVyrItem *asset = plot();
+    const std::optional<Param> answer = asset ? asset->GetParam(AssetQuery::LandPeriod, period) : std::nullopt;
+    const int *first = answer ? std::get_if<int>(&*answer) : nullptr;
+    return first && *first > 0 && *first <= period;
+}
+
+// A cadastral value changes on 1 January only. The first one is a characteristic of the plot.
+bool TOneLandTaxItem::CanStoreValue(int period, int code) const
+{
+    if (code == TaxCode::Sum || period < 1 || !TCustomEcoItem::CanStoreValue(period, code))
+        return false;
+    return code != TaxCode::Base
+        || (period > 1 && isOwnedIn(period) && closesYear(variant()->periods().GetDate(period - 1)));
+}

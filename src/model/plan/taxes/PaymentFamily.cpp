@@ -1,0 +1,106 @@
+#include "PaymentFamily.h"
+
+#include "PaymentItems.h"
+#include "TaxCodes.h"
+
+#include "model/names/Groups.h"
+#include "model/names/Queries.h"
+#include "model/names/TaxRows.h"
+#include "model/variant/Project.h"
+
+namespace {
+
+char repaidInMoneyOption(PaymentKind kind)
+{
+    return kind == PaymentKind::Wages ? Option::WagesRepaidInMoney : Option::TaxesRepaidInMoney;
+}
+
+PaymentKind paymentKindOf(const TVyrItem &row)
+{
+    return row.HasEcoFlag(EcoFlag::Staff) ? PaymentKind::Wages : PaymentKind::Taxes;
+}
+
+// As the window of taxes lists them: those in the costs first, wages and the tax on them last.
+std::tuple<int, int, int> paymentPlace(const TVyrObject &child)
+{
+    const auto &row = static_cast<const TVyrItem &>(child);
+    const int group = row.GetGroupNo();
+    const int block = group == RowGroup::Overheads ? RowGroup::Costs : group == RowGroup::Auxiliary ? INT_MAX : group;
+    return {block, row.Order(), row.GetIdentNo()};
+}
+
+} // namespace
+
+void TPaymentFamily::sortByGroup()
+{
+    Sort([](const TVyrObject &a, const TVyrObject &b) { return paymentPlace(a) < paymentPlace(b); });
+}
+
+void TPaymentFamily::Parse()
+{
+    const UpdateLock lock(*this);
+    if (!FindItem(PaymentRow::Wages)) {
+        const int costs = variant()->GetEntType() == Activity::Trade ? Family::TradeCosts : Family::Costs;
+        static_cast<TVyrItem &>(CreateObjectByClassName(QString::fromLatin1(TSalaryPaymentItem::ClassName)))
+            .CreateParam(
+                {.id = PaymentRow::Wages, .order = 1, .flags = EcoSet{EcoFlag::Staff}, .source = ImportKey{costs}});
+    }
+    for (TVyrItem *row : rows()) {
+        const auto *ofTax = dynamic_cast<const TTaxPaymentItem *>(row);
+        if (ofTax && !ofTax->source()) // the tax went with the other tax regime
+            Remove(*row);
+        else
+            row->Init();
+    }
+    sortByGroup();
+}
+
+void TPaymentFamily::Evaluate(int from, int to)
+{
+    if (from == 0)
+        sortByGroup();
+    // The funds follow the terms of all contributions, so they come last.
+    std::vector<TVyrItem *> ordered = rows();
+    std::stable_partition(
+        ordered.begin(), ordered.end(), [](const TVyrItem *row) { return !isFundContribution(row->id()); });
+    for (TVyrItem *row : ordered)
+        row->evaluate({from, to});
+}
+
+bool TPaymentFamily::IsPercentMode(PaymentKind kind) const { return !variant()->hasOption(repaidInMoneyOption(kind)); }
+
+void TPaymentFamily::SetPercentMode(PaymentKind kind, bool on)
+{
+    if (on == IsPercentMode(kind))
+        return;
+    auto &project = dynamic_cast<TProject &>(*variant());
+    project.setOption(repaidInMoneyOption(kind), !on);
+    project.SetDataChanged(true);
+}
+
+void TPaymentFamily::AutoPrognose(PaymentKind kind)
+{
+    dynamic_cast<TProject &>(*variant()).command([&] {
+        SetPercentMode(kind, true);
+        for (TVyrItem *row : rows()) {
+            if (auto *terms = dynamic_cast<TPaymentItem *>(row); terms && paymentKindOf(*row) == kind)
+                terms->FillTemplate();
+        }
+    });
+}
+
+std::optional<Param> TPaymentFamily::GetParam(int question, int index, int) const
+{
+    if (question != Query::RepaysInPercent)
+        return std::nullopt;
+    return int(IsPercentMode(PaymentKind(index)));
+}
+
+bool TPaymentFamily::handle(VmMessage &message)
+{
+    const int *kind = std::get_if<int>(&message.arg);
+    if (message.id != Vm::AutoPrognose || !kind)
+        return false;
+    AutoPrognose(PaymentKind(*kind));
+    return true;
+}

@@ -1,0 +1,264 @@
+#include "TaxFamily.h"
+
+#include "DatedRates.h"
+#include "LandTaxItems.h"
+#include "MineralTaxItems.h"
+#include "PaymentFamily.h"
+#include "PaymentItems.h"
+#include "StandardTaxes.h"
+#include "TaxItems.h"
+
+#include "model/names/CostRows.h"
+#include "model/names/Groups.h"
+#include "model/names/RevenueRows.h"
+#include "model/objects/ClassRegistry.h"
+#include "model/plan/assets/AssetCodes.h"
+
+namespace {
+
+bool paysPropertyTax(const VariantContext &variant) { return !variant.GetOptionE(); }
+
+constexpr struct {
+    StdRow row;
+    int helpTopic = 0;
+} unlistedTaxRows[] = {
+    {{.className = TTaxGroupItem::ClassName,
+         .id = TaxRow::InCosts,
+         .flags = {EcoFlag::Section, EcoFlag::Computed},
+         .name = u"Налоги и начисления в составе расходов по обычным видам деятельности",
+         .listed = false},
+        6200},
+    {{.className = TTaxGroupItem::ClassName,
+         .id = TaxRow::InOtherExpenses,
+         .flags = {EcoFlag::Section, EcoFlag::Subtracted, EcoFlag::Computed},
+         .name = u"Налоги в составе прочих расходов",
+         .listed = false},
+        6300},
+    {{.className = TTaxGroupItem::ClassName,
+         .id = TaxRow::FromProfit,
+         .flags = {EcoFlag::Section, EcoFlag::Subtracted, EcoFlag::Computed},
+         .name = u"Налоги, выплачиваемые из прибыли",
+         .listed = false},
+        6400},
+    {{.className = "TStorageItem", .id = TaxRow::OtherSalesBase, .listed = false}},
+    {{.className = "TStorageItem", .id = TaxRow::PropertyTaxBase, .listed = false, .wanted = paysPropertyTax}},
+};
+
+// Each after what it reads; a total evaluates the rows below it.
+constexpr RowKey taxEvaluationOrder[] = {TaxRow::ContributionBase, TaxRow::Contributions, TaxRow::InCosts,
+    TaxRow::InOtherExpenses, TaxRow::Vat, TaxRow::IncomeTax, TaxRow::Excise, TaxRow::ExportDuties,
+    TaxRow::ImportDuties};
+
+// Periods that the source lacks get the value of its nearest one, those that end before `earliest` aside.
+void extendOverAddedPeriods(const TVyrItem &source, TVyrItem &target, int code, QDate earliest = {})
+{
+    const TDateManager &known = source.variant()->periods(), &periods = target.variant()->periods();
+    for (int period = 1; period <= target.lastPeriod(); ++period) {
+        if (periods.GetDate(period) < earliest)
+            continue;
+        const QDate end = std::clamp(periods.GetDate(period), known.GetMinDate(), known.GetMaxDate());
+        target.SetData(period, code, source.GetData(known.GetPeriodIndex(end).value_or(1), code));
+    }
+}
+
+} // namespace
+
+void registerTaxes()
+{
+    registerPaymentItems();
+    registerTaxItems();
+    registerLandTaxItems();
+    registerMineralTaxItems();
+    ClassRegistry::add<TTaxFamily>();
+    ClassRegistry::add<TPaymentFamily>();
+}
+
+void relistAddends(TVyrItem &total, const std::vector<Addend> &addends)
+{
+    if (std::ranges::equal(total.addends(), addends, {}, &Addend::row, &Addend::row))
+        return;
+    total.giveBackAddends();
+    for (const Addend &addend : addends)
+        total.borrow(*addend.row, addend.place);
+    total.variant()->familyReshaped(total.GetFamily()->GetFamilyNo());
+}
+
+// Its rows
+
+// Also after the tax regime has changed, and for files from before a row was introduced.
+void TTaxFamily::takeStandardRows()
+{
+    for (TVyrItem *row : rows()) {
+        if (!IsItemApplicable(*row))
+            Remove(*row);
+    }
+    for (const auto &[row, helpTopic] : unlistedTaxRows) {
+        if (TVyrItem *made = ensureRow(row))
+            made->CreateParam({.helpContext = helpTopic});
+    }
+    const TFamily *global = variant()->family(Family::globalOf(Family::Taxes));
+    if (!global)
+        return;
+    const int otherRegime = variant()->GetOptionE() ? EcoFlag::GeneralTax : EcoFlag::AgriculturalTax;
+    for (const TVyrItem *pattern : global->rows()) {
+        if (!pattern->HasEcoFlag(otherRegime) && !FindItem(pattern->id()))
+            CopyFromGlobal(*pattern);
+    }
+}
+
+void TTaxFamily::CopyFromGlobal(const TVyrItem &pattern)
+{
+    ItemParams params;
+    pattern.AskParam(params);
+    if (variant()->GetEntType() == Activity::Trade) {
+        if (pattern.id() == TaxRow::VatOnSales.id())
+            params.name = QStringLiteral("НДС по товарам");
+        if (params.source && params.source->family == Family::Costs)
+            params.source->family = Family::TradeCosts;
+    }
+    const char *rowClass = pattern.id() == TaxRow::LandTax.id() ? TLandTaxItem::ClassName : TTaxesItem::ClassName;
+    auto &tax = static_cast<TVyrItem &>(CreateObjectByClassName(QString::fromLatin1(rowClass)));
+    tax.CreateParam(params);
+    fillLawfulRates(tax);
+}
+
+// A plan has one rate of VAT, that of its start, for all its periods and at first for all VAT rows.
+void TTaxFamily::fillLawfulRates(TVyrItem &tax) const
+{
+    const bool isVat = tax.HasEcoFlag(EcoFlag::Vat) || tax.id() == TaxRow::Vat.id();
+    const UpdateLock lock(tax);
+    for (int period = 1; period <= tax.lastPeriod(); ++period) {
+        const int year = variant()->periods().GetDate(isVat ? 0 : period - 1).year();
+        if (const auto rate = lawfulRate(isVat ? TaxRow::Vat.id() : tax.id(), year, variant()->GetEntType()))
+            tax.SetData(period, TaxCode::Rate, *rate);
+    }
+}
+
+void TTaxFamily::LoadTailFromStream(TagReader &reader)
+{
+    TTreeFamily::LoadTailFromStream(reader);
+    takeStandardRows();
+}
+
+void TTaxFamily::CloneTo(TFamily &target) const
+{
+    TTreeFamily::CloneTo(target);
+    for (const TVyrItem *row : rows()) {
+        TVyrItem &copy = *target.FindItem(row->id());
+        extendOverAddedPeriods(*row, copy, TaxCode::Rate);
+        if (dynamic_cast<const TOneLandTaxItem *>(row)) {
+            const bool isBought = row->GetGroupNo() != AssetOrigin::Existing;
+            extendOverAddedPeriods(
+                *row, copy, TaxCode::CadastralValue, isBought ? variant()->periods().GetMinDate() : QDate());
+        }
+    }
+    static_cast<TTaxFamily &>(target).takeStandardRows();
+}
+
+// Their places
+
+void TTaxFamily::Parse()
+{
+    const UpdateLock lock(*this);
+    takeStandardRows();
+    mendOldRows();
+    groupRows();
+    TTreeFamily::Parse();
+    InitSalaryTaxesRates();
+    borrowCostTaxes();
+    if (TVyrItem *vatInCosts = variant()->findRow(CostRow::VatInCosts)) {
+        const bool wasComputed = vatInCosts->HasEcoFlag(EcoFlag::Computed), isComputed = variant()->GetOptionE();
+        vatInCosts->SetEcoFlags({EcoFlag::Computed}, isComputed);
+        for (int period = 1; wasComputed && !isComputed && period <= vatInCosts->lastPeriod(); ++period)
+            vatInCosts->SetData(period, TaxCode::Sum, Fixed());
+    }
+}
+
+void TTaxFamily::mendOldRows()
+{
+    if (TVyrItem *contributions = FindItem(TaxRow::Contributions);
+        contributions && !contributions->GetName().contains(u"взносы"))
+        contributions->SetName(contributions->GetName() + QStringLiteral(" (страховые взносы)"));
+    if (TVyrItem *vat = FindItem(TaxRow::Vat))
+        vat->SetEcoFlags({EcoFlag::Section}, true);
+    if (TVyrItem *tax = FindItem(OldTaxRow::Renumbered))
+        tax->setId(ItemId::of(tax->GetGroupNo(), NextIdentNo(0).ident));
+
+    std::vector<TVyrItem *> taxes = rows();
+    if (const TVyrItem *inCosts = variant()->findRow(CostRow::Taxes))
+        taxes.insert(taxes.end(), inCosts->branches().begin(), inCosts->branches().end());
+    for (TVyrItem *tax : taxes) {
+        if (tax->importKey() == OldTaxRow::RevenueBase && variant()->makesProducts())
+            tax->CreateParam({.source = RevenueRow::WithVat});
+    }
+}
+
+void TTaxFamily::groupRows()
+{
+    for (TVyrItem *row : rows()) {
+        if (row->HasEcoFlag(EcoFlag::Vat))
+            row->setParentId(TaxRow::Vat);
+        else if (row->GetGroupNo() == RowGroup::OtherResult)
+            row->setParentId(TaxRow::InOtherExpenses);
+        else if (row->GetGroupNo() == RowGroup::ProfitTaxes)
+            row->setParentId(TaxRow::FromProfit);
+    }
+    placeAssetTax(TaxRow::PropertyTax, variant()->GetOption200());
+    placeAssetTax(TaxRow::LandTax, variant()->GetOption199());
+}
+
+void TTaxFamily::placeAssetTax(RowKey tax, bool inCosts)
+{
+    TVyrItem *const row = FindItem(tax), *const group = FindItem(inCosts ? TaxRow::InCosts : TaxRow::InOtherExpenses);
+    if (!row)
+        return;
+    row->setParentId(group->id());
+    if (row->parent() == group)
+        return;
+    row->SetParent(group);
+    if (tax == TaxRow::PropertyTax)
+        group->moveBranch(int(group->branches().size()) - 1, 0);
+}
+
+void TTaxFamily::optionChanges(char letter, bool on)
+{
+    if (letter != Option::PropertyTaxInCosts && letter != Option::LandTaxInCosts)
+        return;
+    placeAssetTax(letter == Option::PropertyTaxInCosts ? TaxRow::PropertyTax : TaxRow::LandTax, on);
+    variant()->familyReshaped(GetFamilyNo());
+}
+
+// The costs hold copies of the property and land tax, which must not count twice.
+void TTaxFamily::borrowCostTaxes()
+{
+    std::vector<Addend> taxes;
+    if (TVyrItem *contributions = FindItem(TaxRow::Contributions))
+        taxes.push_back({.row = contributions, .place = 0});
+    if (const TVyrItem *inCosts = variant()->findRow(CostRow::Taxes)) {
+        for (TVyrItem *tax : inCosts->branches()) {
+            if (tax->id() != CostRow::PropertyTax.id() && tax->id() != CostRow::LandTax.id())
+                taxes.push_back({tax});
+        }
+    }
+    relistAddends(*FindItem(TaxRow::InCosts), taxes);
+}
+
+// Their values
+
+void TTaxFamily::InitSalaryTaxesRates()
+{
+    if (TVyrItem *contributions = FindItem(TaxRow::Contributions))
+        sumFundRates(*contributions, {1, contributions->lastPeriod()});
+}
+
+void TTaxFamily::Evaluate(int from, int to)
+{
+    if (from == 0)
+        borrowCostTaxes();
+    const PeriodRange periods = {std::max(from, 1), to};
+    evaluateStandardTax(*FindItem(TaxRow::OtherSalesBase), periods);
+    for (RowKey key : taxEvaluationOrder) {
+        if (TVyrItem *row = FindItem(key))
+            row->evaluate(periods);
+    }
+}

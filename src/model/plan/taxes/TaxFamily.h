@@ -1,0 +1,41 @@
+#pragma once
+
+#include "model/objects/DatedFamily.h"
+#include "model/objects/TreeFamily.h"
+
+// The taxes of a plan and their bases. The standard rows come from the global family, with the rates that the law
+// sets for the plan's years. Three totals group the taxes by where they stand in the profit: among the costs, among
+// the other expenses, or after the profit. The family of profit evaluates the last of them, once it has their bases.
+class TTaxFamily final : public TTreeFamily, public OptionUser, public DatedFamily {
+public:
+    static constexpr const char *ClassName = "TTaxFamily";
+
+    TTaxFamily() : TTreeFamily(Family::Taxes) { }
+
+    const char *className() const override { return ClassName; }
+    void Parse() override;
+    void Evaluate(int from, int to) override;
+    void CloneTo(TFamily &target) const override;
+    void optionChanges(char letter, bool on) override;
+    void ShiftByMonths(int) override { InitSalaryTaxesRates(); }
+
+    void LoadTailFromStream(TagReader &reader) override;
+
+protected:
+    void joined() override { takeStandardRows(); } // families that are parsed earlier need the rates
+
+private:
+    void takeStandardRows();
+    void CopyFromGlobal(const TVyrItem &pattern);
+    void fillLawfulRates(TVyrItem &tax) const;
+    void InitSalaryTaxesRates();
+    void mendOldRows();
+    void groupRows();
+    void placeAssetTax(RowKey tax, bool inCosts);
+    void borrowCostTaxes();
+};
+
+// Lists these rows below a total, in place of those that it had borrowed. Its windows hear of a difference.
+void relistAddends(TVyrItem &total, const std::vector<Addend> &addends);
+
+void registerTaxes();
