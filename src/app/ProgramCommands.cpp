@@ -9,6 +9,7 @@
 #include "ui/dialogs/UnitsGuideDlg.h"
 #include "ui/export/ExportCommands.h"
 #include "ui/export/TuneWordExportDlg.h"
+#include "ui/partners/PartnerCommands.h"
 #include "widgets/MsgUtils.h"
 
 #include <QMdiArea>
@@ -48,6 +49,8 @@ void exportText(Form &form) { views(form).RunActiveViewCommand(); }
 void setUpExport(Form &form) { ShowWordExportDialog(views(form), &form); }
 
 void toggleLookUp(Form &form) { form.ToggleLookUpDialog(); }
+
+void showPartners(Form &form) { ShowCustomerInfo(form.manager().CurrentViewManager(), &form); }
 
 void showUnitsGuide(Form &form) { UnitsGuideDlg::ShowGuide(unitsGuide(), &form); }
 
@@ -100,6 +103,7 @@ std::vector<Command> programCommands()
         {"actExit", Menu::Variant, u"Выхо&д", quit, nullptr, Qt::CTRL | Qt::Key_Q, nullptr, true},
 
         {"actEnterprises", Menu::Guides, u"&Предприятия...", RunEnterpriseManager},
+        {"actPartners", Menu::Guides, u"&Контрагенты...", showPartners},
         {"actUnits", Menu::Guides, u"&Единицы измерения...", showUnitsGuide},
 
         {"actLookUp", Menu::Settings, u"&Параметры расчетов", toggleLookUp, hasVariant, Qt::CTRL | Qt::Key_P},

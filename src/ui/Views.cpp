@@ -2,6 +2,7 @@
 
 #include "fact/FactViews.h"
 #include "loans/LoanViews.h"
+#include "partners/PartnerViews.h"
 #include "plan/costs/PlannedCosts.h"
 #include "problems/ProblemsForm.h"
 #include "statements/BalanceForm.h"
@@ -11,6 +12,7 @@
 
 void registerViews()
 {
+    registerPartnerViews();
     RegisterViewClass<TfmProblems>(View::Problems);
     RegisterViewClass<TBalanceForm>(View::Balance);
     RegisterViewClass<TFinInputIncomeAndExpensesForm>(View::IncomeAndExpenses);

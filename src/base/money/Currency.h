@@ -31,3 +31,12 @@ constexpr double rate(int /*from*/, int /*to*/) { return 1; } // so another mone
 int IsoCurrencyFromOldId(int id, int version); // what a file of that format version calls it
 
 } // namespace Currency
+
+// The unit in which an agreement or a counterparty is entered and shown. Amounts are kept in whole units all the same.
+struct MoneyUnit {
+    int currency = Currency::Rouble;
+    double scale = 1;
+
+    QString caption() const { return Currency::moneyUnit(currency, scale); }
+    bool operator==(const MoneyUnit &) const = default;
+};

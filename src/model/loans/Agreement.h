@@ -23,15 +23,6 @@ struct AgreementTerm {
     bool operator==(const AgreementTerm &) const = default;
 };
 
-// The unit in which an agreement is entered and shown. Its amounts are kept in whole units like all others.
-struct AgreementUnit {
-    int currency = Currency::Rouble;
-    double scale = 1;
-
-    QString caption() const { return Currency::moneyUnit(currency, scale); }
-    bool operator==(const AgreementUnit &) const = default;
-};
-
 void writeDate(TagWriter &writer, QDate date);
 QDate readDate(TagReader &reader);
 double readScale(TagReader &reader); // never one that can't be divided by

@@ -16,7 +16,7 @@ struct LoanItemCreateStruct {
     QString name = {}, creditor = {};
     AgreementTerm term = {};
     QDate interestStart = {};
-    AgreementUnit unit = {};
+    MoneyUnit unit = {};
     Fixed annualRate = {}; // per cent
     LendingBudget budget = LendingBudget::Federal; // of a budget loan
     bool longTerm = false; // of an agreement it follows from the term
@@ -103,7 +103,7 @@ private:
     QString m_creditor;
     AgreementTerm m_term;
     QDate m_interestStart;
-    AgreementUnit m_unit;
+    MoneyUnit m_unit;
     Fixed m_annualRate;
 };
 

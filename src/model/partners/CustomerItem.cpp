@@ -46,7 +46,7 @@ void TCustomerItem::joined()
 {
     TCustomEcoItem::joined();
     if (variant())
-        m_moneyUnit = MoneyUnit::of(*variant());
+        m_moneyUnit = variantsUnit();
 }
 
 void TCustomerItem::hangUnder(TVyrItem &newOwner)

@@ -28,18 +28,6 @@ constexpr Bit foreign(int partnerGroup) { return partnerGroup == RowGroup::Custo
 
 } // namespace PartnerMark
 
-struct MoneyUnit {
-    int currency = Currency::Rouble;
-    double scale = 1; // in which windows show it; amounts are kept in whole units of the currency
-    bool operator==(const MoneyUnit &) const = default;
-
-    static MoneyUnit of(const VariantContext &variant)
-    {
-        return {variant.GetCurrencyID(), double(variant.GetScaleValue())};
-    }
-    QString caption() const { return Currency::moneyUnit(currency, scale); }
-};
-
 // A column that files hold, although nothing is kept in it.
 constexpr ValueColumn unusedColumn(int column) { return {.code = -1 - column, .column = column, .entered = false}; }
 
@@ -70,7 +58,7 @@ public:
 
     const MoneyUnit &moneyUnit() const { return m_moneyUnit; }
     void setMoneyUnit(const MoneyUnit &unit); // converts nothing
-    bool hasOwnMoneyUnit() const { return m_moneyUnit != MoneyUnit::of(*variant()); }
+    bool hasOwnMoneyUnit() const { return m_moneyUnit != variantsUnit(); }
     void ChangeCurrency(int from, int to);
 
     virtual Fixed OwnersVATRate() const; // a fraction
@@ -121,6 +109,7 @@ private:
     void marksChanged();
     void changeUnit(double factor);
     bool hasQuantity() const;
+    MoneyUnit variantsUnit() const { return {variant()->GetCurrencyID(), double(variant()->GetScaleValue())}; }
 
     TPartnerLinksObject *m_links = nullptr;
     TPartnerItem *m_partner = nullptr;

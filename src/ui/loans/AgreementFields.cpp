@@ -48,33 +48,3 @@ AgreementTerm TermChoice::term() const
     return {m_chosen.from == before.from ? m_before.start : m_periods.GetDate(m_chosen.from),
         m_chosen.to == before.to ? m_before.end : m_periods.GetDate(m_chosen.to)};
 }
-
-UnitChoice::UnitChoice(const AgreementUnit &unit) : m_currency(unit.currency)
-{
-    for (const Currency::Scale &scale : Currency::scales())
-        m_scale = scale.value == unit.scale ? scale.id : m_scale;
-}
-
-void UnitChoice::addTo(Fields &fields)
-{
-    QList<Fields::Option> currencies, scales;
-    for (const Currency::Entry &currency : Currency::list()) {
-        if (!currency.isPast || currency.code == m_currency)
-            currencies << Fields::Option{currency.code, QString::fromUtf16(currency.name)};
-    }
-    for (const Currency::Scale &scale : Currency::scales())
-        scales << Fields::Option{scale.id, QString::fromUtf16(scale.name)};
-    m_boxes = {fields.choice(u"&Валюта:"_s, m_currency, currencies),
-        fields.choice(u"&Масштаб:"_s, m_scale, scales, Fields::Beside)};
-}
-
-void UnitChoice::lock()
-{
-    for (QComboBox *box : m_boxes)
-        box->setEnabled(false);
-}
-
-AgreementUnit UnitChoice::unit() const
-{
-    return {m_currency, std::ranges::find(Currency::scales(), m_scale, &Currency::Scale::id)->value};
-}

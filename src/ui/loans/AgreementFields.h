@@ -1,7 +1,7 @@
 #pragma once
 
 #include "model/loans/Agreement.h"
-#include "widgets/Fields.h"
+#include "ui/dialogs/MoneyUnitChoice.h"
 
 // The parts that the dialogs of loan and leasing agreements share.
 
@@ -27,18 +27,4 @@ private:
     PeriodRange m_chosen;
     Caption m_ofStart = nullptr, m_ofEnd = nullptr;
     QComboBox *m_start = nullptr, *m_end = nullptr;
-};
-
-// The currency and the scale of an agreement.
-class UnitChoice {
-public:
-    explicit UnitChoice(const AgreementUnit &unit);
-
-    void addTo(Fields &fields);
-    void lock(); // an agreement keeps the unit that it was made with
-    AgreementUnit unit() const;
-
-private:
-    int m_currency, m_scale = 0;
-    std::vector<QComboBox *> m_boxes;
 };

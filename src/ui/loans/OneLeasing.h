@@ -21,7 +21,7 @@ private:
 
     LeasingItemCreateStruct m_terms;
     TermChoice m_term;
-    UnitChoice m_unit;
+    MoneyUnitChoice m_unit;
     Fixed m_cost, m_credit; // in the agreement's unit
     int m_commission, m_creditFee;
     QCheckBox *m_initialValueField;

@@ -167,7 +167,7 @@ void TfmPrimaryLoans::DeleteAgreement(TVyrItem &agreement)
     });
 }
 
-AgreementUnit TfmPrimaryLoans::unitOfVariant() const
+MoneyUnit TfmPrimaryLoans::unitOfVariant() const
 {
     return {GetProject().GetCurrencyID(), double(GetProject().GetScaleValue())};
 }

@@ -43,7 +43,7 @@ protected:
     void change(const std::function<const TVyrItem *()> &edit); // one command; the edit answers the agreement to show
 
     Fields &addDescriptionColumn();
-    AgreementUnit unitOfVariant() const;
+    MoneyUnit unitOfVariant() const;
     AgreementTerm wholePlan() const;
 
     TableSpec describe(const ViewContext &context) const override;

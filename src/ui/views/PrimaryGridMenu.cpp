@@ -35,7 +35,7 @@ QList<ViewButton> TPrimaryGridForm::menu() const
     const TableSpec &spec = table().spec();
     QList<ViewButton> commands = spec.menu;
     commands.removeIf([this](const ViewButton &command) { return command.offered && !command.offered(*this); });
-    if (spec.columns.size() > 2 && spec.features.testFlag(Feature::ActiveFactor))
+    if ((spec.columns.size() > 2 || spec.secondFactor) && spec.features.testFlag(Feature::ActiveFactor))
         commands << changesActiveFactor();
     if (spec.columns.size() > 1 && spec.features.testFlag(Feature::Charts))
         commands << changesChartColumn();

@@ -132,8 +132,8 @@ void ViewBar::update()
     m_periods->enable(m_form.canGo(GridStep::PreviousPeriod), m_form.canGo(GridStep::NextPeriod));
     for (std::size_t i = 0; i < m_buttons.size(); ++i) {
         const ViewButton &b = spec.buttons[qsizetype(i)];
-        m_buttons[i]->setCheckable(b.pressed.has_value());
-        m_buttons[i]->setChecked(b.pressed.value_or(false));
+        m_buttons[i]->setCheckable(b.pressed || b.ticked);
+        m_buttons[i]->setChecked(b.ticked ? b.ticked(m_form) : b.pressed.value_or(false));
         m_buttons[i]->setEnabled(!b.enabled || b.enabled(m_form));
     }
     const bool one = spec.hasOnePeriod();

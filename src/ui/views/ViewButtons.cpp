@@ -128,8 +128,9 @@ ViewButton changesActiveFactor()
         .run =
             [](TPrimaryGridForm &form) {
                 const int family = form.table().spec().family, factor = form.GetProject().GetActiveFactor(family);
-                if (factor == 0 || factor == 2)
-                    form.ViewLink()->SetActiveFactor(family, 2 - factor);
+                const int other = form.table().spec().otherFactor();
+                if (factor == 0 || factor == other)
+                    form.ViewLink()->SetActiveFactor(family, other - factor);
             },
         .enabled = isWritable,
         .keys = Qt::Key_F5};

@@ -166,7 +166,7 @@ TEST(Loan, WhatIsLeftOrOverpaidIsAProblem)
 TEST(LoanService, GivesThePlanItsSeries)
 {
     const auto plan = newPlan({.kind = PeriodKind::Quarter, .periods = 4, .scaleId = 3});
-    const AgreementUnit roubles{Currency::Rouble, 1000}, dollars{840, 1000};
+    const MoneyUnit roubles{Currency::Rouble, 1000}, dollars{840, 1000};
     for (RowKey rate : {RateRow::Refinancing, RateRow::CurrencyLoans})
         enter(*plan, requireRow(*plan, rate), 0, Numbers(4, 2));
     Loan &debt = addDebt(*plan, 900e3, {.unit = roubles, .longTerm = true, .forInvestments = false});
