@@ -24,8 +24,10 @@ struct Variant {
             for (const TFamily *family : project->families()) {
                 for (TVyrItem *row : family->rows()) {
                     for (int period = 1; period <= Months; ++period) {
-                        if (row->CanStoreValue(period, 0))
-                            row->SetData(period, 0, Fixed::whole(row->GetIdentNo() + period));
+                        for (const ValueColumn &column : row->rowClass().columns) { // those for comparison, too
+                            if (row->CanStoreValue(period, column.code))
+                                row->SetData(period, column.code, Fixed::whole(row->GetIdentNo() + period));
+                        }
                     }
                 }
             }
@@ -42,13 +44,13 @@ TProject &variant()
     return *v.project;
 }
 
-void EditOneOfTheLastPeriods(benchmark::State &state)
+void EditPeriod(benchmark::State &state)
 {
     TProject &project = variant();
     TVyrItem &row = requireRow(project, {Family::Balance, 0, 1100});
     int value = 0;
     for (auto _ : state)
-        project.command([&] { row.SetData(Months - int(state.range(0)), 0, Fixed::whole(++value)); });
+        project.command([&] { row.SetData(int(state.range(0)), 0, Fixed::whole(++value)); });
 }
 
 void RecalculateEverything(benchmark::State &state)
@@ -64,5 +66,5 @@ void RecalculateEverything(benchmark::State &state)
 
 } // namespace
 
-BENCHMARK(EditOneOfTheLastPeriods)->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+BENCHMARK(EditPeriod)->Arg(1)->Arg(Months - 5)->Arg(Months)->Unit(benchmark::kMicrosecond);
 BENCHMARK(RecalculateEverything)->Unit(benchmark::kMicrosecond);

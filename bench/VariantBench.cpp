@@ -9,6 +9,8 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include <unistd.h>
+
 namespace {
 
 constexpr ValueColumn threeFactors[] = {{.code = 0, .column = 0}, {.code = 1, .column = 1}, {.code = 2, .column = 2}};
@@ -91,7 +93,8 @@ void WriteBytes(benchmark::State &state)
     state.counters["MB"] = double(bytes.size()) / 1e6;
     for (auto _ : state) {
         QFile file(Variant::get().folder.filePath(QStringLiteral("copy")));
-        benchmark::DoNotOptimize(file.open(QIODevice::WriteOnly) && file.write(bytes) == bytes.size());
+        benchmark::DoNotOptimize(file.open(QIODevice::WriteOnly) && file.write(bytes) == bytes.size() && file.flush()
+            && fdatasync(file.handle()) == 0); // as saving does
     }
 }
 

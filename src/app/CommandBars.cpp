@@ -116,16 +116,3 @@ void CommandBars::update()
             actions.begin(), actions.end(), [](const QAction *a) { return a->isVisible() && !a->isSeparator(); }));
     }
 }
-
-QList<QAction *> CommandBars::actions(std::initializer_list<const char *> names) const
-{
-    QList<QAction *> found;
-    for (const char *name : names) {
-        for (const Entry &entry : m_entries) {
-            if (entry.action->objectName() == QLatin1String(name) && entry.action->isVisible()
-                && entry.action->isEnabled())
-                found << entry.action;
-        }
-    }
-    return found;
-}

@@ -18,7 +18,6 @@ public:
 
     void update(); // shows, names and enables each for the current variant
     QMenu *menu(Menu menu) const { return m_menus.at(menu); }
-    QList<QAction *> actions(std::initializer_list<const char *> names) const; // those that can be used now
 
 private:
     QAction *make(

@@ -2,7 +2,7 @@
 
 #include "CommandBars.h"
 #include "PrecisionBar.h"
-#include "StartPane.h"
+#include "VariantName.h"
 
 #include "base/settings/IniFile.h"
 #include "base/settings/SettingsFolder.h"
@@ -12,7 +12,6 @@
 #include "widgets/MsgUtils.h"
 
 #include <QCloseEvent>
-#include <QFile>
 #include <QKeyEvent>
 #include <QMdiArea>
 #include <QMdiSubWindow>
@@ -24,7 +23,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString section = u"MainWindow"_s, placeKey = u"Geometry"_s, variantsKey = u"Variants"_s;
+const QString section = u"MainWindow"_s, placeKey = u"Geometry"_s;
 const QString barSection = u"POSITION_PRECISION_WND"_s, barKey = u"State"_s;
 
 constexpr int WidestEnterprise = 300;
@@ -37,12 +36,15 @@ QByteArray fromHex(const QString &text) { return QByteArray::fromHex(text.toLati
 TMainPlanForm::TMainPlanForm(TProjectManager &manager) :
     m_manager(manager),
     m_area(new QMdiArea),
-    m_start(new StartPane(m_area->viewport())),
     m_precision(new PrecisionBar(manager)),
     m_lookUp(new TLookUpDlg(this))
 {
     m_manager.DefaultTitle = u"Tarvik"_s;
     m_manager.MainWindow = this;
+    m_manager.askVariantName = [this](const QString &name) {
+        VariantName dialog(name, this);
+        return dialog.run() ? std::optional(dialog.name()) : std::nullopt;
+    };
     m_manager.OnManagerChanged = [this] {
         m_lookUp->SetViewManager(m_manager.CurrentViewManager()); // at once: the one that it has may be gone
         updateSoon();
@@ -70,6 +72,7 @@ TMainPlanForm::~TMainPlanForm()
 {
     m_manager.OnManagerChanged = {};
     m_manager.MainWindow = nullptr;
+    m_manager.askVariantName = {};
     TPrimaryForm::Host = {};
     delete m_area; // its windows tell this one that they go
 }
@@ -111,17 +114,25 @@ void TMainPlanForm::listWindows()
     }
     menu->addSeparator()->setData(0);
     int number = 0;
-    for (QMdiSubWindow *window : m_area->subWindowList()) {
-        const auto &form = static_cast<TPrimaryForm &>(*window->widget());
-        const QString enterprise =
-            menu->fontMetrics().elidedText(form.GetProject().entName, Qt::ElideRight, WidestEnterprise);
-        const QString title =
-            u"%1 [%2: %3]"_s.arg(form.GetViewName(), enterprise, form.GetProject().prjName).replace(u'&', u"&&"_s);
+    const auto addEntry = [&](const QString &window, const TProject &project) {
+        const QString enterprise = menu->fontMetrics().elidedText(project.entName, Qt::ElideRight, WidestEnterprise);
+        const QString title = u"%1 [%2: %3]"_s.arg(window, enterprise, project.prjName).replace(u'&', u"&&"_s);
         QAction *action = menu->addAction(++number < 10 ? u"&%1  %2"_s.arg(number).arg(title) : title);
         action->setData(number);
+        return action;
+    };
+    for (QMdiSubWindow *window : m_area->subWindowList()) {
+        const auto &form = static_cast<TPrimaryForm &>(*window->widget());
+        QAction *action = addEntry(form.GetViewName(), form.GetProject());
         action->setCheckable(true);
         action->setChecked(window == m_area->activeSubWindow());
         connect(action, &QAction::triggered, window, [this, window] { m_area->setActiveSubWindow(window); });
+    }
+    for (int i = 0; i < m_manager.Count(); ++i) { // a variant stays open when its last window is closed
+        const TProject *project = m_manager.GetProjects(i);
+        if (m_manager.GetViewManagers(i)->views().empty())
+            connect(addEntry(u"Вариант без окон"_s, *project), &QAction::triggered, this,
+                [this, project] { guarded([&] { m_manager.ActivateProject(*project); }); });
     }
 }
 
@@ -130,15 +141,6 @@ void TMainPlanForm::ToggleLookUpDialog()
     m_lookUp->setVisible(!m_lookUp->isVisible());
     if (m_lookUp->isVisible())
         m_lookUp->activateWindow(); // for the keys: it is no modal window
-}
-
-void TMainPlanForm::reopenVariants()
-{
-    for (const QString &number :
-        IniFile(SettingsIniPath()).text(section, variantsKey).split(u',', Qt::SkipEmptyParts)) {
-        if (QFile::exists(m_manager.Variants().fileName(number.toInt())))
-            m_manager.OpenVariant(number.toInt());
-    }
 }
 
 // What it shows itself
@@ -157,14 +159,6 @@ void TMainPlanForm::update()
     setWindowTitle(m_manager.CurrentTitle() + u"[*]"_s);
     setWindowModified(project && project->GetDataChanged());
     m_commands->update();
-
-    m_start->setVisible(m_area->subWindowList().isEmpty());
-    if (project)
-        m_start->offer(project->GetFullPrjName(),
-            m_commands->actions({"actBalance", "actReport", "actIncomeAndExpenses", "actPropertyForSimple"}));
-    else
-        m_start->offer(
-            u"Отчетность и бизнес-планы хранятся в вариантах"_s, m_commands->actions({"actNew", "actOpen", "actLoad"}));
 }
 
 void TMainPlanForm::post(const VmMessage &message)
@@ -183,16 +177,26 @@ bool TMainPlanForm::handle(VmMessage &message)
 
 // Its end
 
+// The questions about saving must not be asked here: while this runs, Qt takes any other attempt to close for granted.
 void TMainPlanForm::closeEvent(QCloseEvent *event)
 {
-    event->ignore();
-    guarded([&] {
-        if (!m_manager.CloseQuery())
-            return;
-        savePlace();
-        m_manager.CloseAllProjects(true);
-        event->accept();
-    });
+    event->setAccepted(m_life == Life::Ending);
+    if (m_life != Life::Working)
+        return;
+    m_life = Life::Asking;
+    QMetaObject::invokeMethod(this, &TMainPlanForm::askToEnd, Qt::QueuedConnection);
+}
+
+void TMainPlanForm::askToEnd()
+{
+    bool mayEnd = false;
+    guarded([&] { mayEnd = m_manager.CloseQuery(); });
+    m_life = mayEnd ? Life::Ending : Life::Working;
+    if (!mayEnd)
+        return;
+    savePlace();
+    guarded([this] { m_manager.CloseAllProjects(true); });
+    close();
 }
 
 void TMainPlanForm::restorePlace()
@@ -204,14 +208,8 @@ void TMainPlanForm::restorePlace()
 
 void TMainPlanForm::savePlace() const
 {
-    QStringList open;
-    for (int i = 0; i < m_manager.Count(); ++i) {
-        if (const auto number = m_manager.GetProjects(i)->varNum)
-            open << QString::number(*number);
-    }
     storeSettings(SettingsIniPath(), [&](IniFile &settings) {
         settings.set(section, placeKey, hex(saveGeometry()));
-        settings.set(section, variantsKey, open.join(u','));
         settings.set(barSection, barKey, hex(saveState()));
     });
 }

@@ -9,7 +9,6 @@
 class CommandBars;
 class PrecisionBar;
 class QMdiArea;
-class StartPane;
 class TLookUpDlg;
 class TPrimaryForm;
 class TProjectManager;
@@ -23,7 +22,6 @@ public:
     TProjectManager &manager() const { return m_manager; }
     QMdiArea &area() const { return *m_area; }
     void ToggleLookUpDialog();
-    void reopenVariants(); // those that were open when the program ended
 
     // MessageWindow
     void post(const VmMessage &message) override;
@@ -38,14 +36,15 @@ private:
     void updateSoon(); // many changes, one update
     void update();
     void listWindows();
+    void askToEnd();
     void restorePlace();
     void savePlace() const;
 
     TProjectManager &m_manager;
     QMdiArea *m_area;
-    StartPane *m_start;
     PrecisionBar *m_precision;
     TLookUpDlg *m_lookUp;
     std::unique_ptr<CommandBars> m_commands;
     bool m_updating = false;
+    enum class Life { Working, Asking, Ending } m_life = Life::Working;
 };

@@ -8,7 +8,6 @@
 #include "VarMgrDrv.h"
 #include "VariantFiles.h"
 #include "VariantList.h"
-#include "VariantName.h"
 
 #include "model/session/ProjectManager.h"
 
@@ -56,9 +55,8 @@ void SaveCurrentVariant(TMainPlanForm &form) { form.manager().SaveProject(*form.
 void SaveVariantAsNew(TMainPlanForm &form)
 {
     TProject &project = *form.manager().GetCurrentProject();
-    VariantName dialog(project.prjName, &form);
-    if (dialog.run())
-        form.manager().SaveAsNewVariant(project, dialog.name());
+    if (const std::optional<QString> name = form.manager().askVariantName(project.prjName))
+        form.manager().SaveAsNewVariant(project, *name);
 }
 
 void SaveVariantToFile(TMainPlanForm &form)

@@ -8,6 +8,7 @@
 #include <QAbstractButton>
 #include <QApplication>
 #include <QFocusEvent>
+#include <QRegularExpression>
 #include <QToolTip>
 #include <QValidator>
 
@@ -35,7 +36,7 @@ Range rangeOf(TNumInp::DataType type)
 
 bool isWhole(Fixed value) { return value.raw() % Fixed::Scale == 0; }
 
-// Leaves a number alone, and makes one of everything else that is typed or pasted.
+// Lets in what is a number or the beginning of one. Any other key or pasted text changes nothing.
 class NumberFilter : public QValidator {
 public:
     NumberFilter(QObject *parent, bool wholeOnly) : QValidator(parent), m_wholeOnly(wholeOnly) { }
@@ -45,12 +46,16 @@ public:
         const std::optional<Fixed> number = NumberText::parse(text);
         if (number && (!m_wholeOnly || isWhole(*number)))
             return Acceptable;
-        const qsizetype behind = text.size() - cursor;
-        text = NormalizeNumberText(text);
-        if (m_wholeOnly)
-            text = text.section(NumberText::separators().decimal, 0, 0);
-        cursor = int(std::max(text.size() - behind, qsizetype(0)));
-        return Acceptable;
+        static const QRegularExpression begun(u"^[-\u2212(]?[.,]?$|^\\(?[-\u2212]?[\\d\\s]+[.,]?\\d*$"_s,
+            QRegularExpression::UseUnicodePropertiesOption);
+        if (number)
+            return Invalid; // a fraction
+        if (text.endsWith(u'-') && text.size() > 1 && NumberText::parse(u'-' + text.chopped(1))) {
+            text = u'-' + text.chopped(1); // the sign may be typed last
+            cursor = int(text.size());
+            return Acceptable;
+        }
+        return begun.match(text).hasMatch() ? Acceptable : Invalid;
     }
 
 private:

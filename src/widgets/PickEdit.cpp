@@ -76,6 +76,8 @@ void PickEdit::ask()
             [sought] { // when the window has opened
                 const QWidget *opened = QApplication::activeModalWidget();
                 auto *search = opened ? qobject_cast<QLineEdit *>(opened->focusWidget()) : nullptr;
+                if (opened && !search)
+                    search = opened->findChild<QLineEdit *>();
                 if (search && !search->isReadOnly())
                     search->insert(sought);
             },

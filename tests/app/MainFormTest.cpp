@@ -1,5 +1,7 @@
 #include "RunningProgram.h"
 
+#include "ui/views/PrimaryGridForm.h"
+#include "model/names/Views.h"
 #include "app/Command.h"
 #include "base/money/NumberText.h"
 #include "base/problems/ProblemsFilter.h"
@@ -45,6 +47,16 @@ struct MainForm : testing::Test {
         for (const QMdiSubWindow *window : program.window->area().subWindowList(QMdiArea::StackingOrder))
             all << window->windowTitle();
         return all;
+    }
+    QMenu &windowsMenu() const
+    {
+        return dynamic_cast<QMenu &>(*program.window->findChild<QAction *>(u"actTile"_s)->associatedObjects().at(0));
+    }
+    bool ends()
+    {
+        program.window->close();
+        QCoreApplication::processEvents();
+        return !program.window->isVisible();
     }
     QString title() const { return program.window->windowTitle().section(u"[*]"_s, 0, 0); }
 
@@ -145,10 +157,8 @@ TEST_F(MainForm, TellsEqualNamesOfSeveralEnterprisesApart)
         create(u"Год"_s).entName = QString::fromUtf16(enterprise);
         program.run("actSave");
     }
-    auto *windows =
-        qobject_cast<QMenu *>(program.window->findChild<QAction *>(u"actTile"_s)->associatedObjects().value(0));
-    Q_EMIT windows->aboutToShow();
-    EXPECT_EQ(windows->actions().last()->text(), u"&3  Баланс (форма №1) [Ферма: Год]"_s);
+    Q_EMIT windowsMenu().aboutToShow();
+    EXPECT_EQ(windowsMenu().actions().last()->text(), u"&3  Баланс (форма №1) [Ферма: Год]"_s);
 
     QStringList listed;
     inNextDialog([&](QDialog &dialog) {
@@ -174,26 +184,77 @@ TEST_F(MainForm, FindsItsWindowsAfterARestart)
     const QStringList before = titles();
     EXPECT_EQ(before.last(), u"Баланс (форма №1) [А]"_s);
 
-    EXPECT_TRUE(program.window->close());
+    EXPECT_TRUE(ends());
     program.end();
     program.start();
+    EXPECT_EQ(titles(), QStringList());
+    program.manager->OpenVariant(2);
+    program.manager->OpenVariant(1);
+    QCoreApplication::processEvents();
     EXPECT_EQ(titles(), before);
     EXPECT_EQ(title(), u"Завод: А"_s);
     EXPECT_EQ(program.window->area().activeSubWindow()->geometry(), place);
 }
 
-TEST_F(MainForm, OffersWhatCanBeDoneWhileNothingIsOpen)
+TEST_F(MainForm, LeadsBackToAVariantWithoutWindows)
 {
     create(u"А"_s);
+    program.run("actCloseWindow");
     create(u"Б"_s);
-    program.run("actTile");
-    program.run("actCloseAll");
-    EXPECT_TRUE(QTest::qWaitFor(
-        [this] {
-            const auto *first = qobject_cast<const QPushButton *>(program.window->focusWidget());
-            return first && first->text() == u"&Создать вариант..."_s && !first->visibleRegion().isEmpty();
-        },
-        1000));
+    Q_EMIT windowsMenu().aboutToShow();
+    windowsMenu().actions().last()->trigger();
+    EXPECT_EQ(program.manager->GetCurrentProject()->prjName, u"А"_s);
+    EXPECT_EQ(titles().size(), 2);
+}
+
+TEST_F(MainForm, ShowsTheWindowWhoseValueKeepsAVariantFromBeingSaved)
+{
+    TProject &project = create(u"А"_s);
+    TViewManager &views = *program.manager->CurrentViewManager();
+    auto &balance = dynamic_cast<TPrimaryGridForm &>(*views.LastView());
+    balance.goTo(requireRow(project, {Family::Balance, 0, 1100}));
+    QTest::keyClicks(&balance.grid(), u"1"_s);
+    QTest::keyClicks(balance.grid().findChild<QLineEdit *>(), u"o0"_s);
+    views.ShowView(View::Problems);
+    program.run("actSave");
+    EXPECT_FALSE(project.varNum);
+    EXPECT_EQ(views.LastView(), &balance);
+}
+
+TEST_F(MainForm, DoesNotEndWhileItAsksAboutSaving)
+{
+    create(u"А"_s).SetDataChanged(true);
+    inNextDialog([this](QDialog &) {
+        EXPECT_FALSE(program.window->close());
+        click(u"Отмена"_s);
+    });
+    EXPECT_FALSE(ends());
+    EXPECT_EQ(program.manager->Count(), 1);
+}
+
+TEST_F(MainForm, AsksForTheNameOfAChangedVariantThatIsSavedAsANewOne)
+{
+    TProject &project = create(u"А"_s);
+    program.run("actSave");
+    ProjectCreateStruct wishes;
+    project.AskParam(wishes);
+    program.manager->ChangeVariantParams(project, wishes);
+    inNextDialog([](QDialog &) {
+        inNextDialog([](QDialog &) { type(u"Б"_s), press(Qt::Key_Return); });
+        click(u"&Да"_s);
+    });
+    program.run("actSave");
+    EXPECT_EQ(program.manager->GetCurrentProject()->varNum, 2);
+    EXPECT_EQ(program.manager->GetCurrentProject()->prjName, u"Б"_s);
+}
+
+TEST_F(MainForm, GivesEachCommandOfAMenuALetterOfItsOwn)
+{
+    std::set<std::pair<Menu, QChar>> taken;
+    for (const Command &command : programCommands()) {
+        const QString marked = QString::fromUtf16(command.caption).section(u'&', 1);
+        EXPECT_TRUE(marked.isEmpty() || taken.emplace(command.menu, marked.front().toLower()).second) << command.name;
+    }
 }
 
 TEST_F(MainForm, StaysUntilEveryVariantMayClose)
@@ -204,7 +265,7 @@ TEST_F(MainForm, StaysUntilEveryVariantMayClose)
         inNextDialog([](QDialog &) { click(u"Отмена"_s); });
         click(u"&Нет"_s);
     });
-    EXPECT_FALSE(program.window->close());
+    EXPECT_FALSE(ends());
     EXPECT_EQ(program.manager->Count(), 2);
     EXPECT_TRUE(program.manager->GetProjects(0)->GetDataChanged()); // so the next closing asks again
 }
@@ -247,9 +308,6 @@ TEST_F(MainForm, SeparatesNumbersAsChosenLast)
 
 TEST_F(MainForm, TellsHowManyProblemsAreShown)
 {
-    RegisterViewClass(401, [](TViewManager &, int, TVyrItem *) {
-        return static_cast<IView *>(nullptr);
-    }); // the command is shown with its window
     const auto told = [this] {
         QTest::qWait(0); // the message first, then one update for many
         QTest::qWait(0);

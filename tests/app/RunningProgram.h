@@ -35,7 +35,6 @@ public:
         manager->Variants().restoreEnterprises();
         window = std::make_unique<TMainPlanForm>(*manager);
         window->show();
-        window->reopenVariants();
         QCoreApplication::processEvents();
     }
     void end()

@@ -7,6 +7,8 @@
 
 class QWidget;
 
+inline constexpr int HighestEnterpriseNumber = 1'000'000'000; // leaves room for new ones
+
 // What a variant knows of its enterprise beyond the codes.
 struct TOrgExtInfo {
     QString fullTitle, factAddress, legalAddress, postAddress, boss, accountant, bossPhone, accountantPhone, email,

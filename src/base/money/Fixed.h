@@ -22,6 +22,7 @@ public:
     static Fixed nearest(long double raw);
 
     constexpr std::int64_t raw() const { return m_raw; }
+    constexpr bool isAtLimit() const { return m_raw == INT64_MAX || m_raw <= -INT64_MAX; } // a result that did not fit
     constexpr long double toReal() const { return static_cast<long double>(m_raw) / Scale; }
 
     // A sum beyond the range stops at its end: a damaged file may hold any number.

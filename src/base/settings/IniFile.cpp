@@ -43,7 +43,11 @@ IniFile::IniFile(QString path) : m_path(std::move(path))
     if (!QFile::exists(m_path))
         return;
     static const QRegularExpression lineEnd(u"\r\n|\r|\n"_s);
-    m_lines = Cp1251::decode(SafeFile::read(m_path)).split(lineEnd);
+    try {
+        m_lines = Cp1251::decode(SafeFile::read(m_path)).split(lineEnd);
+    } catch (const Error &) {
+        m_unreadable = true;
+    }
     while (!m_lines.isEmpty() && m_lines.last().isEmpty())
         m_lines.removeLast();
 }
@@ -52,6 +56,8 @@ void IniFile::save()
 {
     if (!m_changed)
         return;
+    if (m_unreadable) // else the settings that it holds would be lost
+        throw Error(u"Ошибка открытия файла: %1"_s.arg(m_path));
     QString text;
     for (const QString &line : m_lines)
         text += line + u"\r\n"_s;

@@ -10,7 +10,7 @@
 // An object is meant to live for one reading or one writing, since others use the same files.
 class IniFile {
 public:
-    explicit IniFile(QString path); // a file that isn't there is empty; throws Error for one that can't be read
+    explicit IniFile(QString path); // a file that is missing or can't be read counts as empty
     void save(); // throws Error; the old file stays
 
     QStringList sections() const;
@@ -44,7 +44,7 @@ private:
 
     QString m_path;
     QStringList m_lines;
-    bool m_changed = false;
+    bool m_changed = false, m_unreadable = false;
 };
 
 // Writes into a settings file. What can't be kept is worth no message.

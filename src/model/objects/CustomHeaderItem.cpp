@@ -12,9 +12,10 @@ void TCustomHeaderItem::AssignEcoFlags(EcoSet flags)
 {
     if (flags == m_ecoFlags)
         return;
-    const bool sameWord = flags.word() == Flags();
+    const std::uint32_t wordAlone = Flags() & ~m_ecoFlags.word(); // of an old file: a bit that names no single flag
+    const bool sameWord = (flags.word() | wordAlone) == Flags();
     m_ecoFlags = flags;
-    TDescItem::SetFlags(flags.word());
+    TDescItem::SetFlags(flags.word() | wordAlone);
     if (sameWord) // the difference shows only in flags without a bit
         reshaped();
 }
@@ -33,6 +34,8 @@ void TCustomHeaderItem::SaveHeadToStream(TagWriter &writer) const
 void TCustomHeaderItem::LoadHeadFromStream(TagReader &reader)
 {
     TDescItem::LoadHeadFromStream(reader);
-    if (!LoadScope::isBelow(EcoFlagsVersion()))
+    if (LoadScope::isBelow(EcoFlagsVersion()))
+        m_ecoFlags = EcoSet::fromWord(Flags());
+    else
         AssignEcoFlags(EcoFlagsFromLetters(reader.ReadString()));
 }

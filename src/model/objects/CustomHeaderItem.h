@@ -18,7 +18,7 @@ public:
 
 protected:
     virtual int EcoFlagsVersion() const { return 26; } // the first whose files hold the letters
-    void keepFlagWord(EcoSet flags) { m_ecoFlags = flags; }
+    void keepFlagWord(EcoSet flags) { m_ecoFlags = m_ecoFlags.with(flags); }
 
 private:
     EcoSet m_ecoFlags;

@@ -37,8 +37,10 @@ QString textOf(const QRect &r)
 
 std::optional<QRect> boundsOf(const QString &text)
 {
+    constexpr int BeyondAnyScreen = 100'000;
     const QStringList parts = text.split(u',');
-    return parts.size() == 4
+    const auto isPlausible = [](const QString &part) { return std::llabs(part.toInt()) < BeyondAnyScreen; };
+    return parts.size() == 4 && std::all_of(parts.begin(), parts.end(), isPlausible)
         ? std::optional(QRect(parts[0].toInt(), parts[1].toInt(), parts[2].toInt(), parts[3].toInt()))
         : std::nullopt;
 }

@@ -37,6 +37,7 @@ public:
     bool SaveProject(TProject &project); // into the folder of variants
     bool SaveAsNewVariant(TProject &project, const QString &prjName);
     bool SaveAll();
+    std::function<std::optional<QString>(const QString &)> askVariantName; // for a new variant; none: cancelled
     bool DeleteVariant(int varNum); // with all that is kept of it; closes it without a question
 
     // Closing asks about unsaved data

@@ -183,16 +183,17 @@ bool TProjectManager::SaveProject(TProject &project)
     TViewManager *const views = ViewManagerOf(project);
     if (!views || !views->CommitEdits())
         return false;
-    std::optional<int> number = project.varNum;
-    if (project.secondary && number) {
+    if (project.secondary && project.varNum) {
         const Answer answer = m_shell.ConfirmYesNoCancel(QStringLiteral(
             "Характеристики варианта изменены. Сохранить его как новый?\r\n(\"Нет\" - заменить прежний вариант)"));
         if (answer == Answer::Cancel)
             return false;
-        if (answer == Answer::Yes)
-            number.reset();
+        if (answer == Answer::Yes) {
+            const std::optional<QString> name = askVariantName ? askVariantName(project.prjName) : project.prjName;
+            return name && SaveAsNewVariant(project, *name);
+        }
     }
-    return store(project, number);
+    return store(project, project.varNum);
 }
 
 bool TProjectManager::SaveAsNewVariant(TProject &project, const QString &prjName)
@@ -210,10 +211,13 @@ bool TProjectManager::SaveAsNewVariant(TProject &project, const QString &prjName
 
 bool TProjectManager::SaveAll()
 {
+    std::vector<TViewManager *> open; // a variant with a refused value comes to the front, which changes their order
+    for (const auto &views : m_views)
+        open.push_back(views.get());
     bool all = true;
-    for (int i = 0; i < Count(); ++i) {
-        TProject &project = *GetProjects(i);
-        all &= project.readOnly || !project.GetDataChanged() || SaveProject(project);
+    for (TViewManager *views : open) {
+        TProject &project = views->Project();
+        all &= project.readOnly || (views->CommitEdits() && (!project.GetDataChanged() || SaveProject(project)));
     }
     return all;
 }

@@ -222,7 +222,13 @@ Arg TViewManager::PerformToViews(const VmMessage &message, int kind)
 
 bool TViewManager::CommitEdits() const
 {
-    return std::all_of(m_views.begin(), m_views.end(), [](IView *view) { return view->CommitEdit(); });
+    const auto found = std::find_if_not(m_views.begin(), m_views.end(), std::mem_fn(&IView::CommitEdit));
+    if (found == m_views.end())
+        return true;
+    IView *const refusing = *found;
+    refusing->BringToFront();
+    refusing->CommitEdit(); // says why once more, now that it can be seen
+    return false;
 }
 
 bool TViewManager::IsLocked() const

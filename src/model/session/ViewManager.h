@@ -48,7 +48,7 @@ public:
     Arg PerformToViews(const VmMessage &message, int kind = 0); // newest first, all of them; the last answer
 
     // Closing
-    bool CommitEdits() const; // false: a value being typed was refused
+    bool CommitEdits() const; // false: a value being typed was refused, and its window is in front
     bool IsLocked() const; // while windows are exported
     void CloseItemViews(const TVyrItem *item, int kind = 0); // before the row goes; no row: all of the kind
     void CloseNonEditableViews();

@@ -2,10 +2,57 @@
 
 #include "model/objects/EcoLetters.h"
 
+#include <unordered_set>
+
 void TFinGlobalFamily::LoadTailFromStream(TagReader &reader)
 {
     TGlbFamily::LoadTailFromStream(reader);
     Parse();
+}
+
+namespace {
+
+// Follows the totals of one edition down to their parts.
+class CircleSearch {
+public:
+    CircleSearch(const TFamily &family, int edition) : m_family(family), m_edition(edition) { }
+
+    bool startsAt(const TVyrItem *item)
+    {
+        if (!item || m_cleared.contains(item))
+            return false;
+        if (!m_onPath.insert(item).second)
+            return true;
+        const auto &row = static_cast<const TFinGlobalInpItem &>(*item);
+        bool found = std::any_of(row.branches().begin(), row.branches().end(), [this](const TVyrItem *part) { return startsAt(part); });
+        if (const int rest = row.GetRestIdent(m_edition))
+            found = found || startsAt(m_family.FindItem(ItemId::of(row.GetGroupNo(), rest)));
+        for (const Formula::Operand &operand : row.GetFormula(m_edition).operands()) {
+            if (operand.family < 0 && operand.group < 0)
+                found = found || startsAt(m_family.FindItem(ItemId::of(row.GetGroupNo(), operand.ident)));
+        }
+        m_cleared.insert(item);
+        return found;
+    }
+
+private:
+    const TFamily &m_family;
+    const int m_edition;
+    std::unordered_set<const TVyrItem *> m_onPath, m_cleared;
+};
+
+} // namespace
+
+void TFinGlobalInpFamily::LoadTailFromStream(TagReader &reader)
+{
+    TFinGlobalFamily::LoadTailFromStream(reader);
+    for (int edition = 0; edition < FormEdition::Count; ++edition) {
+        CircleSearch search(*this, edition);
+        for (const TVyrItem *row : rows()) {
+            if (search.startsAt(row))
+                throw EReadError();
+        }
+    }
 }
 
 TFinGlobalInpItem &TFinGlobalInpFamily::GetNewGlobalUserInpItem(TFinGlobalInpItem &parent, const QString &name)

@@ -24,6 +24,8 @@ public:
     TFinGlobalInpFamily() : TFinGlobalFamily(Number) { }
     const char *className() const override { return ClassName; }
 
+    void LoadTailFromStream(TagReader &reader) override; // refuses totals that are their own parts
+
     // The row of that name below `parent`. All open variants share it; it is not stored with the family.
     TFinGlobalInpItem &GetNewGlobalUserInpItem(TFinGlobalInpItem &parent, const QString &name);
 };

@@ -19,6 +19,9 @@ public:
 private:
     using Term = Formula::Term;
 
+    // Deep brackets would overflow the stack, and each function over periods multiplies the work.
+    static constexpr int MostDepth = 16, OverPeriods = 6;
+
     [[noreturn]] void fail() const
     {
         throw Error(QStringLiteral("Ошибка в формуле \"%1\", позиция %2").arg(m_text).arg(m_at + 1));
@@ -84,7 +87,11 @@ private:
             term.function = function(name);
         if (!name.isEmpty() || (m_at < m_text.size() && m_text[m_at] == u'(')) {
             demand(u'(');
+            const int weight = term.function == Formula::Function::Sum || term.function == Formula::Function::Inc ? OverPeriods : 1;
+            if ((m_depth += weight) > MostDepth)
+                fail();
             term.inside = terms();
+            m_depth -= weight;
             demand(u')');
         } else {
             term.operand = operand();
@@ -128,6 +135,7 @@ private:
 
     QStringView m_text;
     qsizetype m_at = 0;
+    int m_depth = 0;
     Formula m_formula;
 };
 

@@ -47,7 +47,7 @@ void readOrigin(TagReader &reader)
     }
     if (!LoadScope::isBelow(19) && (reader.ReadInteger() & 0xFF) != CreatorKind)
         throw Error(QStringLiteral("В \"Tarvik\" считывание файлов, созданных в основной программе, невозможно."));
-    if (!LoadScope::isBelow(10) && !(reader.readRaw<double>() <= DayNumber::fromDate(QDate::currentDate())))
+    if (!LoadScope::isBelow(10) && !(reader.readRaw<double>() <= DayNumber::fromDate(QDate::currentDate().addDays(1)))) // further east it is tomorrow
         throw Error(QStringLiteral("Некорректная дата файла. Считывание информации невозможно."));
 }
 
@@ -65,18 +65,24 @@ QByteArray readBytes(const QString &fileName, qint64 size = std::numeric_limits<
 
 template<class Read> auto readFile(const QString &fileName, Read read)
 {
+    QString reason;
     try {
         return read();
     } catch (const EReadError &) {
     } catch (const EDataObjError &error) { // rows or families that no version of the program has written
-        qWarning("%s: %s", qPrintable(fileName), error.what());
+        reason = error.text();
     } catch (const EDateOutOfRange &error) {
-        qWarning("%s: %s", qPrintable(fileName), error.what());
+        reason = error.text();
     }
-    throw Error(QStringLiteral("Файл поврежден: %1").arg(fileName));
+    throw damagedFile(fileName, reason);
 }
 
 } // namespace
+
+Error damagedFile(const QString &fileName, const QString &reason)
+{
+    return Error(QStringLiteral("Файл поврежден: %1\n%2").arg(fileName, reason).trimmed());
+}
 
 void TProject::SaveToFile(const QString &fileName)
 {

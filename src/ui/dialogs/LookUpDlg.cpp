@@ -99,6 +99,7 @@ void TLookUpDlg::showEvent(QShowEvent *event)
     if (m_views)
         reload();
     Dialog::showEvent(event);
+    focusFirstField();
 }
 
 // Between the variant and the dialog

@@ -178,6 +178,8 @@ QList<ViewButton> finDataCommands()
             form.GetProject().command(
                 [&] { static_cast<TFinInputForm &>(form).family().ClearSubCol(code, period, period); });
     };
-    return {copiesRow(), clearsRow(), copies, clears,
+    ViewButton copiesLine = copiesRow();
+    copiesLine.keys = {}; // each period of a statement has its own figures: one slip must not overwrite them all
+    return {copiesLine, clearsRow(), copies, clears,
         command(u"Копирование в указанный период ..."_s, &TFinInputForm::copyTo, copies.enabled)};
 }

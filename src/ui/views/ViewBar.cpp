@@ -46,7 +46,6 @@ ViewBar::ViewBar(TPrimaryGridForm &form) :
         m_after.emplace_back(tool, d.after);
     }
     m_unit->setContentsMargins(GroupGap, 0, GroupGap, 0);
-    addWidget(m_unit);
 }
 
 QAction *ViewBar::addTool(

@@ -14,6 +14,7 @@ class ViewBar final : public QToolBar {
 public:
     explicit ViewBar(TPrimaryGridForm &form);
 
+    QLabel *moneyUnit() const { return m_unit; } // the window puts it beside the tools, where it never gives way
     void describe(); // after the table was described anew
     void update(); // after the cursor has moved
     void offerIn(QMenu &menu); // its tools, for the keys

@@ -279,7 +279,7 @@ TEST(Item, ReadsTheFlagsOfOlderFiles)
     const struct {
         int version;
         std::uint32_t stored, flags;
-    } cases[] = {{12, 0x90, 0x30000}, {30, 0x01000080, 0x80}, {31, 0x01000080, 0x01000080}};
+    } cases[] = {{12, 0x90, 0x30000}, {24, 0x80000280, 0x80000280}, {30, 0x01000080, 0x80}, {31, 0x01000080, 0x01000080}};
     for (const auto &c : cases) {
         TagWriter writer;
         const int head[] = {0, 1, 9, 0, 0, 0};
@@ -299,6 +299,13 @@ TEST(Item, ReadsTheFlagsOfOlderFiles)
         TagReader reader(writer.bytes());
         row->LoadFromStream(reader);
         EXPECT_EQ(row->Flags(), c.flags) << c.version;
+        if (c.version >= 26)
+            continue; // its letters rule
+        const Owned<TVyrItem> copy = ownedCast<TVyrItem>(ClassRegistry::create(QStringLiteral("TTestGlobal")));
+        row->CloneTo(*copy);
+        EXPECT_EQ(copy->Flags(), c.flags) << c.version;
+        row->SetEcoFlags({EcoFlag::Total}, true);
+        EXPECT_EQ(row->Flags(), c.flags | 1) << c.version;
     }
 }
 

@@ -88,6 +88,7 @@ TEST_F(Tree, IsFilledByTheProcedureOfItsClass)
     costs.OnChange = [&](TStreamable &) { ++changes; };
     RunLoadHook(costs);
     RunStoreHook(costs);
+    costs.OnChange = {};
     EXPECT_EQ(costs.Count(), 2);
     EXPECT_EQ(changes, 1);
 }

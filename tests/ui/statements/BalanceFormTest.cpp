@@ -5,6 +5,7 @@
 
 #include <QClipboard>
 #include <QComboBox>
+#include <QClipboard>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
@@ -248,4 +249,32 @@ TEST_F(Balance, OfAPlanIsItsOpeningBalance)
     goTo(form, 1100, 3);
     EXPECT_TRUE(form.table().canEdit(form.current()));
     EXPECT_EQ(form.table().spec().menu.size(), 1); // a key for the forecast
+}
+
+TEST_F(Balance, TakesAPastedColumnOfAnOfficialFormAndNamesEachRefusedCell)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 2012, 2012);
+    const auto paste = [&](const QString &column) {
+        goTo(form, 1100);
+        QGuiApplication::clipboard()->setText(column);
+        QTest::keySequence(&form.grid(), QKeySequence::Paste);
+    };
+    paste(u"100\n-\n\u2014\n7\n"_s);
+    EXPECT_EQ(form.currentRow(), &row(form, 1100)); // a refusal would have led to its cell
+    EXPECT_EQ(row(form, 1900).GetData(1, 0), Fixed::whole(107) * Fixed::whole(int(form.GetProject().scaleValue)));
+
+    const int first = form.current().row;
+    const CellText texts[] = {{{2, first}, u"(5 000)"_s}, {{2, first + 1}, u"100000000000001"_s}};
+    const QStringList reasons = form.table().store(texts).value().why.split(u'\n');
+    ASSERT_EQ(reasons.size(), 2);
+    EXPECT_TRUE(reasons[0].startsWith(u"Нематериальные активы"_s)) << qPrintable(reasons[0]);
+    EXPECT_TRUE(reasons[1].contains(u"Слишком большое число"_s));
+}
+
+TEST_F(Balance, HasNoKeyThatOverwritesLaterPeriodsAndNoRowsToDrag)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 2011, 2012);
+    EXPECT_TRUE(command(form, u"Копирование данных по строке"_s).keys.isEmpty());
+    for (int at = form.table().fixedRows(); at < form.table().rowCount(); ++at)
+        EXPECT_FALSE(form.table().canMove(at, at));
 }
