@@ -35,8 +35,7 @@ TEST(Kill, LeavesEveryVariantWhole)
         }
         ASSERT_TRUE(session.waitForFinished(Patience));
         ASSERT_EQ(session.exitStatus(), QProcess::CrashExit);
-        for (const QByteArray &line : session.readAll().split('
-')) {
+        for (const QByteArray &line : session.readAll().split('\n')) {
             const QList<QByteArray> words = line.split(' ');
             if (words[0] == "saved")
                 saved[words[1].toInt()] = words[2].toInt();

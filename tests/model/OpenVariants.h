@@ -2,6 +2,7 @@
 
 #include "NewVariants.h"
 
+#include "model/names/TaxRows.h"
 #include "model/names/Groups.h"
 #include "tests/base/ScriptedShell.h"
 
@@ -54,7 +55,7 @@ public:
     static inline std::vector<int> heard; // kinds of the windows that were asked, in order
 };
 
-// The program's variants with folders, templates and settings of the test's own.
+// The program's variants with folders and settings of the test's own.
 class OpenVariants : public testing::Test {
 protected:
     static constexpr int Group = RowGroup::Rates;
@@ -77,9 +78,6 @@ protected:
     {
         qputenv("XDG_CONFIG_HOME", QFile::encodeName(folder.filePath(QStringLiteral("settings"))));
         QDir(folder.path()).mkpath(QStringLiteral("Variants"));
-        QDir(folder.path()).mkpath(QStringLiteral("Templates"));
-        for (const char *name : {"PlanInput.PLN", "PlanTradeInput.PLN", "FactInput.FCT", "UsnoInput.FCT"})
-            writeTemplate(path("Templates/") + QString::fromLatin1(name));
         start();
         FakeView::heard.clear();
     }
@@ -87,7 +85,8 @@ protected:
     void start() // also a second time, as the next day
     {
         manager.reset();
-        manager = std::make_unique<TProjectManager>(shell, path("Variants"), path("Templates"));
+        manager = std::make_unique<TProjectManager>(shell, path("Variants"), QStringLiteral(TEMPLATES));
+        manager->LoadGlobalInfo();
         manager->askRegister = [this](TOrgInfoRec &record) { return enterprises && enterprises(record); };
     }
 
@@ -109,7 +108,7 @@ protected:
         });
         return *project;
     }
-    static TVyrItem &rate(TProject &project) { return requireRow(project, {99, Group, 1}); }
+    static TVyrItem &rate(TProject &project) { return requireRow(project, RateRow::Refinancing); }
 
     QTemporaryDir folder;
     ScriptedShell shell;

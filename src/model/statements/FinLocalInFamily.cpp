@@ -13,6 +13,16 @@ template<class Wanted> void handOver(const TFinLocalInpItem &from, TFinLocalInpI
     }
 }
 
+// Rows of the user stand in the order in which this variant got them, whatever their masters say.
+void hangLast(TVyrItem &row, TVyrItem &parent)
+{
+    int order = parent.Order();
+    for (const TVyrItem *sibling : parent.branches())
+        order = std::max(order, sibling->Order());
+    row.setOrder(order);
+    row.SetParent(&parent);
+}
+
 } // namespace
 
 TFinGlobalInpFamily &TFinLocalInFamily::templates() const
@@ -38,7 +48,7 @@ TFinLocalInpItem &TFinLocalInFamily::AddUserRow(TFinLocalInpItem &parent, TFinGl
     auto &row = static_cast<TFinLocalInpItem &>(createItem(master));
     handOver(parent, row,
         [&](int period) { return parent.subRows(period).empty() && !row.GetFinItemName(period).isEmpty(); });
-    row.SetParent(&parent);
+    hangLast(row, parent);
     return row;
 }
 
@@ -150,7 +160,7 @@ void TFinLocalInFamily::loadRow(ItemId id, TagReader &reader)
     }
     row.SetMasterItem(templates().GetNewGlobalUserInpItem(parent->master(), name));
     if (FindItem(row.id()) == &row)
-        row.SetParent(parent);
+        hangLast(row, *parent);
     else
         Remove(row);
 }
@@ -164,7 +174,7 @@ void TFinLocalInFamily::CloneTo(TFamily &target) const
             row->parentRow() ? static_cast<TFinLocalInpItem *>(copy.FindItem(row->parentRow()->id())) : nullptr;
         if (parent && isUserIdent(row->GetIdentNo()) && !copy.FindItem(row->id())) {
             auto &made = copy.createItem(row->master());
-            made.SetParent(parent);
+            hangLast(made, *parent);
         }
     }
     TFinLocalBaseFamily::CloneTo(target);
