@@ -34,10 +34,7 @@ QByteArray fromHex(const QString &text) { return QByteArray::fromHex(text.toLati
 } // namespace
 
 TMainPlanForm::TMainPlanForm(TProjectManager &manager) :
-    m_manager(manager),
-    m_area(new QMdiArea),
-    m_precision(new PrecisionBar(manager)),
-    m_lookUp(new TLookUpDlg(this))
+    m_manager(manager), m_area(new QMdiArea), m_precision(new PrecisionBar(manager)), m_lookUp(new TLookUpDlg(this))
 {
     m_manager.DefaultTitle = u"Tarvik"_s;
     m_manager.MainWindow = this;

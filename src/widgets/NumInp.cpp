@@ -46,8 +46,8 @@ public:
         const std::optional<Fixed> number = NumberText::parse(text);
         if (number && (!m_wholeOnly || isWhole(*number)))
             return Acceptable;
-        static const QRegularExpression begun(u"^[-\u2212(]?[.,]?$|^\\(?[-\u2212]?[\\d\\s]+[.,]?\\d*$"_s,
-            QRegularExpression::UseUnicodePropertiesOption);
+        static const QRegularExpression begun(
+            u"^[-\u2212(]?[.,]?$|^\\(?[-\u2212]?[\\d\\s]+[.,]?\\d*$"_s, QRegularExpression::UseUnicodePropertiesOption);
         if (number)
             return Invalid; // a fraction
         if (text.endsWith(u'-') && text.size() > 1 && NumberText::parse(u'-' + text.chopped(1))) {

@@ -51,7 +51,9 @@ struct ExportCommands : testing::Test {
                 files->findChild<QLineEdit *>(u"fileNameEdit"_s)->setText(folder.filePath(name));
             if (auto *box = qobject_cast<QMessageBox *>(dialog))
                 messages += box->text();
-            if (dialog && !dialog->inherits("QProgressDialog") && dialog->findChild<QPushButton *>())
+            if (dialog
+                && (dialog->inherits("QFileDialog") || dialog->inherits("QMessageBox")
+                    || dialog->windowTitle() == u"Запрос"))
                 dialog->accept();
         });
         user.start(5);

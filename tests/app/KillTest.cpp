@@ -10,7 +10,8 @@
 
 using namespace Qt::StringLiterals;
 
-// Whenever the program ends, every variant opens and holds what was saved last. TARVIK_KILLS says how often it is killed.
+// Whenever the program ends, every variant opens and holds what was saved last. TARVIK_KILLS says how often it is
+// killed.
 TEST(Kill, LeavesEveryVariantWhole)
 {
     const QTemporaryDir folder;
@@ -45,7 +46,8 @@ TEST(Kill, LeavesEveryVariantWhole)
 
         RunningProgram program(folder.path());
         for (const auto &[variant, number] : saved) {
-            EXPECT_GE(openVariant(program.manager->Variants().fileName(variant), program.manager.get())->notes.toInt(), number);
+            EXPECT_GE(openVariant(program.manager->Variants().fileName(variant), program.manager.get())->notes.toInt(),
+                number);
         }
         for (const VariantFolder::Entry &variant : program.manager->Variants().list()) {
             const TProject *project = program.manager->OpenVariant(variant.varNum);

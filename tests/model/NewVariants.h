@@ -3,7 +3,8 @@
 #include "model/names/Groups.h"
 #include "model/variant/Project.h"
 
-// The wishes from which a new variant is made. `first` and `last` are the days after the first and after the last period.
+// The wishes from which a new variant is made. `first` and `last` are the days after the first and after the last
+// period.
 inline ProjectCreateStruct wishesFor(bool isFact, int activity, PeriodKind kind, QDate first, QDate last,
     const QString &name = QStringLiteral("Отчетность"))
 {

@@ -2,8 +2,8 @@
 
 #include "NewVariants.h"
 
-#include "model/names/TaxRows.h"
 #include "model/names/Groups.h"
+#include "model/names/TaxRows.h"
 #include "tests/base/ScriptedShell.h"
 
 #include "model/session/ProjectManager.h"

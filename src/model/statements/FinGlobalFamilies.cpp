@@ -24,7 +24,8 @@ public:
         if (!m_onPath.insert(item).second)
             return true;
         const auto &row = static_cast<const TFinGlobalInpItem &>(*item);
-        bool found = std::any_of(row.branches().begin(), row.branches().end(), [this](const TVyrItem *part) { return startsAt(part); });
+        bool found = std::any_of(
+            row.branches().begin(), row.branches().end(), [this](const TVyrItem *part) { return startsAt(part); });
         if (const int rest = row.GetRestIdent(m_edition))
             found = found || startsAt(m_family.FindItem(ItemId::of(row.GetGroupNo(), rest)));
         for (const Formula::Operand &operand : row.GetFormula(m_edition).operands()) {

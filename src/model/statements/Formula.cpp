@@ -87,7 +87,8 @@ private:
             term.function = function(name);
         if (!name.isEmpty() || (m_at < m_text.size() && m_text[m_at] == u'(')) {
             demand(u'(');
-            const int weight = term.function == Formula::Function::Sum || term.function == Formula::Function::Inc ? OverPeriods : 1;
+            const int weight =
+                term.function == Formula::Function::Sum || term.function == Formula::Function::Inc ? OverPeriods : 1;
             if ((m_depth += weight) > MostDepth)
                 fail();
             term.inside = terms();

@@ -47,7 +47,9 @@ void readOrigin(TagReader &reader)
     }
     if (!LoadScope::isBelow(19) && (reader.ReadInteger() & 0xFF) != CreatorKind)
         throw Error(QStringLiteral("В \"Tarvik\" считывание файлов, созданных в основной программе, невозможно."));
-    if (!LoadScope::isBelow(10) && !(reader.readRaw<double>() <= DayNumber::fromDate(QDate::currentDate().addDays(1)))) // further east it is tomorrow
+    if (!LoadScope::isBelow(10)
+        && !(reader.readRaw<double>()
+            <= DayNumber::fromDate(QDate::currentDate().addDays(1)))) // further east it is tomorrow
         throw Error(QStringLiteral("Некорректная дата файла. Считывание информации невозможно."));
 }
 

@@ -279,7 +279,8 @@ TEST(Item, ReadsTheFlagsOfOlderFiles)
     const struct {
         int version;
         std::uint32_t stored, flags;
-    } cases[] = {{12, 0x90, 0x30000}, {24, 0x80000280, 0x80000280}, {30, 0x01000080, 0x80}, {31, 0x01000080, 0x01000080}};
+    } cases[] = {
+        {12, 0x90, 0x30000}, {24, 0x80000280, 0x80000280}, {30, 0x01000080, 0x80}, {31, 0x01000080, 0x01000080}};
     for (const auto &c : cases) {
         TagWriter writer;
         const int head[] = {0, 1, 9, 0, 0, 0};

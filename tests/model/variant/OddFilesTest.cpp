@@ -106,7 +106,9 @@ TEST_F(OddFiles, ATotalBeyondTheRangeIsAnErrorAlsoAfterOpening)
 TEST_F(OddFiles, AdditionalCapitalAndOwnMeansMayBeNegative)
 {
     EXPECT_EQ(line(*variant, StatementGroup::Balance, 1350, 1).refusal(1, 0, Fixed::whole(-1)), QString());
-    const auto small = newVariant(true, ProjectCreateStruct::SimplifiedTaxation, PeriodKind::Year, QDate(2013, 1, 1), QDate(2013, 1, 1));
-    const auto &ownMeans = static_cast<TFinLocalInpItem &>(requireRow(*small, {Family::Property, StatementGroup::Property, 4000}));
+    const auto small = newVariant(
+        true, ProjectCreateStruct::SimplifiedTaxation, PeriodKind::Year, QDate(2013, 1, 1), QDate(2013, 1, 1));
+    const auto &ownMeans =
+        static_cast<TFinLocalInpItem &>(requireRow(*small, {Family::Property, StatementGroup::Property, 4000}));
     EXPECT_EQ(ownMeans.refusal(1, 0, Fixed::whole(-1)), QString());
 }
