@@ -45,14 +45,13 @@ TfmOneLeasing::TfmOneLeasing(const LeasingItemCreateStruct &proposed, const TDat
     m_commission(int(proposed.charges.commission)),
     m_creditFee(int(proposed.charges.creditFee))
 {
-    const auto unit = [this] { return m_unit.unit().caption(); };
     Fields &f = *addFields();
     f.setWidths(1, 1);
     f.text(u"&Название:"_s, m_terms.name, LongestLeasingText);
     f.text(u"&Организация лизингодатель:"_s, m_terms.lessor, LongestLeasingText);
     f.text(u"Объект &лизинга:"_s, m_terms.object, LongestLeasingText);
     f.number(u"С&тоимость объекта лизинга:"_s, m_cost);
-    m_unitLabels.push_back(f.shown({}, unit, Fields::Beside));
+    m_unitLabels.push_back(f.add({}, new QWidget, Fields::Beside));
     f.heading(u"Способ расчета комиссионного вознаграждения лизингодателю"_s);
     f.radios(m_commission,
         {{int(CommissionMethod::Cost), u"от &балансовой стоимости имущества"_s},
@@ -73,9 +72,7 @@ TfmOneLeasing::TfmOneLeasing(const LeasingItemCreateStruct &proposed, const TDat
         {{int(CreditFeeMethod::AverageValue), u"от средней за период остаточной стоимости имущества"_s},
             {int(CreditFeeMethod::CreditRest), u"от остаточной стоимости кредита на начало периода"_s}});
     m_creditField = f.number(u"Сумма кредита:"_s, m_credit);
-    m_unitLabels.push_back(f.shown({}, unit, Fields::Beside));
-    for (QLabel *label : m_unitLabels)
-        label->setAlignment(Qt::AlignVCenter);
+    m_unitLabels.push_back(f.add({}, new QWidget, Fields::Beside));
     setHelp(LeasingHelp);
 }
 

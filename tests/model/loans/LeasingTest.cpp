@@ -3,7 +3,9 @@
 #include "tests/model/Damage.h"
 
 #include "model/leasing/LeasingFamily.h"
+#include "model/economy/EcoCode.h"
 #include "model/names/LoanRows.h"
+#include "model/names/TaxRows.h"
 
 #include <QFile>
 
@@ -303,4 +305,19 @@ TEST(Leasing, MovesWithItsPlan)
     plan->ShiftByMonths(-9);
     EXPECT_EQ(lease.agreement->terms().term.start, QDate(2010, 1, 1));
     EXPECT_TRUE(holds(lease[Row::Accrued], 0, {498500, 450500, 432500, 414500, 400000}, 3));
+}
+
+TEST(Leasing, PropertyTaxFollowsTheRateOfThePlan)
+{
+    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const Lease lease = leaseOnCredit(*plan);
+    lease.change([](auto &terms) { terms.charges.propertyTax = true; });
+    TVyrItem &tax = requireRow(*plan, TaxRow::PropertyTax);
+    enter(*plan, tax, EcoCode::RateFraction, Numbers(8, 0.011));
+    EXPECT_TRUE(holds(lease[Row::PropertyTax], 0, {2475, 8085, 2750, 2200, 1650}, 3));
+    enter(*plan, tax, EcoCode::RateFraction, Numbers(8, 0.022));
+    lease.run(&TLeasingItem::distributePayments);
+    lease.run(&TLeasingItem::copyVat);
+    EXPECT_TRUE(holds(lease[Row::Accrued], 0, {503450, 466670, 438000, 418900, 403300}, 3));
+    EXPECT_EQ(lease.agreement->GetData(7, TLeasingItem::Cumulative), number(2631777.60));
 }
