@@ -2,8 +2,8 @@
 
 #include "tests/model/Damage.h"
 
-#include "model/leasing/LeasingFamily.h"
 #include "model/economy/EcoCode.h"
+#include "model/leasing/LeasingFamily.h"
 #include "model/names/LoanRows.h"
 #include "model/names/TaxRows.h"
 

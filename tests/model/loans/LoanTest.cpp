@@ -2,6 +2,7 @@
 
 #include "model/loans/LoansFamily.h"
 #include "model/names/LoanRows.h"
+#include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
 
 #include <random>
@@ -324,4 +325,15 @@ TEST(Loan, MovesWithItsPlan)
     plan->ShiftByMonths(15);
     EXPECT_EQ(loan.terms().term.start, QDate(2011, 7, 1));
     EXPECT_TRUE(holds(loan, Loan::InterestToPay, {115464.30, 42000, 31500, 17500}, 3));
+}
+
+TEST(Loan, ItsInterestLowersTheProfit)
+{
+    const auto plan = newPlan({PeriodKind::Year, 2});
+    Loan &loan = addAgreement(*plan, {1, 2, 1, 10}, {.forInvestments = false});
+    enter(*plan, loan, Loan::Obtained, {1000});
+    enter(*plan, loan, Loan::Repaid, {400, 600});
+    EXPECT_TRUE(holds(requireRow(*plan, ProfitRow::BeforeTax), 0, {-100, -60}));
+    plan->command([&] { loansOf(*plan).Remove(loan); });
+    EXPECT_TRUE(holds(requireRow(*plan, ProfitRow::BeforeTax), 0, {}));
 }
