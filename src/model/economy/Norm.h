@@ -113,6 +113,7 @@ public:
     void rescaleNorms(double factor); // one old unit of the product is so many new ones
 
     virtual bool keepsInProgress(const Norm &) const { return false; }
+    virtual bool canUse(const NormList &) const { return true; }
 
 private:
     friend class Norm;

@@ -55,5 +55,8 @@ protected:
 
 // Questions that products answer through GetParam, beside those of EcoQuery.
 namespace ProductQuery {
-enum Number : int { ProductionIndex = 216 }; // of the second period against the first
+enum Number : int {
+    ProductionIndex = 216, // of the second period against the first
+    IsPlanned = 271,
+};
 }

@@ -86,6 +86,8 @@ void costDirectly(Model &model, Product &product)
     spendResources(model, product);
     spendSemiProducts(model, product);
     product.cost.direct = product.spent.total;
+    if (!product.bearsOverheads())
+        product.cost.base = {};
     if (!product.semi)
         return;
     passOnDirectCosts(model, product);

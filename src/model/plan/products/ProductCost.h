@@ -1,6 +1,17 @@
 #pragma once
 
+#include "base/money/Fixed.h"
+
+#include <cmath>
 #include <cstdint>
+
+// The cost price is worked out in real numbers; a value is rounded once, when a row takes it.
+inline double realOf(Fixed value) { return double(value.raw()) / Fixed::Scale; }
+inline Fixed roundedMoney(double value)
+{
+    const double raw = value * Fixed::Scale;
+    return std::abs(raw) < 0x1p62 ? Fixed::fromRaw(std::llrint(raw)) : Fixed::nearest(raw);
+}
 
 // Which costs stay in a product's work in progress, and at which a semi-product goes into other products.
 enum class Valuation : std::uint8_t { None = 0, Materials = 1, DirectCosts = 2, ProductionCost = 3 };

@@ -1,0 +1,96 @@
+#include "ProductFamily.h"
+
+#include "PlanProductItem.h"
+
+#include "model/economy/RowSeries.h"
+#include "model/economy/Stock.h"
+#include "model/names/Groups.h"
+#include "model/objects/ClassRegistry.h"
+
+namespace {
+
+constexpr int NoStocksEntered = 11151, NoStocksInBalance = 11161, StocksBelowBalance = 11501, StocksAboveBalance = 11511,
+              UnfinishedBelowBalance = 11521, UnfinishedAboveBalance = 11525;
+
+constexpr StdRow revenueWithVatRow{.className = "TOneDataEcoItem",
+    .id = RevenueRow::WithVat,
+    .flags = {EcoFlag::Total},
+    .source = RevenueRow::Total.in(0),
+    .name = u"Выручка от реализации продукции (с НДС)",
+    .listed = false};
+
+// Where the balance sheet holds them; the forms of April 2000 moved both lines.
+struct StockLines {
+    int finishedGoods, inProgress;
+};
+
+StockLines stockLinesOn(QDate date) { return date >= QDate(2000, 4, 1) ? StockLines{2140, 2130} : StockLines{2150, 2140}; }
+
+} // namespace
+
+TTotalGainItem &TProductFamily::GainTotalItem() const
+{
+    auto *total = dynamic_cast<TTotalGainItem *>(GetRootItem());
+    if (!total)
+        throw EReadError();
+    return *total;
+}
+
+void TProductFamily::Parse()
+{
+    const TTotalGainItem &total = GainTotalItem();
+    ensureRow(revenueWithVatRow);
+    TTreeFamily::Parse();
+    for (TVyrItem *row : rows())
+        row->SetEcoFlags({EcoFlag::QuantityFixed}, false);
+    followProductOptions(total);
+}
+
+void TProductFamily::Evaluate(int from, int to)
+{
+    TTotalGainItem &total = GainTotalItem();
+    total.evaluate({from, to});
+    SeriesSum(*this).plus(&total).plus(&total, EcoCode::Vat).storeIn(FindItem(RevenueRow::WithVat), {std::max(from, 1), to});
+    if (from == 0)
+        checkOpeningStocks();
+}
+
+void TProductFamily::checkOpeningStocks()
+{
+    errors.DeleteIf([](const TErrorItem &error) { return error.DateIndex == 0 && error.GroupNo == 0; });
+    const VariantContext &context = *variant();
+    if (context.GetPlanKind() == ProjectCreateStruct::NewEnterpriseProject)
+        return;
+    const StockLines lines = stockLinesOn(context.periods().GetDate(0));
+    const auto inBalance = [this](int line) {
+        return RowSeries(*this, {Family::Balance, StatementGroup::Balance, line})[0];
+    };
+    checkFinishedGoods(inBalance(lines.finishedGoods));
+    if (context.GetOptionZ() || context.GetOptionH()) {
+        compareOpening(*this, GainTotalItem().GetData(0, ProductCode::Unfinished), inBalance(lines.inProgress),
+            UnfinishedBelowBalance, UnfinishedAboveBalance);
+    }
+}
+
+void TProductFamily::checkFinishedGoods(Fixed balance)
+{
+    QStringList inStock;
+    for (const TPlanProductItem *product : productsBelow(GainTotalItem())) {
+        if (!product->IsSemiProduct() && product->GetQValue(0) > Fixed())
+            inStock << u'"' + product->GetName() + u'"';
+    }
+    const Fixed shown = balance.inUnits(variant()->GetScaleValue()), own = GainTotalItem().GetQSValue(0);
+    if (inStock.isEmpty() && shown > Fixed())
+        AddError(0, NoStocksEntered, shown, variant()->GetMoneyUnitCaption());
+    else if (!inStock.isEmpty() && shown == Fixed())
+        AddError(0, NoStocksInBalance, inStock.join(QStringLiteral(", ")));
+    else if (!inStock.isEmpty()) // a stock without a value has its own warning
+        compareOpening(*this, own, balance, own == Fixed() ? 0 : StocksBelowBalance, StocksAboveBalance);
+}
+
+void registerProducts()
+{
+    registerRows({&TPlanProductItem::Class, 1});
+    registerRows({&TTotalGainItem::Class, 1});
+    ClassRegistry::add<TProductFamily>();
+}

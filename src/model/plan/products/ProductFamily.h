@@ -1,0 +1,26 @@
+#pragma once
+
+#include "TotalGainItem.h"
+
+#include "model/objects/TreeFamily.h"
+
+// The products of a plan of production or agriculture, with their customers.
+class TProductFamily final : public TTreeFamily {
+public:
+    static constexpr const char *ClassName = "TProductFamily";
+
+    TProductFamily() : TTreeFamily(Family::Revenue) { }
+
+    const char *className() const override { return ClassName; }
+    TVyrItem *GetRootItem() const override { return FindItem(RevenueRow::Total); }
+    TTotalGainItem &GainTotalItem() const;
+
+    void Parse() override;
+    void Evaluate(int from, int to) override;
+
+private:
+    void checkOpeningStocks();
+    void checkFinishedGoods(Fixed balance);
+};
+
+void registerProducts();

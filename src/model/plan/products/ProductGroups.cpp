@@ -1,0 +1,90 @@
+#include "ProductGroups.h"
+
+#include "PlanProductItem.h"
+
+#include "model/economy/ChildSums.h"
+
+namespace {
+
+// Sums column by column, for values that every product keeps as they are.
+void sumKeptValues(TVyrItem &group, int code, PeriodRange periods, bool counts)
+{
+    const ValueColumn &target = *group.columnOf(code);
+    periods.from = std::max(periods.from, target.firstPeriod);
+    std::vector<Fixed> sums(std::size_t(group.lastPeriod()) + 1);
+    forRowsBelow(group, [&](const TVyrItem &row) {
+        const ValueColumn *source = counts ? row.columnOf(code) : nullptr;
+        for (int period : source ? periods : PeriodRange{1, 0})
+            sums[std::size_t(period)] += row.value(period, source->column);
+    });
+    for (int period : periods)
+        group.store(period, target.column, sums[std::size_t(period)]);
+}
+
+void sumStocks(TCustomProductItem &group, PeriodRange periods)
+{
+    for (int code : {ProductCode::UsedAsSemi, ProductCode::Stock})
+        sumKeptValues(group, code, periods, unitOf(group) == Unit::Common);
+}
+
+struct CostSums {
+    double output = 0, stock = 0, inProgress = 0;
+};
+
+std::vector<CostSums> sumCostsBelow(TCustomProductItem &group)
+{
+    const PeriodRange planned{1, group.lastPeriod()};
+    std::vector<CostSums> sums(std::size_t(group.lastPeriod()) + 1);
+    const auto add = [&sums](int period, CostSums more) {
+        CostSums &sum = sums[std::size_t(period)];
+        sum = {sum.output + more.output, sum.stock + more.stock, sum.inProgress + more.inProgress};
+    };
+    forRowsBelow(group, [&](TVyrItem &row) {
+        auto *product = dynamic_cast<TPlanProductItem *>(&row);
+        if (product && product->isGroup()) {
+            const std::vector<CostSums> below = sumCostsBelow(*product);
+            for (int period : planned)
+                add(period, below[std::size_t(period)]);
+        } else if (product) {
+            const double finished = product->IsSemiProduct() ? 0 : 1;
+            for (int period : planned) {
+                const ProductCost &cost = product->cost(period);
+                add(period, {cost.output * finished, cost.stock * finished, cost.inProgress});
+            }
+        }
+    });
+    for (int period : planned) {
+        const CostSums &sum = sums[std::size_t(period)];
+        group.TVyrItem::SetData(period, ProductCode::OutputCost, roundedMoney(sum.output));
+        group.TVyrItem::SetData(period, ProductCode::StockValue, roundedMoney(sum.stock));
+        group.TVyrItem::SetData(period, ProductCode::InProgress, roundedMoney(sum.inProgress));
+    }
+    if (group.variant()->GetOptionH()) // what is used of them is known only now
+        sumStocks(group, planned);
+    return sums;
+}
+
+} // namespace
+
+void sumProducts(TCustomProductItem &group, PeriodRange periods)
+{
+    const bool inOneUnit = unitOf(group) == Unit::Common;
+    for (int code : {int(EcoCode::Sum), int(EcoCode::Vat), int(ProductCode::Excise), int(ProductCode::ExportDuty)})
+        sumKeptValues(group, code, periods, true);
+    for (int code : {int(EcoCode::Quantity), int(ProductCode::Produced)})
+        sumKeptValues(group, code, periods, inOneUnit);
+    sumStocks(group, periods);
+
+    const bool usesProducts = inOneUnit && group.variant()->GetOptionF();
+    for (int period : PeriodRange{std::max(periods.from, 1), periods.to}) {
+        group.SetCValue(period, group.GetSValue(period) / std::max(group.GetNValue(period), Fixed()));
+        group.TVyrItem::SetData(period, ProductCode::ToMaterials,
+            usesProducts ? sumBelow(group, period, ProductCode::ToMaterials) : Fixed());
+    }
+    if (periods.from > 0)
+        return;
+    for (int code : {ProductCode::StockValue, ProductCode::SemiCost, ProductCode::InProgress})
+        group.TVyrItem::SetData(0, code, sumBelow(group, 0, code));
+}
+
+void sumCostPrice(TCustomProductItem &group) { sumCostsBelow(group); }

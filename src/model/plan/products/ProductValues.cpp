@@ -1,0 +1,279 @@
+#include "PlanProductItem.h"
+#include "ProductGroups.h"
+
+#include "model/economy/ChildSums.h"
+#include "model/economy/EcoIndices.h"
+#include "model/economy/PeriodText.h"
+#include "model/names/Groups.h"
+#include "model/names/Queries.h"
+#include "model/objects/Family.h"
+#include "model/objects/ItemSums.h"
+
+// The values of a planned product: which it keeps, which are entered, and how the others follow.
+
+namespace {
+
+constexpr int StockValueWithoutQuantity = 11531, StockQuantityWithoutValue = 11535, WipPercentAgainstOutput = 11585;
+constexpr Fixed AllInProgress = Fixed::whole(100);
+
+namespace PlanColumn {
+enum : int { ToMaterials = 7, Vat, Excise, ExportDuty, WipPercent, InProgress, UsedAsSemi, Lost, Spare, SemiCost,
+    SemiInOutput, SemiInProgress, Unused };
+}
+
+constexpr auto planProductColumns = withColumns(productColumns, {
+    quantityColumn(ProductCode::ToMaterials, PlanColumn::ToMaterials, 1, true),
+    moneyColumn(EcoCode::Vat, PlanColumn::Vat),
+    moneyColumn(ProductCode::Excise, PlanColumn::Excise),
+    moneyColumn(ProductCode::ExportDuty, PlanColumn::ExportDuty),
+    {.code = ProductCode::WipPercent, .column = PlanColumn::WipPercent, .kind = Kind::Percent},
+    moneyColumn(ProductCode::InProgress, PlanColumn::InProgress, 0),
+    quantityColumn(ProductCode::UsedAsSemi, PlanColumn::UsedAsSemi),
+    quantityColumn(ProductCode::Lost, PlanColumn::Lost, 1, true),
+    moneyColumn(ProductCode::Spare, PlanColumn::Spare),
+    moneyColumn(ProductCode::SemiCost, PlanColumn::SemiCost, 0),
+    quantityColumn(ProductCode::SemiInOutput, PlanColumn::SemiInOutput),
+    quantityColumn(ProductCode::SemiInProgress, PlanColumn::SemiInProgress, 0),
+    unusedColumn(PlanColumn::Unused),
+});
+
+// Which of sum, quantity and price a code stands for; none for other codes.
+std::optional<int> salesCodeOf(int code)
+{
+    switch (code) {
+    case EcoCode::Sum:
+    case ProductCode::CustomersSum:
+    case ProductCode::OnlyCustomerSum: return EcoCode::Sum;
+    case EcoCode::Quantity:
+    case ProductCode::OnlyCustomerQuantity: return EcoCode::Quantity;
+    case EcoCode::Price:
+    case ProductCode::CustomersPrice:
+    case ProductCode::OnlyCustomerPrice: return EcoCode::Price;
+    default: return std::nullopt;
+    }
+}
+
+// The tables of the analysis in which a planned product has captions of its own.
+enum PlanProductTable { CostStructure = 217, SemiProductFlow = 220 };
+
+QString semiProductLineCaption(const TPlanProductItem &product, int line)
+{
+    constexpr std::pair<int, const char16_t *> captions[] = {{EcoCode::Quantity, u"Реализовано"},
+        {ProductCode::Produced, u"Произведено"}, {ProductCode::UsedAsSemi, u"Использовано"},
+        {ProductCode::Stock, u"Остаток на конец периода"}, {ProductCode::ShownOpeningStock, u"Остаток на начало периода"}};
+    for (const auto &[code, text] : captions) {
+        if (code == line)
+            return QStringLiteral("%1. %2").arg(product.GetName(), QString::fromUtf16(text));
+    }
+    const TVyrItem *semi
+        = line >= FirstUserRowIdent ? product.GetFamily()->FindItem(ItemId::of(RowGroup::Revenue, line)) : nullptr;
+    return semi ? QStringLiteral("%1. Использовано на \"%2\"").arg(semi->GetName(), product.GetName()) : product.GetName();
+}
+
+} // namespace
+
+const RowClass TPlanProductItem::Class{ClassName, makeRow<TPlanProductItem>, planProductColumns,
+    [](int version) { return version < 25 ? 13 : version < 30 ? 16 : 20; }};
+
+// Evaluation
+
+void TPlanProductItem::evaluate(PeriodRange periods)
+{
+    if (!isGroup()) {
+        takeSales({std::max(periods.from, 1), periods.to});
+        if (periods.from == 0)
+            checkOpeningStock();
+    }
+    TProductItem::evaluate(periods);
+}
+
+void TPlanProductItem::takeSales(PeriodRange periods)
+{
+    const TCustomerItem *const only = m_customers.only();
+    const bool excisable = GetExcisable();
+    for (int period : periods) {
+        const Fixed sum = m_customers.GetData(period, EcoCode::Sum);
+        const Fixed quantity = m_customers.GetData(period, EcoCode::Quantity);
+        store(period, EcoColumn::Sum, sum);
+        store(period, EcoColumn::Quantity, quantity);
+        store(period, EcoColumn::Price, only ? only->GetCValue(period) : quantity > Fixed() ? sum / quantity : Fixed());
+        store(period, PlanColumn::Vat, m_customers.GetData(period, EcoCode::Vat));
+        store(period, PlanColumn::ExportDuty, m_customers.GetData(period, ProductCode::ExportDuty));
+        store(period, PlanColumn::Excise, excisable ? m_customers.GetData(period, ProductCode::Excise) : Fixed());
+    }
+}
+
+void TPlanProductItem::sumUp(PeriodRange periods) { sumProducts(*this, periods); }
+
+Fixed TPlanProductItem::leftTheStock(int period) const
+{
+    const Fixed sold = value(period, EcoColumn::Quantity);
+    if (m_use == ProductUse::None)
+        return sold;
+    return sold + value(period, IsSemiProduct() ? PlanColumn::UsedAsSemi : PlanColumn::ToMaterials);
+}
+
+// Without output either nothing is in progress or everything stays; with output something must leave.
+void TPlanProductItem::CheckRest(int period)
+{
+    TProductItem::CheckRest(period);
+    if (!hasWipByPercent())
+        return;
+    const Fixed percent = value(period, PlanColumn::WipPercent), made = GetPNValue(period);
+    if (made == Fixed() ? percent != Fixed() && percent < AllInProgress : made > Fixed() && percent >= AllInProgress)
+        AddError(period, WipPercentAgainstOutput, GetName(), PeriodText(*this, period));
+}
+
+Fixed TPlanProductItem::openingStockValue() const
+{
+    return value(0, IsSemiProduct() ? int(PlanColumn::SemiCost) : int(ProductColumn::StockValue));
+}
+
+void TPlanProductItem::checkOpeningStock()
+{
+    DeleteProblems({0, 0});
+    if (GetQValue(0) > Fixed() && openingStockValue() == Fixed())
+        AddWarning(0, StockQuantityWithoutValue, GetName());
+    else if (GetQValue(0) == Fixed() && openingStockValue() > Fixed())
+        AddWarning(0, StockValueWithoutQuantity, GetName());
+}
+
+// The cost price
+
+const ProductCost &TPlanProductItem::cost(int period) const
+{
+    static constexpr ProductCost none;
+    return std::size_t(period) < m_costs.size() ? m_costs[std::size_t(period)] : none;
+}
+
+void TPlanProductItem::takeCost(int period, const ProductCost &cost)
+{
+    m_costs.resize(std::size_t(lastPeriod()) + 1);
+    m_costs[std::size_t(period)] = cost;
+    if (period == 0)
+        return;
+    store(period, ProductColumn::OutputCost, roundedMoney(cost.output));
+    store(period, ProductColumn::StockValue, roundedMoney(cost.stock));
+    store(period, PlanColumn::InProgress, roundedMoney(cost.inProgress));
+    store(period, PlanColumn::SemiCost, IsSemiProduct() ? roundedMoney(std::max(cost.unit, 0.0)) : Fixed());
+}
+
+double TPlanProductItem::GetRSValue(int period) const
+{
+    const double sold = realOf(GetNValue(period));
+    if (isGroup())
+        return sold > 0 ? realOf(sumBelow(*this, period, ProductCode::CostOfSales)) / sold : 0;
+    if (period == 0)
+        return cost(0).unit;
+    return sold > 0 ? std::max(cost(period).unit, 0.0) + cost(period).selling / sold : 0;
+}
+
+Fixed TPlanProductItem::costPriceValue(int period, int code) const
+{
+    using namespace ProductCode;
+    const ProductCost &own = cost(period);
+    const double sold = realOf(GetNValue(period));
+    const double unitOverheads = sold > 0 ? (own.salesOverheads + own.selling) / sold : 0;
+    const bool isUsed = IsSemiProduct() && GetData(period, UsedAsSemi) > Fixed();
+    const auto ofSemiProduct = [isUsed](double unitCost) { return isUsed ? roundedMoney(unitCost) : Fixed(); };
+    const auto base = [&](double amount) { return isGroup() ? sumBelow(*this, period, code) : roundedMoney(amount); };
+    switch (code) {
+    case UnitCostWithoutOverheads:
+        return isGroup() ? sumBelow(*this, period, SoldWithoutOverheads) / std::max(GetNValue(period), Fixed())
+                         : roundedMoney(GetRSValue(period) - unitOverheads);
+    case IndirectShare: return roundedMoney(own.share);
+    case ProductCode::DirectCosts: return roundedMoney(own.direct);
+    case IndirectCosts: return roundedMoney(own.indirect);
+    case UnitDirectCosts: return roundedMoney(own.unitDirect.total);
+    case UnitOverheads: return roundedMoney(unitOverheads);
+    case PassedShare: return roundedMoney(own.passedShare);
+    case UnitCost: return roundedMoney(std::max(own.unit, 0.0));
+    case SemiUnitDirectCosts: return ofSemiProduct(own.unitDirect.total);
+    case SemiUnitMaterials: return ofSemiProduct(own.unitDirect.materials);
+    case SemiUnitWages: return ofSemiProduct(own.unitDirect.wages);
+    case SemiUnitContributions: return ofSemiProduct(own.unitDirect.contributions);
+    case DirectCostsBase: return base(own.base.total);
+    case MaterialsBase: return base(own.base.materials);
+    case WagesBase: return base(own.base.wages);
+    default: return TProductItem::GetData(period, code);
+    }
+}
+
+// Values by code
+
+Fixed TPlanProductItem::semiProductValue(int period, int code) const
+{
+    if (isGroup())
+        return sumBelow(*this, period, code);
+    if (!IsSemiProduct())
+        return {};
+    if (code == ProductCode::SemiStockValue)
+        return period == 0 ? openingStockValue() : GetQSValue(period);
+    return GetData(period, code == ProductCode::SemiOutputCost ? ProductCode::OutputCost : ProductCode::SoldAtUnitCost);
+}
+
+Fixed TPlanProductItem::GetData(int period, int code) const
+{
+    using namespace ProductCode;
+    switch (code) {
+    case ToMaterials:
+        return isGroup() || m_use == ProductUse::Material ? valueOrZero(period, PlanColumn::ToMaterials) : Fixed();
+    case InProgress: return isGroup() || HasWIP() ? valueOrZero(period, PlanColumn::InProgress) : Fixed();
+    case WipPercent: return hasWipByPercent() ? valueOrZero(period, PlanColumn::WipPercent) : Fixed();
+    case UsedInProduction: return GetData(period, ToMaterials) + GetData(period, UsedAsSemi);
+    case ShownUsed: return GetYearSum(*this, UsedInProduction, period);
+    case EcoCode::Spent: return roundedMoney(cost(period).direct + cost(period).indirect);
+    case SemiUsedCost: return GetData(period, SemiCost) * GetData(period, UsedAsSemi);
+    case SemiStockValue:
+    case SemiOutputCost:
+    case SemiSoldAtUnitCost: return semiProductValue(period, code);
+    }
+    if (code >= BaseShare && code <= WagesBase)
+        return costPriceValue(period, code);
+    return TProductItem::GetData(period, salesCodeOf(code).value_or(code));
+}
+
+// Sales are entered for the only customer; a product that has none yet keeps them for the one that it will get.
+void TPlanProductItem::SetData(int period, int code, Fixed value)
+{
+    const std::optional<int> sales = salesCodeOf(code);
+    if (sales && m_customers.Count() > 0)
+        m_customers.writeThrough(period, *sales, value);
+    else if (code == ProductCode::WipPercent)
+        TProductItem::SetData(period, code, std::clamp(value, Fixed(), AllInProgress));
+    else
+        TProductItem::SetData(period, sales.value_or(code), value);
+}
+
+Kind TPlanProductItem::GetValueKind(int code) const
+{
+    const bool isUse = code == ProductCode::UsedInProduction || code == ProductCode::ShownUsed;
+    return TProductItem::GetValueKind(isUse ? int(ProductCode::ToMaterials) : salesCodeOf(code).value_or(code));
+}
+
+bool TPlanProductItem::CanStoreValue(int period, int code) const
+{
+    if (isGroup() || period < 0 || period > lastPeriod())
+        return false;
+    if (const std::optional<int> sales = salesCodeOf(code))
+        return period > 0 && m_customers.canWriteThrough(*sales);
+    switch (code) {
+    case ProductCode::StockValue: return period == 0 && !IsSemiProduct();
+    case ProductCode::SemiCost: return period == 0 && IsSemiProduct();
+    case ProductCode::InProgress: return period == 0 && HasWIP();
+    case ProductCode::ToMaterials: return period > 0 && m_use == ProductUse::Material;
+    case ProductCode::WipPercent: return period > 0 && hasWipByPercent();
+    default: return TProductItem::CanStoreValue(period, code);
+    }
+}
+
+std::optional<Param> TPlanProductItem::GetParam(int question, int period, int code) const
+{
+    if (question == ProductQuery::IsPlanned)
+        return 1;
+    if (question == RowQuery::Name && code == SemiProductFlow)
+        return semiProductLineCaption(*this, period);
+    if (question == RowQuery::Name && code == CostStructure && !semiProductNorms().empty())
+        return QStringLiteral("Полуфабрикаты собственного производства");
+    return TProductItem::GetParam(question, period, code);
+}

@@ -1,0 +1,96 @@
+#include "TotalGainItem.h"
+
+#include "PlanProductItem.h"
+#include "ProductGroups.h"
+
+#include "model/economy/ChildSums.h"
+#include "model/names/Queries.h"
+#include "model/names/TaxRows.h"
+
+namespace {
+
+constexpr auto totalGainColumns = withColumns(productColumns, {
+    quantityColumn(ProductCode::ToMaterials, 7),
+    moneyColumn(EcoCode::Vat, 8),
+    moneyColumn(ProductCode::Excise, 9),
+    moneyColumn(ProductCode::OtherTotal, 10),
+    moneyColumn(ProductCode::ExportDuty, 11),
+    moneyColumn(ProductCode::OutputAtPrice, 12), // kept only where the overheads are shared by it
+    quantityColumn(ProductCode::UsedAsSemi, 13),
+    moneyColumn(ProductCode::InProgress, 14, 0),
+    moneyColumn(ProductCode::Spare, 15),
+    moneyColumn(ProductCode::SemiCost, 16, 0),
+    moneyColumn(ProductCode::SharingBase, 17),
+});
+
+constexpr Fixed Thousand = Fixed::whole(1000);
+
+// The codes under which windows ask a single product for its sales and its use.
+int codeOfTotal(int code)
+{
+    const bool isSales = code >= ProductCode::OnlyCustomerSum && code <= ProductCode::OnlyCustomerPrice;
+    return isSales ? code - ProductCode::OnlyCustomerSum : code;
+}
+
+} // namespace
+
+const RowClass TTotalGainItem::Class{"TTotalGainItem", makeRow<TTotalGainItem>, totalGainColumns,
+    [](int version) { return version < 4 ? 7 : version < 25 ? 13 : version < 30 ? 16 : 18; }};
+
+Fixed TTotalGainItem::GetNDSRate() const
+{
+    const TVyrItem *vat = variant()->GetDestroying() ? nullptr : variant()->findRow(TaxRow::VatOnSales);
+    return vat ? vat->GetData(1, EcoCode::RateFraction) * Fixed::whole(100) : Fixed::whole(18);
+}
+
+bool TTotalGainItem::needsOption(char letter) const { return needsProductOption(*this, letter); }
+
+void TTotalGainItem::SetEcoFlags(EcoSet flags, bool include)
+{
+    const bool hadUnit = HasEcoFlag(EcoFlag::CommonUnit);
+    TCustomProductItem::SetEcoFlags(flags, include);
+    if (hadUnit && !HasEcoFlag(EcoFlag::CommonUnit))
+        CheckCostSharingMethod(GetIdentNo());
+}
+
+void TTotalGainItem::sumUp(PeriodRange periods)
+{
+    sumProducts(*this, periods);
+}
+
+Fixed TTotalGainItem::GetData(int period, int code) const
+{
+    using namespace ProductCode;
+    switch (code) {
+    case OtherTotalInThousands: return GetData(period, OtherTotal) / Thousand;
+    case UsedInProduction: return GetData(period, ToMaterials) + GetData(period, UsedAsSemi);
+    case SemiStockValue:
+    case SemiSoldAtUnitCost: return sumBelow(*this, period, code);
+    case Unfinished: return GetData(period, SemiStockValue) + GetData(period, InProgress);
+    default: return TCustomProductItem::GetData(period, codeOfTotal(code));
+    }
+}
+
+void TTotalGainItem::SetData(int period, int code, Fixed value)
+{
+    if (code == ProductCode::OtherTotalInThousands)
+        TCustomProductItem::SetData(period, ProductCode::OtherTotal, value * Thousand);
+    else
+        TCustomProductItem::SetData(period, code, value);
+}
+
+Kind TTotalGainItem::GetValueKind(int code) const
+{
+    return TCustomProductItem::GetValueKind(
+        code == ProductCode::UsedInProduction ? int(ProductCode::ToMaterials) : codeOfTotal(code));
+}
+
+std::optional<Param> TTotalGainItem::GetParam(int question, int period, int code) const
+{
+    constexpr int UnfinishedStocks = 208; // the table of the analysis that asks; the line stands for the period
+    if (question != RowQuery::Name || code != UnfinishedStocks)
+        return TCustomProductItem::GetParam(question, period, code);
+    return period == ProductCode::InProgress ? QStringLiteral("Прочие затраты в незавершенном производстве")
+        : period == ProductCode::SemiStockValue ? QStringLiteral("Полуфабрикаты собственного производства")
+                                                : QString();
+}
