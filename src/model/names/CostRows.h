@@ -10,6 +10,8 @@ inline constexpr RowKey TradeCosts{Family::Costs, 6, 1}; // costs of circulation
 inline constexpr RowKey Wages{Family::Costs, 6, 2}; // of all staff
 inline constexpr RowKey Contributions{Family::Costs, 6, 9}; // on all wages
 
+inline constexpr RowKey Purchases{Family::Costs, 6, 92}; // plans: what is bought of all materials
+
 inline constexpr RowKey Direct{Family::Costs, 2, 0};
 inline constexpr RowKey Materials{Family::Costs, 2, 91}; // all material resources
 inline constexpr RowKey RawMaterials{Family::Costs, 2, 1};

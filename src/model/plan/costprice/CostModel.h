@@ -92,7 +92,7 @@ struct Product {
     double unassignedWip = 0; // of the opening balance, what nothing carries: it never leaves
     double openingWipShare = 0; // of the costs of period 1, what stands in it
     Parts output = {}, stock = {};
-    Parts unit = {}; // in one unit of a semi-product
+    Parts unit = {}; // in one unit of the opening stock and the output; see Model::keepsUnitParts
 
     // Carried between the steps and the periods
     DirectCosts spent = {}, finished = {}, stockDirect = {}, soldDirect = {}, wipDirect = {};
@@ -112,6 +112,7 @@ struct Model {
     std::vector<Resource> resources = std::vector<Resource>(FirstResource);
     std::vector<Product> products = {}; // a semi-product stands before all that use it
     std::size_t overheadCount = 1; // these stand first in `shared`, before the direct costs without norms
+    bool keepsUnitParts = false; // of all products, not only of semi-products
 
     // Of the period
     bool isFirst = true;

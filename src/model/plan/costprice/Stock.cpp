@@ -86,8 +86,10 @@ void closeStock(Model &model, Product &product)
     product.cost.stock += product.cost.output;
     product.stock.shared += product.output.shared;
     product.cost.unit = product.cost.stock * perUnit;
-    if (product.semi)
+    if (product.semi || model.keepsUnitParts) {
         product.unit.shared = product.stock.shared * perUnit;
+        product.unit.direct = product.stock.direct * perUnit;
+    }
 
     const bool hasValue = product.cost.unit > 0;
     const double sold = hasValue ? std::max(period.sold, 0.0) : 0, toMaterials = hasValue ? period.toMaterials : 0;

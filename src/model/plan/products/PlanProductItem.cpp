@@ -246,7 +246,7 @@ void TPlanProductItem::SaveHeadToStream(TagWriter &writer) const
 {
     TProductItem::SaveHeadToStream(writer);
     writer.WriteString(ItemFlagsToLetters(m_options));
-    writer.WriteFloat(m_vatRate.toReal());
+    writer.WriteFloat(realOf(m_vatRate));
     writer.WriteInteger(int(m_valuation));
     if (useByFlags(GetEcoFlags()) == ProductUse::SemiProduct) {
         writer.WriteInteger(int(GetNormMethod()));

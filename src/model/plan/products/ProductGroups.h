@@ -12,11 +12,11 @@ void sumProducts(TCustomProductItem &group, PeriodRange periods);
 void sumCostPrice(TCustomProductItem &group);
 
 // For the tables of columns
-constexpr ValueColumn moneyColumn(int code, int column, int firstPeriod = 1)
+constexpr ValueColumn productMoney(int code, int column, int firstPeriod = 1)
 {
     return {.code = code, .column = column, .money = Money::Variant, .firstPeriod = firstPeriod, .entered = false};
 }
-constexpr ValueColumn quantityColumn(int code, int column, int firstPeriod = 1, bool entered = false)
+constexpr ValueColumn productQuantity(int code, int column, int firstPeriod = 1, bool entered = false)
 {
     return {.code = code, .column = column, .kind = Kind::Quantity, .role = Role::Quantity, .firstPeriod = firstPeriod, .entered = entered};
 }

@@ -114,8 +114,8 @@ void TPlanProductItem::handOverMineralRows(const TPlanProductItem &heir)
     TVyrItem *const tax = mineralTax();
     if (!tax || (heir.m_options & mineralKinds) != (m_options & mineralKinds))
         return;
-    for (TVyrItem *section : tax->GetFamily()->rows()) {
-        if (section->parentId() == tax->id())
+    if (const auto *oil = dynamic_cast<const TOilTaxItem *>(tax)) {
+        for (TOilSectionItem *section : oil->sections())
             section->setParentId(taxIdOf(heir));
     }
     if (TVyrItem *delivery = deliveryCosts())

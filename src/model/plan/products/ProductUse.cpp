@@ -24,7 +24,7 @@ constexpr StdRow ownMaterialsRow{.className = "TSumOwnMaterialItem",
 constexpr EcoSet ownMaterialFlags = {EcoFlag::Leaf, EcoFlag::MadeByProgram, EcoFlag::Permanent, EcoFlag::OwnEntry,
     EcoFlag::Material, EcoFlag::OwnProduced, EcoFlag::CommonUnit};
 
-// It stands second among the materials, and is shown while it has rows.
+// It stands second among the materials.
 TVyrItem &ensureOwnMaterials(const TVyrItem &product)
 {
     TVyrItem &materials = requireRow(product, CostRow::Materials);
@@ -34,16 +34,7 @@ TVyrItem &ensureOwnMaterials(const TVyrItem &product)
         const int last = int(materials.branches().size()) - 1;
         materials.moveBranch(last, std::min(last, 1));
     }
-    group.SetDeleted(false);
     return group;
-}
-
-void removeOwnMaterial(TVyrItem &row)
-{
-    TVyrItem &group = *row.parent();
-    row.GetFamily()->Remove(row);
-    if (group.branches().empty())
-        group.SetDeleted(true);
 }
 
 NormList *normsOf(TVyrItem *material)
@@ -174,7 +165,7 @@ void TPlanProductItem::changeUse(ProductUse use)
         moveOpeningStock(ProductCode::StockValue, ProductCode::SemiCost);
     }
     if (oldMaterial)
-        removeOwnMaterial(*oldMaterial);
+        oldMaterial->GetFamily()->Remove(*oldMaterial);
     if (before == ProductUse::SemiProduct)
         ceaseToBeSemiProduct();
     variant()->familyReshaped(Family::Costs);
@@ -222,7 +213,6 @@ void TPlanProductItem::handOverUse(TPlanProductItem &heir)
     if (TVyrItem *material = ownMaterial()) {
         material->CreateParam(
             {.name = material->GetName() == GetName() ? heir.GetName() : material->GetName(), .source = keyOf(heir)});
-        material->Init();
     }
     heir.m_consumers.follow(GetNormMethod(), false);
     m_consumers.moveTo(heir.m_consumers);

@@ -22,18 +22,18 @@ enum : int { ToMaterials = 7, Vat, Excise, ExportDuty, WipPercent, InProgress, U
 }
 
 constexpr auto planProductColumns = withColumns(productColumns, {
-    quantityColumn(ProductCode::ToMaterials, PlanColumn::ToMaterials, 1, true),
-    moneyColumn(EcoCode::Vat, PlanColumn::Vat),
-    moneyColumn(ProductCode::Excise, PlanColumn::Excise),
-    moneyColumn(ProductCode::ExportDuty, PlanColumn::ExportDuty),
+    productQuantity(ProductCode::ToMaterials, PlanColumn::ToMaterials, 1, true),
+    productMoney(EcoCode::Vat, PlanColumn::Vat),
+    productMoney(ProductCode::Excise, PlanColumn::Excise),
+    productMoney(ProductCode::ExportDuty, PlanColumn::ExportDuty),
     {.code = ProductCode::WipPercent, .column = PlanColumn::WipPercent, .kind = Kind::Percent},
-    moneyColumn(ProductCode::InProgress, PlanColumn::InProgress, 0),
-    quantityColumn(ProductCode::UsedAsSemi, PlanColumn::UsedAsSemi),
-    quantityColumn(ProductCode::Lost, PlanColumn::Lost, 1, true),
-    moneyColumn(ProductCode::Spare, PlanColumn::Spare),
-    moneyColumn(ProductCode::SemiCost, PlanColumn::SemiCost, 0),
-    quantityColumn(ProductCode::SemiInOutput, PlanColumn::SemiInOutput),
-    quantityColumn(ProductCode::SemiInProgress, PlanColumn::SemiInProgress, 0),
+    productMoney(ProductCode::InProgress, PlanColumn::InProgress, 0),
+    productQuantity(ProductCode::UsedAsSemi, PlanColumn::UsedAsSemi),
+    productQuantity(ProductCode::Lost, PlanColumn::Lost, 1, true),
+    productMoney(ProductCode::Spare, PlanColumn::Spare),
+    productMoney(ProductCode::SemiCost, PlanColumn::SemiCost, 0),
+    productQuantity(ProductCode::SemiInOutput, PlanColumn::SemiInOutput),
+    productQuantity(ProductCode::SemiInProgress, PlanColumn::SemiInProgress, 0),
     unusedColumn(PlanColumn::Unused),
 });
 

@@ -10,17 +10,17 @@
 namespace {
 
 constexpr auto totalGainColumns = withColumns(productColumns, {
-    quantityColumn(ProductCode::ToMaterials, 7),
-    moneyColumn(EcoCode::Vat, 8),
-    moneyColumn(ProductCode::Excise, 9),
-    moneyColumn(ProductCode::OtherTotal, 10),
-    moneyColumn(ProductCode::ExportDuty, 11),
-    moneyColumn(ProductCode::OutputAtPrice, 12), // kept only where the overheads are shared by it
-    quantityColumn(ProductCode::UsedAsSemi, 13),
-    moneyColumn(ProductCode::InProgress, 14, 0),
-    moneyColumn(ProductCode::Spare, 15),
-    moneyColumn(ProductCode::SemiCost, 16, 0),
-    moneyColumn(ProductCode::SharingBase, 17),
+    productQuantity(ProductCode::ToMaterials, 7),
+    productMoney(EcoCode::Vat, 8),
+    productMoney(ProductCode::Excise, 9),
+    productMoney(ProductCode::OtherTotal, 10),
+    productMoney(ProductCode::ExportDuty, 11),
+    productMoney(ProductCode::OutputAtPrice, 12), // kept only where the overheads are shared by it
+    productQuantity(ProductCode::UsedAsSemi, 13),
+    productMoney(ProductCode::InProgress, 14, 0),
+    productMoney(ProductCode::Spare, 15),
+    productMoney(ProductCode::SemiCost, 16, 0),
+    productMoney(ProductCode::SharingBase, 17),
 });
 
 constexpr Fixed Thousand = Fixed::whole(1000);
@@ -56,6 +56,10 @@ void TTotalGainItem::SetEcoFlags(EcoSet flags, bool include)
 void TTotalGainItem::sumUp(PeriodRange periods)
 {
     sumProducts(*this, periods);
+    if (variant()->GetCostSharing() != CostSharing::OutputAtPrice)
+        return;
+    for (int period : periods)
+        SetData(period, ProductCode::OutputAtPrice, GetPNSValue(period));
 }
 
 Fixed TTotalGainItem::GetData(int period, int code) const

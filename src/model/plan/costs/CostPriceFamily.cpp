@@ -1,0 +1,186 @@
+#include "CostPriceFamily.h"
+
+#include "CostRun.h"
+
+#include "model/economy/ChildSums.h"
+#include "model/economy/MaterialCodes.h"
+#include "model/economy/PeriodText.h"
+#include "model/names/CostRows.h"
+#include "model/names/Groups.h"
+#include "model/objects/ClassRegistry.h"
+#include "model/plan/products/PlanProductItem.h"
+
+namespace {
+
+constexpr int OutputWithoutCosts = 11051;
+constexpr int LastPlace = 10000; // the order of a row that stands behind all others
+
+// Presents what is bought of all materials, whatever code is asked for.
+class TAdapterItem final : public TVyrItem {
+public:
+    using TVyrItem::TVyrItem;
+
+    Fixed GetData(int period, int) const override
+    {
+        return GetFamily()->FindItem(CostRow::Materials)->GetData(period, Material::BoughtSum);
+    }
+};
+
+constexpr RowClass adapterClass[] = {{"TAdapterItem", makeRow<TAdapterItem>, {}}};
+
+bool extractsMinerals(const VariantContext &variant) { return variant.GetEntType() == Activity::Production; }
+
+// Templates hold the listed ones; old files may lack them.
+constexpr StdRow costPriceRows[] = {
+    {.className = "TSumMatExpensesItem", .id = CostRow::OtherMaterials, .parent = CostRow::Direct,
+        .flags = {EcoFlag::Group, EcoFlag::Deleted, EcoFlag::Material, EcoFlag::CommonUnit}, .order = 10, .entry = Entry::Unit,
+        .name = u"Прочие материальные затраты"},
+    {.className = "TSumMatExpensesItem", .id = CostRow::Materials, .parent = CostRow::Direct,
+        .flags = {EcoFlag::Section, EcoFlag::Permanent, EcoFlag::Material}, .entry = Entry::Parent,
+        .name = u"Затраты на материальные ресурсы"},
+    {.className = "TSumVarExpenseItem", .id = CostRow::OtherVariable, .parent = CostRow::Direct,
+        .flags = {EcoFlag::Group, EcoFlag::SumOnly}, .order = LastPlace, .name = u"Прочие переменные затраты"},
+    {.className = "TExpensesItem", .id = CostRow::Leasing, .parent = CostRow::Overheads,
+        .flags = {EcoFlag::Computed, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::OutsideVatBase, EcoFlag::OutsideIndices},
+        .order = LastPlace, .name = u"Лизинговые платежи"},
+    {.className = "TCommercialItem", .id = CostRow::Delivery, .parent = CostRow::Commercial,
+        .flags = {EcoFlag::Computed, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::Delivery}, .order = LastPlace,
+        .name = u"Расходы по доставке", .wanted = extractsMinerals},
+    {.className = "TExpensesItem", .id = CostRow::Wages,
+        .flags = {EcoFlag::Section, EcoFlag::Staff, EcoFlag::AtEndOfInterval, EcoFlag::CommonUnit},
+        .name = u"Затраты на оплату труда", .listed = false},
+    {.className = "TAdapterItem", .id = CostRow::Purchases, .listed = false},
+    {.className = "TOneDataEcoItem", .id = CostRow::ProfitChange, .flags = {EcoFlag::Total, EcoFlag::SumOnly},
+        .name = u"Абсолютное изменение прибыли от основной деятельности", .listed = false},
+};
+
+constexpr ItemId obsoleteCostRows[] = {{RowGroup::Revenue, 42}, {RowGroup::Costs, 90}};
+
+} // namespace
+
+TVyrItem *TCostPriceFamily::GetRootItem() const { return FindItem(CostRow::Total); }
+
+TVyrItem *TCostPriceFamily::FindItem(ItemId id) const
+{
+    const bool isSecondNumber = id == ItemId::of(RowGroup::Costs, CostRow::OwnMaterials.ident);
+    return TPlanBaseExpensesFamily::FindItem(isSecondNumber ? CostRow::OwnMaterials.id() : id);
+}
+
+void TCostPriceFamily::ensureStandardRows()
+{
+    for (ItemId id : obsoleteCostRows) {
+        if (TVyrItem *row = FindItem(id))
+            Remove(*row);
+    }
+    for (const StdRow &row : costPriceRows)
+        ensureRow(row);
+}
+
+// Old files have the kinds of materials and the user's direct costs right under the direct costs.
+void TCostPriceFamily::gatherMaterials()
+{
+    for (TVyrItem *row : rows()) {
+        if (row->parentId() != CostRow::Direct.id() || row->GetGroupNo() != RowGroup::DirectCosts)
+            continue;
+        if (!row->IsStandard())
+            row->setParentId(CostRow::OtherVariable);
+        else if (row->GetIdentNo() <= CostRow::OwnMaterials.ident)
+            row->setParentId(CostRow::Materials);
+    }
+}
+
+void TCostPriceFamily::Parse()
+{
+    TVyrItem &products = requireRow(*this, RevenueRow::Total);
+    ensureStandardRows();
+    gatherMaterials();
+    TVyrItem &directWages = ownRow(CostRow::DirectWages);
+    TVyrItem *const overheadWages = FindItem(CostRow::OverheadWages);
+    variant()->SetInTotal(int(directWages.GetInTotal()));
+    setAddends(ownRow(CostRow::Wages), {&directWages, overheadWages});
+    setAddends(ownRow(CostRow::ProfitChange), {&products, &ownRow(CostRow::Total)});
+    if (overheadWages)
+        overheadWages->SetEcoFlags({EcoFlag::Group}, true);
+    if (TVyrItem *other = FindItem(CostRow::OtherCosts))
+        other->SetEcoFlags({EcoFlag::Derived}, true);
+
+    TPlanBaseExpensesFamily::Parse();
+    for (TPlanProductItem *product : productsBelow(products))
+        product->settleCostRows();
+}
+
+void TCostPriceFamily::evaluateSpending(PeriodRange periods)
+{
+    evaluateWages(periods);
+    ownRow(CostRow::Total).evaluate(periods);
+}
+
+// The cost price always starts with period 1: it is quick, and keeps nothing between two runs that could go stale.
+// What work in progress consumes later on depends on how period 1 has split the opening balance, so that comes first.
+void TCostPriceFamily::Evaluate(int from, int to)
+{
+    takeContributionRates({from, to});
+    if (variant()->isInputOnly()) {
+        evaluateSpending({from, to});
+    } else {
+        CostRun run(*this);
+        const int firstEnd = variant()->GetOptionZ() ? std::min(to, 1) : to;
+        for (const PeriodRange span : {PeriodRange{0, firstEnd}, PeriodRange{firstEnd + 1, to}}) {
+            run.workOutConsumption(span);
+            if (std::max(from, span.from) <= span.to)
+                evaluateSpending({std::max(from, span.from), span.to});
+            run.costPeriods(span);
+        }
+        if (run.hasChangedSpending())
+            ownRow(CostRow::Total).evaluate({from, to});
+        run.finish();
+    }
+
+    CalcNDSBase({from, to});
+    for (ItemId id : {CostRow::Contributions.id(), CostRow::ProfitChange.id()})
+        ownRow(id).evaluate({1, to});
+    if (from == 0)
+        checkOpeningMaterials();
+    checkCostsOfOutput();
+}
+
+void TCostPriceFamily::checkCostsOfOutput()
+{
+    errors.DeleteIf([](const TErrorItem &error) { return error.MessageID == OutputWithoutCosts; });
+    const TVyrItem &total = ownRow(CostRow::Total);
+    const std::vector<TPlanProductItem *> products = productsBelow(requireRow(*this, RevenueRow::Total));
+    TPeriodList gaps;
+    for (int period : PeriodRange{1, total.lastPeriod()}) {
+        const auto isMade = [period](const TPlanProductItem *product) { return product->GetPNValue(period) > Fixed(); };
+        if (total.GetData(period, EcoCode::Sum) == Fixed() && std::ranges::any_of(products, isMade))
+            gaps.Add(period);
+    }
+    if (!gaps.isEmpty())
+        AddError(gaps.first(), OutputWithoutCosts, gaps.DoErrorDateText(variant()->periods()));
+}
+
+// Under the agricultural tax the VAT among the costs is worked out; a farm that leaves it enters that anew.
+void TCostPriceFamily::CloneTo(TFamily &target) const
+{
+    TPlanBaseExpensesFamily::CloneTo(target);
+    TVyrItem *const vat = target.FindItem(CostRow::VatInCosts);
+    if (vat && variant()->GetOptionE() && !target.variant()->GetOptionE()) {
+        vat->SetEcoFlags({EcoFlag::Computed}, false);
+        vat->ClearAllData();
+    }
+}
+
+std::optional<Param> TCostPriceFamily::GetParam(int question, int code, int period) const
+{
+    if (question != CostQuery::ByNorms && question != CostQuery::WithoutNorms)
+        return TPlanBaseExpensesFamily::GetParam(question, code, period);
+    const Fixed byNorms = sumBelow(ownRow(CostRow::Direct), period,
+        code == EcoCode::ReportedSum ? EcoCode::ReportedByNorms : EcoCode::SpentByNorms);
+    return question == CostQuery::ByNorms ? byNorms : ownRow(CostRow::Total).GetData(period, code) - byNorms;
+}
+
+void registerPlanCosts()
+{
+    registerRows(adapterClass);
+    ClassRegistry::add<TCostPriceFamily>();
+}

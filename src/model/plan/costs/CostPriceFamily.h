@@ -1,0 +1,44 @@
+#pragma once
+
+#include "PlanBaseExpensesFamily.h"
+
+// How much of an expense a product holds, in one period.
+enum class ExpenseIn {
+    Sales, // what was sold
+    OneUnit, // one unit of its stock, on average
+    Consumption, // what it took in the period, before work in progress; its semi-products aside
+    WorkInProgress, // at the end of the period
+    Output, // what was finished, its semi-products included
+    FinalOutput, // the same, but nothing for a semi-product, which is part of another's output
+};
+
+// The costs of a plan of production or agriculture. Its evaluation also works out the cost price of the products.
+class TCostPriceFamily final : public TPlanBaseExpensesFamily {
+public:
+    static constexpr const char *ClassName = "TCostPriceFamily";
+
+    const char *className() const override { return ClassName; }
+    TVyrItem *GetRootItem() const override;
+    TVyrItem *FindItem(ItemId id) const override;
+
+    void Parse() override;
+    void Evaluate(int from, int to) override;
+    void CloneTo(TFamily &target) const override;
+    std::optional<Param> GetParam(int question, int code, int period) const override;
+
+    // Of single rows or groups, on both sides. The cost price is worked out anew up to that period: not for loops.
+    Fixed expenseInProduct(ExpenseIn where, const TVyrItem &expense, const TVyrItem &product, int period) const;
+
+private:
+    void ensureStandardRows();
+    void gatherMaterials();
+    void evaluateSpending(PeriodRange periods);
+    void checkCostsOfOutput();
+};
+
+// Questions that the family answers through GetParam, for a value code and a period.
+namespace CostQuery {
+enum Number : int { ByNorms = 252, WithoutNorms = 253 }; // the costs that follow norms, and all others
+}
+
+void registerPlanCosts();

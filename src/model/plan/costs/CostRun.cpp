@@ -1,0 +1,243 @@
+#include "CostRun.h"
+
+#include "model/economy/MaterialCodes.h"
+#include "model/economy/PeriodText.h"
+#include "model/objects/Family.h"
+#include "model/plan/materials/OwnMaterialItems.h"
+#include "model/plan/products/ProductGroups.h"
+
+namespace {
+
+constexpr int ConsumptionNegative = 11541, WipOverdrawn = 11551, OpeningWipExceeded = 11565, PercentAgainstNorm = 11591,
+              OpeningWipUnassigned = 11595;
+constexpr double ToleratedMoney = 1;
+constexpr int MostTurns = 10;
+
+void forgetWipProblems(TFamily &family)
+{
+    const auto isOfWip = [](const TErrorItem &problem) {
+        constexpr int ids[] = {ConsumptionNegative, WipOverdrawn, OpeningWipExceeded, PercentAgainstNorm, OpeningWipUnassigned};
+        return std::ranges::count(ids, problem.MessageID) > 0;
+    };
+    family.errors.DeleteIf(isOfWip);
+    family.warnings.DeleteIf(isOfWip);
+}
+
+// They stand with the resource's family, under the idents of the product and the resource.
+void fileFlowProblems(const Norm &norm, const Costing::WipFlow &flow, int period)
+{
+    if (!flow.consumptionNegative && !flow.overdrawn && !flow.finishedDespiteAll && !flow.openingDisagrees)
+        return;
+    TFamily &family = *norm.resource().GetFamily();
+    const QString resource = norm.resource().GetName(), product = norm.product().GetName();
+    const QString when = PeriodText(family, period, MonthCase::Nominative);
+    const auto problem = [&](int id, int at, const QString &text) {
+        return TErrorItem{id, at, norm.product().GetIdentNo(), norm.resource().GetIdentNo(), text};
+    };
+    if (flow.consumptionNegative)
+        family.errors.Add(problem(ConsumptionNegative, period, numberedText(ConsumptionNegative, resource, product, when)));
+    if (flow.overdrawn)
+        family.errors.Add(problem(WipOverdrawn, period, numberedText(WipOverdrawn, resource, product, when)));
+    if (flow.finishedDespiteAll || flow.openingDisagrees) {
+        (flow.finishedDespiteAll ? family.errors : family.warnings)
+            .Add(problem(PercentAgainstNorm, 0, numberedText(PercentAgainstNorm, product, resource, when)));
+    }
+}
+
+template<class Visit> void forNormsInProgress(const CostSources::Product &bound, const Costing::Product &product, Visit visit)
+{
+    for (std::size_t i = 0; i < bound.uses.size() && product.plansWip; ++i) {
+        if (product.uses[i].passesWip)
+            visit(*bound.uses[i], product.uses[i]);
+    }
+    for (std::size_t i = 0; i < bound.semiUses.size() && product.plansWip; ++i)
+        visit(*bound.semiUses[i], product.semiUses[i]);
+}
+
+void forgetProgress(const TPlanProductItem &product)
+{
+    for (const auto listed : {product.norms(), product.semiProductNorms()}) {
+        for (Norm *norm : listed) {
+            norm->inProgressQuantity.clear();
+            norm->inProgressMoney.clear();
+        }
+    }
+}
+
+PeriodRange plannedOf(PeriodRange periods) { return {std::max(periods.from, 1), periods.to}; }
+
+} // namespace
+
+CostRun::CostRun(TFamily &costs) :
+    m_costs(costs),
+    m_products(dynamic_cast<TCustomProductItem &>(requireRow(costs, RevenueRow::Total))),
+    m_sources(costs),
+    m_expenses(m_sources, m_products.lastPeriod())
+{
+    forgetWipProblems(costs);
+    forgetWipProblems(*m_products.GetFamily());
+    for (std::size_t product = 0; product < m_sources.products.size(); ++product) {
+        const TPlanProductItem &row = *m_sources.products[product].row;
+        forgetProgress(row);
+        auto *material = dynamic_cast<TOwnMaterialItem *>(row.ownMaterial());
+        if (!material)
+            continue;
+        const auto resource = std::ranges::find(m_sources.resources, material, &CostSources::Resource::row);
+        if (resource != m_sources.resources.end())
+            m_ownMaterials.push_back({material, product, std::size_t(resource - m_sources.resources.begin())});
+    }
+    m_changedSpending = !m_ownMaterials.empty();
+}
+
+void CostRun::workOutConsumption(PeriodRange periods)
+{
+    periods = plannedOf(periods);
+    for (std::size_t product = 0; product < m_sources.products.size(); ++product) {
+        if (m_sources.products[product].row->hasWipByPercent())
+            workBack(product, periods);
+    }
+    for (const CostSources::Product &product : m_sources.products) {
+        TPlanProductItem &semi = *product.row;
+        if (!semi.IsSemiProduct())
+            continue;
+        for (int period : periods)
+            semi.SetData(period, ProductCode::UsedAsSemi, semi.consumers()->workOutUse(period));
+        semi.RecalcRests(periods);
+    }
+}
+
+// The percentage and the norm tell what must be consumed. A plan that starts with work in progress is told that for
+// its first period, and finds the opening balance instead.
+void CostRun::workBack(std::size_t index, PeriodRange periods)
+{
+    const TPlanProductItem &row = *m_sources.products[index].row;
+    const Costing::Product &product = m_sources.model.products[index];
+    if (periods.from == 1 && product.openingWip > 0)
+        return;
+    forNormsInProgress(m_sources.products[index], product, [&](Norm &norm, const Costing::Use &use) {
+        double held = use.flow.closing;
+        for (int period : periods) {
+            const Costing::WipRule rule{
+                realOf(row.GetData(period, ProductCode::WipPercent)), use.outputFollows, row.GetPNValue(period) > Fixed()};
+            const Costing::WipFlow flow = flowThroughWip(rule, held, norm.consumed[period], norm.forOutput(period));
+            norm.consumed.set(period, flow.consumed, row.lastPeriod());
+            held = flow.closing;
+        }
+    });
+}
+
+void CostRun::costPeriods(PeriodRange periods)
+{
+    for (int period : plannedOf(periods)) {
+        m_sources.read(period);
+        if (m_ownMaterials.empty())
+            costPeriod(m_sources.model);
+        else
+            costWithOwnMaterials(period);
+        for (std::size_t product = 0; product < m_sources.products.size(); ++product)
+            storeProduct(product, period);
+        m_products.SetData(period, ProductCode::SharingBase, roundedMoney(m_sources.model.baseTotal));
+        m_expenses.take(period);
+    }
+}
+
+// What is used of the period's own output is priced by the cost that it helps to make: the period is repeated until
+// the prices stand. The first turn takes those of the period before.
+void CostRun::costWithOwnMaterials(int period)
+{
+    Costing::Model &model = m_sources.model;
+    const std::vector<Costing::Product> before = model.products;
+    const Costing::Parts openingBefore = model.openingInProgress;
+    const auto received = [&model](const OwnMaterial &own) {
+        return roundedMoney(std::max(model.products[own.product].cost.unit, 0.0));
+    };
+    const auto used = [this](const OwnMaterial &own) { return roundedMoney(m_sources.resources[own.resource].consumed); };
+
+    std::vector<Fixed> paid;
+    for (int turn = 0; turn < MostTurns; ++turn) {
+        std::vector<Fixed> prices;
+        for (const OwnMaterial &own : m_ownMaterials)
+            prices.push_back(own.row->priceOfUse(period, used(own), received(own)));
+        if (prices == paid)
+            break;
+        paid = prices;
+        if (turn > 0) {
+            model.products = before;
+            model.openingInProgress = openingBefore;
+        }
+        for (std::size_t i = 0; i < paid.size(); ++i)
+            m_sources.setOwnPrice(m_ownMaterials[i].resource, paid[i]);
+        costPeriod(model);
+    }
+    for (std::size_t i = 0; i < paid.size(); ++i) {
+        TOwnMaterialItem &row = *m_ownMaterials[i].row;
+        row.SetData(period, Material::UsedPrice, paid[i]);
+        row.SetData(period, Material::ReceivedPrice, received(m_ownMaterials[i]));
+        row.evaluate({period, period});
+    }
+}
+
+void CostRun::storeOpening(std::size_t index)
+{
+    const Costing::Product &product = m_sources.model.products[index];
+    TPlanProductItem &row = *m_sources.products[index].row;
+    const double unit = product.openingQuantity != 0 ? product.openingValue / product.openingQuantity : 0;
+    row.takeCost(0, {.passedShare = product.openingWipShare, .unit = unit});
+    if (product.semi)
+        row.consumers()->valueAt(0, roundedMoney(unit > 0 ? unit : product.cost.unit));
+    if (product.openingExcess > ToleratedMoney)
+        row.AddError(0, OpeningWipExceeded, row.GetName());
+    if (product.unassignedWip > ToleratedMoney)
+        row.AddWarning(0, OpeningWipUnassigned, row.GetName());
+    forNormsInProgress(m_sources.products[index], product, [&row](Norm &norm, const Costing::Use &use) {
+        norm.inProgressQuantity.set(0, norm.list().inMoney() ? 0 : use.flow.opening, row.lastPeriod());
+        norm.inProgressMoney.set(0, use.openingValue, row.lastPeriod());
+    });
+}
+
+void CostRun::storeProduct(std::size_t index, int period)
+{
+    const CostSources::Product &bound = m_sources.products[index];
+    const Costing::Product &product = m_sources.model.products[index];
+    if (period == 1)
+        storeOpening(index);
+    bound.row->takeCost(period, product.cost);
+    forNormsInProgress(bound, product, [&](Norm &norm, const Costing::Use &use) { storeFlow(norm, use, period); });
+    if (product.period.taxOnCost) {
+        bound.mineralTax->SetData(period, EcoCode::Quantity, roundedMoney(product.taxBase));
+        bound.mineralTax->SetData(period, EcoCode::Sum, roundedMoney(product.period.tax));
+        m_changedSpending = true;
+    }
+}
+
+void CostRun::storeFlow(Norm &norm, const Costing::Use &use, int period)
+{
+    const int last = m_products.lastPeriod();
+    if (use.outputFollows && static_cast<const TPlanProductItem &>(norm.product()).hasWipByPercent()) {
+        const double made = norm.list().entry() == Entry::Unit ? norm.volume(period) : 1;
+        norm.norm.set(period, made > 0 ? use.flow.finished / made : 0, last);
+    }
+    norm.passed.set(period, use.passed, last);
+    norm.inProgressQuantity.set(period, norm.list().inMoney() ? 0 : use.flow.closing, last);
+    norm.inProgressMoney.set(period, use.held, last);
+    fileFlowProblems(norm, use.flow, period);
+}
+
+void CostRun::storeSemiProduct(TPlanProductItem &semi, int period)
+{
+    NormList &consumers = *semi.consumers();
+    if (period > 0)
+        consumers.valueAt(period, semi.GetData(period, ProductCode::SemiCost));
+    semi.SetData(period, ProductCode::SemiInOutput, consumers.total(period, NormValue::FinishedQuantity));
+    semi.SetData(period, ProductCode::SemiInProgress, consumers.total(period, NormValue::InProgressQuantity));
+}
+
+void CostRun::finish()
+{
+    for (const CostSources::Product &product : m_sources.products) {
+        for (int period : PeriodRange{0, product.row->IsSemiProduct() ? m_products.lastPeriod() : -1})
+            storeSemiProduct(*product.row, period);
+    }
+    sumCostPrice(m_products);
+    m_expenses.storeIn(m_costs);
+}

@@ -1,0 +1,133 @@
+#include "PlanBaseExpensesFamily.h"
+
+#include "model/economy/ChildSums.h"
+#include "model/economy/CostCode.h"
+#include "model/economy/MaterialCodes.h"
+#include "model/economy/RowSeries.h"
+#include "model/economy/Stock.h"
+#include "model/names/CostRows.h"
+#include "model/names/Groups.h"
+#include "model/names/TaxRows.h"
+#include "model/objects/LoadScope.h"
+
+namespace {
+
+constexpr int MaterialsAboveBalance = 11651, MaterialsBelowBalance = 11655;
+constexpr RowKey materialsInBalance{Family::Balance, StatementGroup::Balance, 2110};
+constexpr ItemId oldRoadTax{RowGroup::Overheads, 22}; // only old files have it
+constexpr int TransportTaxAdded = 14; // format version
+
+constexpr EcoSet copiedTaxFlags = {EcoFlag::Leaf, EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::SumOnly, EcoFlag::OutsideVatBase};
+
+constexpr StdRow copiedTaxRows[] = {
+    {.className = "", .id = CostRow::PropertyTax, .parent = CostRow::Taxes, .flags = copiedTaxFlags, .order = 10,
+        .source = TaxRow::PropertyTax, .entry = Entry::Parent, .name = u"Налог на имущество"},
+    {.className = "", .id = CostRow::LandTax, .parent = CostRow::Taxes, .flags = copiedTaxFlags, .order = 11,
+        .source = TaxRow::LandTax, .entry = Entry::Parent, .name = u"Земельный налог"},
+};
+
+constexpr StdRow vatBaseRow{.className = "TOneDataItem", .id = CostRow::VatBase,
+    .name = u"База для расчета НДС по работам, услугам", .listed = false};
+
+StdRow allContributionsRow(const VariantContext &variant)
+{
+    return {.className = variant.makesProducts() ? "TExpensesItem" : "TOneDataCostItem",
+        .id = CostRow::Contributions,
+        .flags = {EcoFlag::Section, EcoFlag::SumOnly, EcoFlag::Tax},
+        .name = u"Начисления на ФОТ"};
+}
+
+} // namespace
+
+TVyrItem &TPlanBaseExpensesFamily::ownRow(ItemId id) const
+{
+    return requireRow(*this, {GetFamilyNo(), id.group, id.ident});
+}
+
+void TPlanBaseExpensesFamily::Parse()
+{
+    const VariantContext &context = *variant();
+    for (const StdRow &row : copiedTaxRows)
+        CreateByTemplate(row);
+    ensureRow(vatBaseRow);
+    if (context.GetEntType() != Activity::Trade) {
+        setAddends(*ensureRow(allContributionsRow(context)),
+            {FindItem(CostRow::DirectContributions), FindItem(CostRow::OverheadContributions)});
+    }
+    TEcoFamily::Parse();
+    optionChanges(Option::PropertyTaxInCosts, context.GetOption200());
+    optionChanges(Option::LandTaxInCosts, context.GetOption199());
+    if (TVyrItem *row = FindItem(oldRoadTax))
+        row->SetEcoFlags({EcoFlag::Permanent}, false);
+}
+
+// A farm under the agricultural tax pays no property tax.
+void TPlanBaseExpensesFamily::optionChanges(char letter, bool on)
+{
+    if (letter == Option::PropertyTaxInCosts)
+        showTaxRow(CostRow::PropertyTax, on && !variant()->GetOptionE());
+    else if (letter == Option::LandTaxInCosts)
+        showTaxRow(CostRow::LandTax, on);
+}
+
+void TPlanBaseExpensesFamily::showTaxRow(ItemId id, bool shown)
+{
+    if (TVyrItem *row = FindItem(id)) {
+        row->SetDeleted(!shown);
+        variant()->familyReshaped(GetFamilyNo());
+    }
+}
+
+void TPlanBaseExpensesFamily::takeContributionRates(PeriodRange periods)
+{
+    const TVyrItem *const tax = variant()->findRow(TaxRow::Contributions);
+    for (ItemId id : {CostRow::DirectContributions.id(), CostRow::OverheadContributions.id()}) {
+        TVyrItem *const row = FindItem(id);
+        if (!tax || !row || row->IsDeleted())
+            continue;
+        for (int period : PeriodRange{std::max(periods.from, 1), periods.to})
+            row->SetData(period, EcoCode::Price, tax->GetData(period, EcoCode::Price));
+    }
+}
+
+void TPlanBaseExpensesFamily::evaluateWages(PeriodRange periods)
+{
+    TVyrItem &wages = ownRow(CostRow::Wages);
+    for (const Addend &addend : wages.addends())
+        addend.row->evaluate(periods);
+    wages.evaluate(periods);
+}
+
+void TPlanBaseExpensesFamily::CalcNDSBase(PeriodRange periods)
+{
+    SeriesSum base(*this);
+    base.plus(FindItem(CostRow::OtherVariable), CostCode::VatBase);
+    forRowsBelow(ownRow(CostRow::Overheads), [&base](const TVyrItem &row) {
+        if (!row.HasEcoFlag(EcoFlag::OutsideVatBase))
+            base.plus(&row, CostCode::VatBase);
+    });
+    base.storeIn(FindItem(CostRow::VatBase), {std::max(periods.from, 1), periods.to});
+}
+
+// A new enterprise has no opening balance to agree with.
+void TPlanBaseExpensesFamily::checkOpeningMaterials()
+{
+    if (variant()->GetPlanKind() == ProjectCreateStruct::NewEnterpriseProject)
+        return;
+    compareOpening(*this, ownRow(CostRow::Materials).GetData(0, Material::StockSum),
+        RowSeries(*this, materialsInBalance)[0], MaterialsBelowBalance, MaterialsAboveBalance);
+}
+
+void TPlanBaseExpensesFamily::LoadTailFromStream(TagReader &reader)
+{
+    TEcoFamily::LoadTailFromStream(reader);
+    const TVyrItem *const pattern = LoadScope::isBelow(TransportTaxAdded) ? FindItem(oldRoadTax) : nullptr;
+    if (!pattern || FindItem(CostRow::TransportTax))
+        return;
+    ensureRow({.className = pattern->className(),
+        .id = CostRow::TransportTax,
+        .parent = pattern->parentId(),
+        .flags = {EcoFlag::Leaf, EcoFlag::Tax, EcoFlag::OutsideVatBase, EcoFlag::CommonUnit, EcoFlag::OutsideIndices},
+        .order = pattern->Order(),
+        .name = u"Транспортный налог"});
+}
