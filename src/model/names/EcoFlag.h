@@ -14,6 +14,7 @@ enum Element {
     // How it is entered and summed
     Subtracted = 4, // in the sum of its parent
     Computed = 5, // can't be entered
+    MadeByProgram = 6, // neither it nor the rows below it are added by the user
     Permanent = 7, // can't be deleted
     Deleted = 8, // hidden; can be restored
     NotRestorable = 14, // a deleted row that the user is not offered

@@ -32,6 +32,8 @@ constexpr struct {
     {"TInvestFamily", None, All},
     {"TSubInvestFamily", None, All},
     {"TFundsFamily", None, All},
+    {"TProductFamily", None, Production | Agriculture},
+    {"TCostPriceFamily", None, Production | Agriculture},
     {"TLeasingFamily", None, All},
     {"TCrdReturnFamily", None, All},
     {"TPartnersFamily", None, All},

@@ -9,9 +9,11 @@
 #include "model/objects/ClassRegistry.h"
 #include "model/partners/PartnersFamily.h"
 #include "model/plan/assets/FundsFamily.h"
+#include "model/plan/costs/CostPriceFamily.h"
 #include "model/plan/materials/PlanMaterials.h"
 #include "model/plan/profit/ProfitFamily.h"
 #include "model/plan/taxes/TaxFamily.h"
+#include "model/plan/products/ProductFamily.h"
 #include "model/statements/Statements.h"
 
 // Files name the classes of their rows and families. Each room registers its own.
@@ -28,5 +30,7 @@ void registerModelClasses()
     registerLeasing();
     registerPartners();
     registerPlanMaterials();
+    registerProducts();
+    registerPlanCosts();
     registerAssets();
 }

@@ -114,10 +114,6 @@ void TPlanProductItem::handOverMineralRows(const TPlanProductItem &heir)
     TVyrItem *const tax = mineralTax();
     if (!tax || (heir.m_options & mineralKinds) != (m_options & mineralKinds))
         return;
-    if (const auto *oil = dynamic_cast<const TOilTaxItem *>(tax)) {
-        for (TOilSectionItem *section : oil->sections())
-            section->setParentId(taxIdOf(heir));
-    }
     if (TVyrItem *delivery = deliveryCosts())
         delivery->setId(deliveryIdOf(heir));
     tax->CreateParam(taxParamsOf(heir));
