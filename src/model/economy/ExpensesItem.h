@@ -29,7 +29,12 @@ template<std::size_t Count> constexpr auto withExpenseTable(const std::array<Val
     const int first = std::ranges::max(columns, {}, &ValueColumn::column).column + 1;
     const auto worked = [first](int code, int place, Kind kind) {
         const int firstPeriod = code == CostCode::InProgress ? 0 : 1;
-        return ValueColumn{.code = code, .column = first + place, .kind = kind, .firstPeriod = firstPeriod, .entered = false, .stored = false};
+        return ValueColumn{.code = code,
+            .column = first + place,
+            .kind = kind,
+            .firstPeriod = firstPeriod,
+            .entered = false,
+            .stored = false};
     };
     return withColumns(columns,
         {worked(EcoCode::ReportedSum, 0, Kind::Money), worked(EcoCode::InOutput, 1, Kind::Money),

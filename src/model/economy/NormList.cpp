@@ -111,7 +111,8 @@ Norm &NormList::ensure(TVyrItem &product)
     if (!target)
         throw EDataObjError(QStringLiteral("Для статьи \"%1\" нормы не задаются").arg(product.GetName()));
     if (!target->canUse(*this)) {
-        throw EDataObjError(QStringLiteral("Полуфабрикат \"%1\" не может расходоваться на \"%2\": он сам из него состоит")
+        throw EDataObjError(
+            QStringLiteral("Полуфабрикат \"%1\" не может расходоваться на \"%2\": он сам из него состоит")
                 .arg(m_resource.GetName(), product.GetName()));
     }
     Norm &norm = *m_norms.emplace_back(std::make_unique<Norm>(*this, product.GetIdentNo()));

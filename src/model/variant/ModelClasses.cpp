@@ -11,9 +11,9 @@
 #include "model/plan/assets/FundsFamily.h"
 #include "model/plan/costs/CostPriceFamily.h"
 #include "model/plan/materials/PlanMaterials.h"
+#include "model/plan/products/ProductFamily.h"
 #include "model/plan/profit/ProfitFamily.h"
 #include "model/plan/taxes/TaxFamily.h"
-#include "model/plan/products/ProductFamily.h"
 #include "model/statements/Statements.h"
 
 // Files name the classes of their rows and families. Each room registers its own.

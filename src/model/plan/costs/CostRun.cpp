@@ -16,7 +16,8 @@ constexpr int MostTurns = 10;
 void forgetWipProblems(TFamily &family)
 {
     const auto isOfWip = [](const TErrorItem &problem) {
-        constexpr int ids[] = {ConsumptionNegative, WipOverdrawn, OpeningWipExceeded, PercentAgainstNorm, OpeningWipUnassigned};
+        constexpr int ids[] = {
+            ConsumptionNegative, WipOverdrawn, OpeningWipExceeded, PercentAgainstNorm, OpeningWipUnassigned};
         return std::ranges::count(ids, problem.MessageID) > 0;
     };
     family.errors.DeleteIf(isOfWip);
@@ -35,7 +36,8 @@ void fileFlowProblems(const Norm &norm, const Costing::WipFlow &flow, int period
         return TErrorItem{id, at, norm.product().GetIdentNo(), norm.resource().GetIdentNo(), text};
     };
     if (flow.consumptionNegative)
-        family.errors.Add(problem(ConsumptionNegative, period, numberedText(ConsumptionNegative, resource, product, when)));
+        family.errors.Add(
+            problem(ConsumptionNegative, period, numberedText(ConsumptionNegative, resource, product, when)));
     if (flow.overdrawn)
         family.errors.Add(problem(WipOverdrawn, period, numberedText(WipOverdrawn, resource, product, when)));
     if (flow.finishedDespiteAll || flow.openingDisagrees) {
@@ -44,7 +46,8 @@ void fileFlowProblems(const Norm &norm, const Costing::WipFlow &flow, int period
     }
 }
 
-template<class Visit> void forNormsInProgress(const CostSources::Product &bound, const Costing::Product &product, Visit visit)
+template<class Visit>
+void forNormsInProgress(const CostSources::Product &bound, const Costing::Product &product, Visit visit)
 {
     for (std::size_t i = 0; i < bound.uses.size() && product.plansWip; ++i) {
         if (product.uses[i].passesWip)
@@ -117,8 +120,8 @@ void CostRun::workBack(std::size_t index, PeriodRange periods)
     forNormsInProgress(m_sources.products[index], product, [&](Norm &norm, const Costing::Use &use) {
         double held = use.flow.closing;
         for (int period : periods) {
-            const Costing::WipRule rule{
-                realOf(row.GetData(period, ProductCode::WipPercent)), use.outputFollows, row.GetPNValue(period) > Fixed()};
+            const Costing::WipRule rule{realOf(row.GetData(period, ProductCode::WipPercent)), use.outputFollows,
+                row.GetPNValue(period) > Fixed()};
             const Costing::WipFlow flow = flowThroughWip(rule, held, norm.consumed[period], norm.forOutput(period));
             norm.consumed.set(period, flow.consumed, row.lastPeriod());
             held = flow.closing;
@@ -151,7 +154,8 @@ void CostRun::costWithOwnMaterials(int period)
     const auto received = [&model](const OwnMaterial &own) {
         return roundedMoney(std::max(model.products[own.product].cost.unit, 0.0));
     };
-    const auto used = [this](const OwnMaterial &own) { return roundedMoney(m_sources.resources[own.resource].consumed); };
+    const auto used = [this](
+                          const OwnMaterial &own) { return roundedMoney(m_sources.resources[own.resource].consumed); };
 
     std::vector<Fixed> paid;
     for (int turn = 0; turn < MostTurns; ++turn) {

@@ -90,11 +90,11 @@ void CostSources::addExpenses(const TVyrItem &group)
 
 void CostSources::addResource(TVyrItem &row, const NormList &norms)
 {
-    using Kind = Costing::Resource::Kind;
+    using enum Costing::Resource::Kind;
     resources.push_back({&row, &norms});
-    model.resources.push_back({.kind = row.HasEcoFlag(EcoFlag::Material) ? Kind::Material
-            : row.HasEcoFlag(EcoFlag::Staff)                             ? Kind::Wages
-                                                                         : Kind::Other});
+    model.resources.push_back({.kind = row.HasEcoFlag(EcoFlag::Material) ? Material
+            : row.HasEcoFlag(EcoFlag::Staff)                             ? Wages
+                                                                         : Other});
 }
 
 // What no expense explains counts among the other overheads.
@@ -120,11 +120,14 @@ void CostSources::addProducts(const TVyrItem &total)
         if (const auto tax = std::ranges::find(shared, bound.mineralTax); bound.mineralTax && tax != shared.end())
             product.mineralTax = std::size_t(tax - shared.begin());
 
-        const auto placeOf = [&places](const Norm &norm) { return norm.isBlank() ? places.end() : places.find(&norm.resource()); };
+        const auto placeOf = [&places](const Norm &norm) {
+            return norm.isBlank() ? places.end() : places.find(&norm.resource());
+        };
         for (Norm *norm : row->norms()) {
             if (const auto place = placeOf(*norm); place != places.end()) {
                 bound.uses.push_back(norm);
-                product.uses.push_back({useOf(*norm, place->second), norm->list().entry() == Entry::Unit ? norm->norm[1] : 0});
+                product.uses.push_back(
+                    {useOf(*norm, place->second), norm->list().entry() == Entry::Unit ? norm->norm[1] : 0});
             }
         }
         for (Norm *norm : row->semiProductNorms()) {
@@ -210,7 +213,8 @@ void CostSources::readProduct(std::size_t index, int period)
         now.wipPercent = realOf(row.GetData(period, ProductCode::WipPercent));
     if (product.mineralTax) { // it bears its tax alone
         now.tax = std::exchange(model.shared[*product.mineralTax], 0);
-        constexpr std::uint32_t kinds = ProductOption::Oil | ProductOption::Mineral | ProductOption::MineralTaxByQuantity;
+        constexpr std::uint32_t kinds =
+            ProductOption::Oil | ProductOption::Mineral | ProductOption::MineralTaxByQuantity;
         if ((row.GetOptions() & kinds) == ProductOption::Mineral && now.revenue == 0)
             now.taxOnCost = fractionOf(*bound.mineralTax, period);
     }

@@ -50,7 +50,8 @@ double partOf(const TVyrItem &expense, const CostSources &sources, const Costing
 
 } // namespace
 
-Fixed TCostPriceFamily::expenseInProduct(ExpenseIn where, const TVyrItem &expense, const TVyrItem &product, int period) const
+Fixed TCostPriceFamily::expenseInProduct(
+    ExpenseIn where, const TVyrItem &expense, const TVyrItem &product, int period) const
 {
     if (period < 1 || period > product.lastPeriod())
         return {};

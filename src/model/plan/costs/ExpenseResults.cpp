@@ -27,7 +27,8 @@ bool isDeductedOnSale(const TVyrItem &expense)
 ExpenseResults::Found &ExpenseResults::Found::operator+=(const Found &other)
 {
     return *this = {sold + other.sold, finished + other.finished, inProgress + other.inProgress,
-               toMaterials + other.toMaterials, ofOwnNorms + other.ofOwnNorms, finishedQuantity + other.finishedQuantity};
+               toMaterials + other.toMaterials, ofOwnNorms + other.ofOwnNorms,
+               finishedQuantity + other.finishedQuantity};
 }
 
 ExpenseResults::ExpenseResults(const CostSources &sources, int lastPeriod) :
@@ -136,7 +137,8 @@ void ExpenseResults::storeAlreadyDeducted(TFamily &costs)
     Series deducted(std::size_t(m_lastPeriod) + 1);
     for (TVyrItem *row : costs.rows()) {
         const auto found = m_rows.find(row);
-        for (std::size_t period = 0; found != m_rows.end() && !isDeductedOnSale(*row) && period < deducted.size(); ++period)
+        for (std::size_t period = 0; found != m_rows.end() && !isDeductedOnSale(*row) && period < deducted.size();
+            ++period)
             deducted[period] += found->second[period];
     }
     for (int period : PeriodRange{1, m_lastPeriod}) {

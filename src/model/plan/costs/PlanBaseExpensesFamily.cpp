@@ -17,17 +17,32 @@ constexpr RowKey materialsInBalance{Family::Balance, StatementGroup::Balance, 21
 constexpr ItemId oldRoadTax{RowGroup::Overheads, 22}; // only old files have it
 constexpr int TransportTaxAdded = 14; // format version
 
-constexpr EcoSet copiedTaxFlags = {EcoFlag::Leaf, EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::SumOnly, EcoFlag::OutsideVatBase};
+constexpr EcoSet copiedTaxFlags = {
+    EcoFlag::Leaf, EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::SumOnly, EcoFlag::OutsideVatBase};
 
 constexpr StdRow copiedTaxRows[] = {
-    {.className = "", .id = CostRow::PropertyTax, .parent = CostRow::Taxes, .flags = copiedTaxFlags, .order = 10,
-        .source = TaxRow::PropertyTax, .entry = Entry::Parent, .name = u"Налог на имущество"},
-    {.className = "", .id = CostRow::LandTax, .parent = CostRow::Taxes, .flags = copiedTaxFlags, .order = 11,
-        .source = TaxRow::LandTax, .entry = Entry::Parent, .name = u"Земельный налог"},
+    {.className = "",
+        .id = CostRow::PropertyTax,
+        .parent = CostRow::Taxes,
+        .flags = copiedTaxFlags,
+        .order = 10,
+        .source = TaxRow::PropertyTax,
+        .entry = Entry::Parent,
+        .name = u"Налог на имущество"},
+    {.className = "",
+        .id = CostRow::LandTax,
+        .parent = CostRow::Taxes,
+        .flags = copiedTaxFlags,
+        .order = 11,
+        .source = TaxRow::LandTax,
+        .entry = Entry::Parent,
+        .name = u"Земельный налог"},
 };
 
-constexpr StdRow vatBaseRow{.className = "TOneDataItem", .id = CostRow::VatBase,
-    .name = u"База для расчета НДС по работам, услугам", .listed = false};
+constexpr StdRow vatBaseRow{.className = "TOneDataItem",
+    .id = CostRow::VatBase,
+    .name = u"База для расчета НДС по работам, услугам",
+    .listed = false};
 
 StdRow allContributionsRow(const VariantContext &variant)
 {

@@ -139,8 +139,8 @@ void TPlanProductItem::startVatRate()
         return;
     }
     const bool leftFarmTax = context.GetIsCreateNewProject() && context.GetEntType() == Activity::Agriculture;
-    const bool isMissing
-        = m_vatRate < Fixed() || (m_vatRate == Fixed() && (LoadScope::isBelow(ProductVatAdded) || leftFarmTax));
+    const bool isMissing =
+        m_vatRate < Fixed() || (m_vatRate == Fixed() && (LoadScope::isBelow(ProductVatAdded) || leftFarmTax));
     if (const TVyrItem *vat = context.GetInUse() && isMissing ? context.findRow(TaxRow::VatOnSales) : nullptr)
         SetNDSRate(vat->GetData(1, EcoCode::RateFraction) * Fixed::whole(100));
 }

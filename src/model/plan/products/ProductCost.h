@@ -38,13 +38,13 @@ struct ProductCost {
     double indirect = 0; // its share of all other costs, with those of the semi-products used
     double share = 0; // of those costs: 0 to 1
     double passedShare = 0; // of the indirect costs in progress that went into the output
-    DirectCosts base; // by which costs are shared: without semi-products that bore a share themselves
+    DirectCosts base = {}; // by which costs are shared: without semi-products that bore a share themselves
 
     double output = 0; // cost of what was finished
     double inProgress = 0; // work in progress at the end
     double stock = 0; // finished goods at the end
     double unit = 0; // average cost of one unit of the opening stock and the output
-    DirectCosts unitDirect;
+    DirectCosts unitDirect = {};
 
     double sales = 0; // cost of sales
     double salesOverheads = 0; // of it: overheads

@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr int NoStocksEntered = 11151, NoStocksInBalance = 11161, StocksBelowBalance = 11501, StocksAboveBalance = 11511,
-              UnfinishedBelowBalance = 11521, UnfinishedAboveBalance = 11525;
+constexpr int NoStocksEntered = 11151, NoStocksInBalance = 11161, StocksBelowBalance = 11501,
+              StocksAboveBalance = 11511, UnfinishedBelowBalance = 11521, UnfinishedAboveBalance = 11525;
 
 constexpr StdRow revenueWithVatRow{.className = "TOneDataEcoItem",
     .id = RevenueRow::WithVat,
@@ -24,7 +24,10 @@ struct StockLines {
     int finishedGoods, inProgress;
 };
 
-StockLines stockLinesOn(QDate date) { return date >= QDate(2000, 4, 1) ? StockLines{2140, 2130} : StockLines{2150, 2140}; }
+StockLines stockLinesOn(QDate date)
+{
+    return date >= QDate(2000, 4, 1) ? StockLines{2140, 2130} : StockLines{2150, 2140};
+}
 
 } // namespace
 
@@ -50,7 +53,10 @@ void TProductFamily::Evaluate(int from, int to)
 {
     TTotalGainItem &total = GainTotalItem();
     total.evaluate({from, to});
-    SeriesSum(*this).plus(&total).plus(&total, EcoCode::Vat).storeIn(FindItem(RevenueRow::WithVat), {std::max(from, 1), to});
+    SeriesSum(*this)
+        .plus(&total)
+        .plus(&total, EcoCode::Vat)
+        .storeIn(FindItem(RevenueRow::WithVat), {std::max(from, 1), to});
     if (from == 0)
         checkOpeningStocks();
 }

@@ -18,5 +18,10 @@ constexpr ValueColumn productMoney(int code, int column, int firstPeriod = 1)
 }
 constexpr ValueColumn productQuantity(int code, int column, int firstPeriod = 1, bool entered = false)
 {
-    return {.code = code, .column = column, .kind = Kind::Quantity, .role = Role::Quantity, .firstPeriod = firstPeriod, .entered = entered};
+    return {.code = code,
+        .column = column,
+        .kind = Kind::Quantity,
+        .role = Role::Quantity,
+        .firstPeriod = firstPeriod,
+        .entered = entered};
 }

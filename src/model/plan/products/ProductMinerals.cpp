@@ -14,7 +14,10 @@ namespace {
 
 constexpr std::uint32_t mineralKinds = ProductOption::Oil | ProductOption::Mineral;
 
-QString deliveryName(const QString &product) { return u"Расходы по доставке полезного ископаемого \"%1\""_s.arg(product); }
+QString deliveryName(const QString &product)
+{
+    return u"Расходы по доставке полезного ископаемого \"%1\""_s.arg(product);
+}
 
 ItemId taxIdOf(const TVyrItem &product) { return ItemId::of(RowGroup::Revenue, product.GetIdentNo()); }
 ItemId deliveryIdOf(const TVyrItem &product) { return ItemId::of(RowGroup::Costs, product.GetIdentNo()); }

@@ -17,7 +17,8 @@ constexpr int CircleOfSemiProducts = 11597;
 constexpr StdRow ownMaterialsRow{.className = "TSumOwnMaterialItem",
     .id = CostRow::OwnMaterials,
     .parent = CostRow::Materials,
-    .flags = {EcoFlag::Group, EcoFlag::Computed, EcoFlag::MadeByProgram, EcoFlag::Permanent, EcoFlag::Material, EcoFlag::CommonUnit},
+    .flags = {EcoFlag::Group, EcoFlag::Computed, EcoFlag::MadeByProgram, EcoFlag::Permanent, EcoFlag::Material,
+        EcoFlag::CommonUnit},
     .entry = Entry::Unit,
     .name = u"Материальные ресурсы собственного производства"};
 
@@ -104,7 +105,8 @@ bool TPlanProductItem::contains(const TPlanProductItem &semiProduct) const
 
 bool TPlanProductItem::canUse(const NormList &resource) const
 {
-    const auto *semi = resource.isOfSemiProduct() ? static_cast<const TPlanProductItem *>(&resource.resource()) : nullptr;
+    const auto *semi =
+        resource.isOfSemiProduct() ? static_cast<const TPlanProductItem *>(&resource.resource()) : nullptr;
     return !semi || (semi != this && !semi->contains(*this));
 }
 
@@ -113,8 +115,8 @@ TVyrItem *TPlanProductItem::ownMaterial() const
     const TVyrItem *group = m_use == ProductUse::Material ? variant()->findRow(CostRow::OwnMaterials) : nullptr;
     if (!group)
         return nullptr;
-    const auto found = std::ranges::find(
-        group->branches(), GetIdentNo(), [](const TVyrItem *row) { return row->importKey().ident; });
+    const auto found =
+        std::ranges::find(group->branches(), GetIdentNo(), [](const TVyrItem *row) { return row->importKey().ident; });
     return found == group->branches().end() ? nullptr : *found;
 }
 
@@ -267,7 +269,8 @@ bool needsProductOption(const TVyrItem &total, char option)
         : option == Option::SemiProducts                  ? EcoSet{EcoFlag::SemiProduct}
         : option == Option::OwnMaterials                  ? EcoSet{EcoFlag::UsedAsMaterial, EcoFlag::SemiProduct}
                                                           : EcoSet();
-    return std::ranges::any_of(productsBelow(total), [flags](const TVyrItem *row) { return row->HasAnyEcoFlag(flags); });
+    return std::ranges::any_of(
+        productsBelow(total), [flags](const TVyrItem *row) { return row->HasAnyEcoFlag(flags); });
 }
 
 void followProductOptions(const TVyrItem &total)

@@ -17,25 +17,39 @@ constexpr int StockValueWithoutQuantity = 11531, StockQuantityWithoutValue = 115
 constexpr Fixed AllInProgress = Fixed::whole(100);
 
 namespace PlanColumn {
-enum : int { ToMaterials = 7, Vat, Excise, ExportDuty, WipPercent, InProgress, UsedAsSemi, Lost, Spare, SemiCost,
-    SemiInOutput, SemiInProgress, Unused };
+enum : int {
+    ToMaterials = 7,
+    Vat,
+    Excise,
+    ExportDuty,
+    WipPercent,
+    InProgress,
+    UsedAsSemi,
+    Lost,
+    Spare,
+    SemiCost,
+    SemiInOutput,
+    SemiInProgress,
+    Unused
+};
 }
 
-constexpr auto planProductColumns = withColumns(productColumns, {
-    productQuantity(ProductCode::ToMaterials, PlanColumn::ToMaterials, 1, true),
-    productMoney(EcoCode::Vat, PlanColumn::Vat),
-    productMoney(ProductCode::Excise, PlanColumn::Excise),
-    productMoney(ProductCode::ExportDuty, PlanColumn::ExportDuty),
-    {.code = ProductCode::WipPercent, .column = PlanColumn::WipPercent, .kind = Kind::Percent},
-    productMoney(ProductCode::InProgress, PlanColumn::InProgress, 0),
-    productQuantity(ProductCode::UsedAsSemi, PlanColumn::UsedAsSemi),
-    productQuantity(ProductCode::Lost, PlanColumn::Lost, 1, true),
-    productMoney(ProductCode::Spare, PlanColumn::Spare),
-    productMoney(ProductCode::SemiCost, PlanColumn::SemiCost, 0),
-    productQuantity(ProductCode::SemiInOutput, PlanColumn::SemiInOutput),
-    productQuantity(ProductCode::SemiInProgress, PlanColumn::SemiInProgress, 0),
-    unusedColumn(PlanColumn::Unused),
-});
+constexpr auto planProductColumns = withColumns(productColumns,
+    {
+        productQuantity(ProductCode::ToMaterials, PlanColumn::ToMaterials, 1, true),
+        productMoney(EcoCode::Vat, PlanColumn::Vat),
+        productMoney(ProductCode::Excise, PlanColumn::Excise),
+        productMoney(ProductCode::ExportDuty, PlanColumn::ExportDuty),
+        {.code = ProductCode::WipPercent, .column = PlanColumn::WipPercent, .kind = Kind::Percent},
+        productMoney(ProductCode::InProgress, PlanColumn::InProgress, 0),
+        productQuantity(ProductCode::UsedAsSemi, PlanColumn::UsedAsSemi),
+        productQuantity(ProductCode::Lost, PlanColumn::Lost, 1, true),
+        productMoney(ProductCode::Spare, PlanColumn::Spare),
+        productMoney(ProductCode::SemiCost, PlanColumn::SemiCost, 0),
+        productQuantity(ProductCode::SemiInOutput, PlanColumn::SemiInOutput),
+        productQuantity(ProductCode::SemiInProgress, PlanColumn::SemiInProgress, 0),
+        unusedColumn(PlanColumn::Unused),
+    });
 
 // Which of sum, quantity and price a code stands for; none for other codes.
 std::optional<int> salesCodeOf(int code)
@@ -60,20 +74,23 @@ QString semiProductLineCaption(const TPlanProductItem &product, int line)
 {
     constexpr std::pair<int, const char16_t *> captions[] = {{EcoCode::Quantity, u"Реализовано"},
         {ProductCode::Produced, u"Произведено"}, {ProductCode::UsedAsSemi, u"Использовано"},
-        {ProductCode::Stock, u"Остаток на конец периода"}, {ProductCode::ShownOpeningStock, u"Остаток на начало периода"}};
+        {ProductCode::Stock, u"Остаток на конец периода"},
+        {ProductCode::ShownOpeningStock, u"Остаток на начало периода"}};
     for (const auto &[code, text] : captions) {
         if (code == line)
             return QStringLiteral("%1. %2").arg(product.GetName(), QString::fromUtf16(text));
     }
-    const TVyrItem *semi
-        = line >= FirstUserRowIdent ? product.GetFamily()->FindItem(ItemId::of(RowGroup::Revenue, line)) : nullptr;
-    return semi ? QStringLiteral("%1. Использовано на \"%2\"").arg(semi->GetName(), product.GetName()) : product.GetName();
+    const TVyrItem *semi =
+        line >= FirstUserRowIdent ? product.GetFamily()->FindItem(ItemId::of(RowGroup::Revenue, line)) : nullptr;
+    return semi ? QStringLiteral("%1. Использовано на \"%2\"").arg(semi->GetName(), product.GetName())
+                : product.GetName();
 }
 
 } // namespace
 
-const RowClass TPlanProductItem::Class{ClassName, makeRow<TPlanProductItem>, planProductColumns,
-    [](int version) { return version < 25 ? 13 : version < 30 ? 16 : 20; }};
+const RowClass TPlanProductItem::Class{ClassName, makeRow<TPlanProductItem>, planProductColumns, [](int version) {
+                                           return version < 25 ? 13 : version < 30 ? 16 : 20;
+                                       }};
 
 // Evaluation
 

@@ -9,19 +9,20 @@
 
 namespace {
 
-constexpr auto totalGainColumns = withColumns(productColumns, {
-    productQuantity(ProductCode::ToMaterials, 7),
-    productMoney(EcoCode::Vat, 8),
-    productMoney(ProductCode::Excise, 9),
-    productMoney(ProductCode::OtherTotal, 10),
-    productMoney(ProductCode::ExportDuty, 11),
-    productMoney(ProductCode::OutputAtPrice, 12), // kept only where the overheads are shared by it
-    productQuantity(ProductCode::UsedAsSemi, 13),
-    productMoney(ProductCode::InProgress, 14, 0),
-    productMoney(ProductCode::Spare, 15),
-    productMoney(ProductCode::SemiCost, 16, 0),
-    productMoney(ProductCode::SharingBase, 17),
-});
+constexpr auto totalGainColumns = withColumns(productColumns,
+    {
+        productQuantity(ProductCode::ToMaterials, 7),
+        productMoney(EcoCode::Vat, 8),
+        productMoney(ProductCode::Excise, 9),
+        productMoney(ProductCode::OtherTotal, 10),
+        productMoney(ProductCode::ExportDuty, 11),
+        productMoney(ProductCode::OutputAtPrice, 12), // kept only where the overheads are shared by it
+        productQuantity(ProductCode::UsedAsSemi, 13),
+        productMoney(ProductCode::InProgress, 14, 0),
+        productMoney(ProductCode::Spare, 15),
+        productMoney(ProductCode::SemiCost, 16, 0),
+        productMoney(ProductCode::SharingBase, 17),
+    });
 
 constexpr Fixed Thousand = Fixed::whole(1000);
 
@@ -34,8 +35,9 @@ int codeOfTotal(int code)
 
 } // namespace
 
-const RowClass TTotalGainItem::Class{"TTotalGainItem", makeRow<TTotalGainItem>, totalGainColumns,
-    [](int version) { return version < 4 ? 7 : version < 25 ? 13 : version < 30 ? 16 : 18; }};
+const RowClass TTotalGainItem::Class{"TTotalGainItem", makeRow<TTotalGainItem>, totalGainColumns, [](int version) {
+                                         return version < 4 ? 7 : version < 25 ? 13 : version < 30 ? 16 : 18;
+                                     }};
 
 Fixed TTotalGainItem::GetNDSRate() const
 {
@@ -94,7 +96,7 @@ std::optional<Param> TTotalGainItem::GetParam(int question, int period, int code
     constexpr int UnfinishedStocks = 208; // the table of the analysis that asks; the line stands for the period
     if (question != RowQuery::Name || code != UnfinishedStocks)
         return TCustomProductItem::GetParam(question, period, code);
-    return period == ProductCode::InProgress ? QStringLiteral("Прочие затраты в незавершенном производстве")
+    return period == ProductCode::InProgress    ? QStringLiteral("Прочие затраты в незавершенном производстве")
         : period == ProductCode::SemiStockValue ? QStringLiteral("Полуфабрикаты собственного производства")
                                                 : QString();
 }

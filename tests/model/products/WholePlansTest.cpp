@@ -1,0 +1,266 @@
+#include "tests/model/ProductionPlan.h"
+
+#include "model/loans/LoansFamily.h"
+#include "model/names/AssetRows.h"
+#include "model/names/ProfitRows.h"
+#include "model/names/TaxRows.h"
+#include "model/plan/assets/FundsFamily.h"
+#include "model/plan/assets/InvestItems.h"
+#include "model/plan/assets/NewFundsItem.h"
+
+// Two whole plans whose figures were worked out by hand, with exact fractions.
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct Figure {
+    RowKey row;
+    int code;
+    Numbers values; // whole roubles
+};
+
+void expectFigures(const TProject &plan, std::span<const Figure> figures)
+{
+    for (const Figure &figure : figures) {
+        const Numbers found = valuesOf(requireRow(plan, figure.row), figure.code);
+        ASSERT_EQ(found.size(), figure.values.size());
+        for (std::size_t i = 0; i < found.size(); ++i) {
+            EXPECT_NEAR(found[i], figure.values[i], 1) << figure.row.family << '/' << figure.row.group << '/'
+                                                       << figure.row.ident << ':' << figure.code << " in " << i + 1;
+        }
+    }
+}
+
+RowKey keyOfProduct(const TVyrItem &product) { return {Family::Revenue, product.GetGroupNo(), product.GetIdentNo()}; }
+
+class WholePlan : public ProductionPlan {
+public:
+    using ProductionPlan::ProductionPlan;
+
+    void openWith(std::initializer_list<std::pair<int, double>> lines, int column = 0)
+    {
+        for (const auto &[ident, value] : lines)
+            set(balanceRow(*plan, ident), column, {value}, 0);
+    }
+    TFundsItem &addAsset(RowKey group, AssetOrigin::Group origin, int life)
+    {
+        TFundsItem *asset = nullptr;
+        plan->command([&] {
+            asset = &familyOf<TFundsFamily>(*plan, Family::FixedAssets).addAsset(row(group), origin, u"Объект"_s);
+            if (life > 0)
+                asset->SetUsefulLife(life);
+        });
+        return *asset;
+    }
+    TFundsItem &addOldAsset(RowKey group, double cost, double wear, int life)
+    {
+        TFundsItem &asset = addAsset(group, AssetOrigin::Existing, 0);
+        set(asset, AssetCode::Cost, {cost}, 0);
+        set(asset, AssetCode::Wear, {wear}, 0);
+        if (life > 0)
+            plan->command([&] { asset.SetUsefulLife(life); });
+        return asset;
+    }
+    TLoanItem &addLoan(const LoanItemCreateStruct &terms)
+    {
+        TLoanItem *loan = nullptr;
+        plan->command([&] { loan = &familyOf<TLoansFamily>(*plan, Family::Loans).addLoan(terms); });
+        return *loan;
+    }
+
+    // As entered, opened from its file, calculated once more, and with other characteristics.
+    void expectAlways(std::span<const Figure> figures, const PlanShape &shape)
+    {
+        expectFigures(*plan, figures);
+        EXPECT_EQ(problems(), std::vector<int>());
+        const Numbers costOfSales = valuesOf(row(CostRow::Total), EcoCode::ReportedSum);
+        plan->EvaluateAll();
+        const ProductionPlan opened(savedAndOpened(*plan)), changed(newPlan(shape, plan.get()));
+        for (const ProductionPlan *again : {static_cast<const ProductionPlan *>(this), &opened, &changed}) {
+            expectFigures(*again->plan, figures);
+            EXPECT_EQ(valuesOf(again->row(CostRow::Total), EcoCode::ReportedSum), costOfSales);
+            EXPECT_EQ(again->problems(), std::vector<int>());
+        }
+    }
+};
+
+struct Workshops : WholePlan {
+    static inline const PlanShape shape{PeriodKind::Month, 6, QDate(2013, 7, 1)};
+
+    Workshops() : WholePlan(newPlan(shape))
+    {
+        plan->SetCostSharing(CostSharing::Wages);
+        openWith({{1210, 500000}, {1220, 6000000}, {2110, 290000}, {2130, 1090000}, {2140, 360000}, {2600, 1500000},
+            {4100, 9740000}});
+        openWith({{1220, 6300000}, {4100, 6300000}}, 1);
+        TFundsItem &plot = addOldAsset(AssetRow::Land, 500000, 0, 0);
+        plan->command([&] { plot.SetCadastralValue(Fixed::whole(4000000)); });
+        setAll(row(TaxRow::LandTax), EcoCode::RateFraction, 0.015);
+        addOldAsset(AssetRow::Buildings, 7500000, 1500000, 125);
+
+        setOpeningStock(casting, 100, 150000);
+        setOpeningStock(body, 50, 140000);
+        setOpeningStock(*crate.ownMaterial(), 700, 210000);
+        setOpeningStock(pump, 60, 360000);
+        set(pump, ProductCode::InProgress, {800000}, 0);
+        setNorm(casting, body, 2);
+        setConsumption(setNorm(body, pump, 1), 1, 500);
+        setConsumption(setNorm(crate, pump, 1), 1, 500);
+
+        TVyrItem &metal = addMaterial("Металл");
+        setOpeningStock(metal, 2000, 80000);
+        setNorm(metal, casting, 20);
+        setNorm(metal, crate, 3);
+        buy(metal, {22000, 22000, 43000, 2000, 22000, 25000}, {40, 40, 42, 42, 44, 44});
+
+        TVyrItem &workers = addStaff(), &staff = addStaff(CostRow::OverheadWages);
+        setAll(workers, EcoCode::SpentQuantity, 25);
+        setNorm(workers, casting, 200);
+        setNorm(workers, body, 300);
+        setNorm(workers, crate, 80);
+        setConsumption(setNorm(workers, pump, 600), 1, 300000);
+        setAll(staff, EcoCode::SpentQuantity, 4);
+        setAll(staff, EcoCode::Price, 60000);
+        set(staff, EcoCode::Price, {330000}, 0);
+
+        set(casting, ProductCode::Produced, {1000, 1000, 2100, 0, 1000, 1200});
+        set(body, ProductCode::Produced, {500, 500, 500, 550, 500, 500});
+        setAll(crate, ProductCode::Produced, 500);
+        setAll(crate, ProductCode::ToMaterials, 500);
+        sell(pump, {480, 480, 450, 600, 480, 560}, {450, 500, 400, 600, 550, 560}, Numbers(6, 9000));
+        set(pump, ProductCode::WipPercent, {20, 20, 25, 20, 20, 0});
+        setOverheads(Numbers(6, 400000));
+    }
+
+    // The product that needs all others stands first.
+    TPlanProductItem &pump =
+        addProduct("Насос", {EcoFlag::WorkInProgress, EcoFlag::WorkInProgressByPercent}, Valuation::ProductionCost);
+    TPlanProductItem &body = addProduct("Корпус", {EcoFlag::SemiProduct}, Valuation::DirectCosts);
+    TPlanProductItem &casting = addProduct("Отливка", {EcoFlag::SemiProduct}, Valuation::ProductionCost);
+    TPlanProductItem &crate = addProduct("Ящик", {EcoFlag::UsedAsMaterial});
+};
+
+} // namespace
+
+TEST(WholePlan, WorkshopsWithSemiProductsAnOwnMaterialAndWorkInProgress)
+{
+    Workshops works;
+    const Figure figures[] = {
+        {TotalRow::Revenue, 0, {4050000, 4500000, 3600000, 5400000, 4950000, 5040000}},
+        {CostRow::Materials, 0, {860000, 860000, 1821328, 62891, 940653, 1121220}},
+        {CostRow::OwnMaterials, 0, {150000, 148582, 149031, 180713, 144375, 141563}},
+        {CostRow::Wages, 0, {930000, 918000, 1138000, 805000, 900000, 934000}},
+        {TaxRow::Contributions, 0, {279000, 233400, 269400, 169500, 198000, 208200}},
+        {TaxRow::PropertyTax, 0, {0, 0, 33380, 0, 0, 30203}},
+        {TaxRow::LandTax, 0, {0, 0, 15000, 0, 0, 15000}},
+        {CostRow::Total, 0, {2529000, 2471400, 3737107, 1497391, 2498653, 2768622}},
+        {keyOfProduct(works.casting), ProductCode::OutputCost, {1283410, 1277231, 2656895, 0, 1352080, 1631835}},
+        {keyOfProduct(works.body), ProductCode::OutputCost, {1498100, 1474582, 1460842, 1606926, 1539240, 1553660}},
+        {keyOfProduct(works.crate), ProductCode::OutputCost, {156682, 155446, 148364, 163166, 161038, 162049}},
+        {keyOfProduct(works.pump), ProductCode::OutputCost, {2698355, 2476454, 2183346, 3023700, 2450729, 2854337}},
+        {TotalRow::Costs, EcoCode::ReportedSum, {2548629, 2619456, 1961592, 3010148, 2798362, 2853919}},
+        {ProfitRow::TaxBase, 0, {1621979, 1979579, 1441385, 2539712, 2245246, 2229532}},
+        {ProfitRow::Net, 0, {1176975, 1484628, 1350131, 1881910, 1702589, 1740175}},
+        {CostRow::Materials, Material::StockSum, {316682, 343546, 327551, 331114, 375125, 374391}},
+        {RevenueRow::Total, ProductCode::SemiStockValue, {279228, 334586, 1782295, 243472, 410445, 872772}},
+        {RevenueRow::Total, ProductCode::InProgress, {634735, 567460, 674178, 704238, 568527, 0}},
+        {RevenueRow::Total, ProductCode::StockValue, {509726, 366724, 588478, 602030, 254397, 254814}},
+    };
+    works.expectAlways(figures, Workshops::shape);
+}
+
+TEST(WholePlan, ALaterPlanBeginsWithTheStocksOfThatDay)
+{
+    Workshops works;
+    const ProductionPlan later(newPlan({PeriodKind::Month, 4, QDate(2013, 9, 1)}, works.plan.get()));
+    const TVyrItem &products = later.row(RevenueRow::Total);
+    EXPECT_NEAR(double(products.GetData(0, ProductCode::SemiStockValue).toReal()), 334586, 1);
+    EXPECT_NEAR(double(products.GetData(0, ProductCode::InProgress).toReal()), 567460, 1);
+    EXPECT_NEAR(double(products.GetData(0, ProductCode::StockValue).toReal()), 366724, 1);
+    EXPECT_EQ(
+        later.same(works.body).GetData(1, ProductCode::UsedAsSemi), works.body.GetData(3, ProductCode::UsedAsSemi));
+    EXPECT_EQ(products.GetData(4, ProductCode::InProgress), Fixed());
+}
+
+TEST(WholePlan, AFurnitureFactory)
+{
+    const PlanShape shape{PeriodKind::Quarter, 8, QDate(2013, 1, 1)};
+    WholePlan works(newPlan(shape));
+    works.openWith({{1100, 180000}, {1220, 7500000}, {2110, 750000}, {2140, 840000}, {5110, 1200000}});
+    works.addOldAsset(AssetRow::Buildings, 6000000, 1500000, 240);
+    works.addOldAsset(AssetRow::Machinery, 5000000, 2000000, 120);
+    works.addOldAsset(AssetRow::Intangible, 300000, 120000, 60);
+    auto &machines = static_cast<TNewFundsItem &>(works.addAsset(AssetRow::Machinery, AssetOrigin::Planned, 60));
+    works.set(machines, InvestCode::AcquisitionEntry, {3000000, 1000000});
+    works.set(machines, InvestCode::OtherCostsEntry, {0, 200000});
+    works.plan->command([&] { machines.investment()->SetCommissionPeriod(3); });
+
+    const auto end = [&](int period) { return works.plan->periods().GetDate(period); };
+    TLoanItem &debt = works.addLoan({.isNewAgreement = false, .longTerm = true, .forInvestments = false});
+    works.set(debt, TLoanItem::Balance, {1200000}, 0);
+    works.set(debt, TLoanItem::Repaid, {300000, 300000, 300000, 300000});
+    works.set(debt, TLoanItem::InterestToPay, {24000, 18000, 12000, 6000});
+    TLoanItem &credit =
+        works.addLoan({.term = {end(1), end(8)}, .interestStart = end(1), .annualRate = Fixed::whole(12)});
+    works.set(credit, TLoanItem::Obtained, {3000000});
+    works.set(credit, TLoanItem::Repaid, {750000, 750000, 750000, 750000}, 5);
+
+    TPlanProductItem &table = works.addProduct("Стол"), &chair = works.addProduct("Стул");
+    works.setOpeningStock(table, 100, 420000);
+    works.setOpeningStock(chair, 300, 420000);
+    works.sell(table, {900, 1000, 1200, 1200, 1100, 1200, 1300, 1300}, {850, 1000, 1150, 1250, 1000, 1200, 1350, 1350},
+        {6000, 6000, 6000, 6000, 6300, 6300, 6300, 6300});
+    works.sell(chair, {2400, 2600, 3000, 3000, 2800, 3000, 3200, 3000},
+        {2300, 2500, 3100, 3200, 2500, 3000, 3300, 3200}, {2000, 2000, 2000, 2000, 2100, 2100, 2100, 2100});
+
+    TVyrItem &boards = works.addMaterial("Доска"), &fittings = works.addMaterial("Фурнитура", CostRow::Components);
+    works.setOpeningStock(boards, 50, 600000);
+    works.setOpeningStock(fittings, 1000, 150000);
+    works.buy(
+        boards, {210, 230, 270, 260, 250, 270, 280, 270}, {12000, 12000, 12300, 12300, 12600, 12600, 12900, 12900});
+    works.buy(fittings, {4500, 4500, 5500, 5500, 5000, 5500, 5800, 5500}, {150, 150, 150, 150, 160, 160, 160, 160});
+    TVyrItem &workers = works.addStaff(), &staff = works.addStaff(CostRow::OverheadWages);
+    works.set(workers, EcoCode::SpentQuantity, {20, 20, 22, 22, 22, 22, 22, 22});
+    works.setAll(staff, EcoCode::SpentQuantity, 4);
+    works.set(staff, EcoCode::Price, {135000, 135000, 135000, 135000, 150000, 150000, 150000, 150000});
+    for (const auto &[resource, forTable, forChair] :
+        {std::tuple(&boards, 0.12, 0.04), {&fittings, 2, 1}, {&workers, 900, 300}}) {
+        works.setNorm(*resource, table, forTable);
+        works.setNorm(*resource, chair, forChair);
+    }
+
+    TVyrItem &power = works.insert(works.row(CostRow::OtherVariable), "TVarExpenseItem",
+        {.name = u"Электроэнергия"_s, .flags = EcoSet{EcoFlag::SumOnly, EcoFlag::WhollyInVatBase}});
+    works.set(power, 0, {350000, 380000, 440000, 440000, 420000, 450000, 480000, 470000});
+    works.setOverheads(Numbers(8, 600000));
+    works.set(works.row(CostRow::Advertising), 0, {150000, 150000, 300000, 150000, 150000, 150000, 300000, 150000});
+    works.setAll(works.row(CostRow::OtherCosts), 0, 200000);
+    works.plan->command([&] { works.row(CostRow::OtherCosts).SetEcoFlags({EcoFlag::OutsideVatBase}, true); });
+    works.setAll(works.row(OperationRow::BankCharges), 0, 15000);
+    works.setAll(works.row(RateRow::Refinancing), 0, 2.0625);
+
+    const Figure figures[] = {
+        {TotalRow::Revenue, 0, {9700000, 11000000, 13100000, 13900000, 11550000, 13860000, 15435000, 15225000}},
+        {CostRow::Materials, 0, {3078000, 3378000, 4042410, 4054134, 3847965, 4184551, 4572089, 4452407}},
+        {CostRow::Wages, 0, {2070000, 2220000, 2520000, 2520000, 2430000, 2580000, 2730000, 2670000}},
+        {CostRow::Depreciation, 0, {215000, 215000, 434000, 434000, 434000, 434000, 434000, 434000}},
+        {CostRow::Total, 0, {7324700, 7849150, 9337731, 9069816, 8868344, 9428778, 10148164, 9644415}},
+        {TotalRow::Costs, EcoCode::ReportedSum,
+            {6947289, 7729071, 9266059, 9588189, 7954673, 9447498, 10506882, 10165364}},
+        {OperationRow::Result, 0, {-39000, -33000, -117000, -111000, -105000, -82500, -60000, -37500}},
+        {ProfitRow::BeforeTax, 0, {2713711, 3237929, 3716941, 4200811, 3490327, 4330002, 4868118, 5022136}},
+        {ProfitRow::TaxBase, 0, {2540274, 3154873, 3744888, 4370462, 3266962, 4365374, 4970801, 5165901}},
+        {ProfitRow::Net, 0, {2205656, 2606955, 2967964, 3326719, 2836935, 3456927, 3873958, 3988956}},
+        {TaxRow::Contributions, 0, {621000, 666000, 756000, 606000, 729000, 774000, 777000, 621000}},
+        {TaxRow::IncomeTax, 0, {269100, 288600, 327600, 327600, 315900, 335400, 354900, 347100}},
+        {TaxRow::PropertyTax, 0, {40700, 40150, 45321, 65682, 57379, 56226, 55074, 47008}},
+        {TaxRow::VatOnSales, 0, {1746000, 1980000, 2358000, 2502000, 2079000, 2494800, 2778300, 2740500}},
+        {TaxRow::VatOnResources, 0, {575100, 618300, 746280, 724140, 711000, 770760, 817200, 785340}},
+        {TaxRow::VatOnOtherCosts, 0, {198000, 203400, 241200, 214200, 210600, 216000, 248400, 219600}},
+        {CostRow::Materials, Material::StockSum, {867000, 924000, 1027590, 996457, 1098492, 1195940, 1163851, 1074444}},
+        {RevenueRow::Total, ProductCode::StockValue,
+            {1217411, 1337491, 1409163, 890790, 1804461, 1785741, 1427023, 906074}},
+    };
+    works.expectAlways(figures, shape);
+}
