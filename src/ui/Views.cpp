@@ -13,6 +13,8 @@
 void registerViews()
 {
     registerPartnerViews();
+    registerFactRevenueViews();
+    registerFactCostViews();
     RegisterViewClass<TfmProblems>(View::Problems);
     RegisterViewClass<TBalanceForm>(View::Balance);
     RegisterViewClass<TFinInputIncomeAndExpensesForm>(View::IncomeAndExpenses);

@@ -66,10 +66,11 @@ protected:
         command->run(form);
     }
 
-    // Steps in a dialog of characteristics: types the name, chooses the place when one is given, confirms.
-    static std::function<void(QDialog &)> naming(const QString &name, const QString &place = {})
+    // Steps in a dialog of characteristics: types the name, chooses the place when one is given, does more, confirms.
+    static std::function<void(QDialog &)> naming(
+        const QString &name, const QString &place = {}, std::function<void(QDialog &)> more = {})
     {
-        return [name, place](QDialog &dialog) {
+        return [name, place, more](QDialog &dialog) {
             for (QComboBox *places : dialog.findChildren<QComboBox *>()) {
                 if (const int index = places->isEditable() ? -1 : places->findText(place); index >= 0) {
                     places->setCurrentIndex(index);
@@ -77,8 +78,15 @@ protected:
                 }
             }
             dialog.findChild<QLineEdit *>()->setText(name);
+            if (more)
+                more(dialog);
             confirm(dialog);
         };
+    }
+    static QPushButton &okOf(QDialog &dialog)
+    {
+        const QList<QPushButton *> buttons = dialog.findChildren<QPushButton *>();
+        return **std::ranges::find(buttons, QStringLiteral("OK"), &QPushButton::text);
     }
     static void confirm(QDialog &dialog)
     {
@@ -94,7 +102,10 @@ protected:
     static void picture(QWidget &widget, const QString &name)
     {
         const QString pictures = qEnvironmentVariable("TARVIK_PICTURES");
-        if (!pictures.isEmpty() && QDir().mkpath(pictures))
-            widget.grab().save(QDir(pictures).filePath(name + QStringLiteral(".png")));
+        if (pictures.isEmpty() || !QDir().mkpath(pictures))
+            return;
+        if (dynamic_cast<TPrimaryForm *>(&widget))
+            widget.resize(1000, 560);
+        widget.grab().save(QDir(pictures).filePath(name + QStringLiteral(".png")));
     }
 };

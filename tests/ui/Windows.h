@@ -8,6 +8,7 @@
 #include "model/variant/VariantLife.h"
 #include "ui/Views.h"
 #include "ui/views/PrimaryGridForm.h"
+#include "widgets/TextEdits.h"
 
 #include <gtest/gtest.h>
 
@@ -56,7 +57,7 @@ protected:
     static void click(const TPrimaryGridForm &form, const QString &name)
     {
         for (QToolButton *button : form.findChildren<QToolButton *>()) {
-            if (!button->isHidden() && (button->text() == name || button->toolTip() == name))
+            if (!button->isHidden() && (button->text() == name || button->toolTip() == plainHint(name)))
                 return button->click();
         }
         ADD_FAILURE() << "no such button: " << qPrintable(name);

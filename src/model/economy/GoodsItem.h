@@ -14,6 +14,10 @@ enum Code : int {
     CostOfSales = 50, // money
     Markup = 51, // money: the revenue less that cost
 
+    // Of planned goods: read as quantity sold and quantity bought, written to the only customer or supplier
+    OnlyCustomerQuantity = 41,
+    OnlySupplierQuantity = 45,
+
     // Over the displayed period that ends with the one asked for
     ShownPurchaseSum = 204,
     ShownPurchasePrice = 206,

@@ -28,7 +28,7 @@ RowLook costLook(const TVyrItem &row, const Cell &cell)
     RowLook look = ecoLook(row, cell);
     look.name = costName(row);
     look.underlined = isEnteredByNorms(row);
-    if (row.id() == CostRow::Materials.id()) { // a section of its own window, here a cost among others
+    if (row.HasAnyEcoFlag({EcoFlag::Material, EcoFlag::Staff})) { // sections in their own windows, here single costs
         look.bold = false;
         look.ink = CellLook::Ink::Plain;
     }

@@ -111,7 +111,9 @@ void ParentSection::addTo(Fields &fields)
     QList<Fields::Option> options;
     for (const TVyrItem *place : m_places)
         options.append({int(options.size()), rules.titleOf ? rules.titleOf(*place) : place->GetName()});
-    m_place = rules.startsAtLast ? int(m_places.size()) - 1 : 0;
+    const int last = int(m_places.size()) - 1;
+    const bool isOnLeaf = edit().parent == edit().current && edit().parent->branches().empty();
+    m_place = rules.startsAtLast ? last : std::min(int(rules.startsBesideLeaf && isOnLeaf), last);
     QComboBox *choice = fields.choice(u"&Вставить в статью:"_s, m_place, options);
     choice->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon); // a name may be long
     update();

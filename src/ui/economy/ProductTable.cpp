@@ -3,7 +3,7 @@
 #include "Aggregation.h"
 #include "DialogSections.h"
 
-#include "model/economy/GoodsCode.h"
+#include "model/economy/GoodsItem.h"
 #include "model/economy/ProductCode.h"
 #include "model/names/Options.h"
 #include "model/variant/Project.h"
@@ -118,7 +118,7 @@ TableSpec goodsQuantities(const ViewContext &c)
 {
     TVyrItem &root = *c.project.GainTotalItem();
     const bool isFact = c.project.isFact;
-    const int bought = isFact ? GoodsCode::Bought : GoodsCode::OnlySupplierQuantity;
+    const int bought = isFact ? GoodsCode::BoughtQuantity : GoodsCode::OnlySupplierQuantity;
     const int sold = isFact ? int(EcoCode::Quantity) : int(GoodsCode::OnlyCustomerQuantity);
 
     TableSpec t = movements(root, u"Виды товаров"_s, u"Объем товаров в количественном выражении"_s,
@@ -130,7 +130,7 @@ TableSpec goodsQuantities(const ViewContext &c)
         + t.menu;
     t.exported.choices = {u"остаток на начало периода"_s, u"закупка"_s, u"реализация"_s};
     t.exported.lines = {{u"- остаток на начало периода"_s, {GoodsCode::Stock}, -1, hasOwnStock, 0},
-        {u"- закуплено"_s, {GoodsCode::Bought}, 0, hasQuantities, 1},
+        {u"- закуплено"_s, {GoodsCode::BoughtQuantity}, 0, hasQuantities, 1},
         {u"- реализовано"_s, {EcoCode::Quantity}, 0, hasQuantities, 2}};
     if (!isFact) {
         t.exported.choices << u"остаток на конец периода"_s;

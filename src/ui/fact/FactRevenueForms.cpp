@@ -1,7 +1,7 @@
 #include "FactViews.h"
 
 #include "base/Shell.h"
-#include "model/economy/GoodsCode.h"
+#include "model/economy/GoodsItem.h"
 #include "model/economy/ProductCode.h"
 #include "model/names/Options.h"
 #include "model/names/RevenueRows.h"
@@ -52,6 +52,13 @@ TableSpec netRevenue(const ViewContext &c, const QString &nameCaption)
     return t;
 }
 
+void addRevenueCommands(TableSpec &table, const char *className, const QString &insert, const QString &remove)
+{
+    RowCommands commands = gainCommands(className, u"Изменение характеристик..."_s, insert, remove);
+    commands.rules.startsBesideLeaf = true;
+    addRowCommands(table, commands);
+}
+
 // What was sold is entered in the window of quantities.
 void showQuantityOnly(TableSpec &table)
 {
@@ -88,10 +95,7 @@ protected:
     {
         TableSpec t = netRevenue(c, u"Виды продукции"_s);
         showQuantityOnly(t);
-        RowCommands commands = gainCommands("TFactProductItem", u"Изменение характеристик..."_s,
-            u"Добавление вида продукции..."_s, u"Удаление вида продукции..."_s);
-        commands.parentFor = parentOfLeaf;
-        addRowCommands(t, commands);
+        addRevenueCommands(t, "TFactProductItem", u"Добавление вида продукции..."_s, u"Удаление вида продукции..."_s);
         return t;
     }
 };
@@ -107,9 +111,7 @@ protected:
         t.dragging = betweenGroups();
         t.menu =
             QList{sumsQuantities(*t.head->from), sumsGroupQuantities(u"Однородная группа услуг"_s), gap()} + t.menu;
-        addRowCommands(t,
-            gainCommands("TFactServiceItem", u"Изменение характеристик..."_s, u"Добавление вида услуг..."_s,
-                u"Удаление вида услуг..."_s));
+        addRevenueCommands(t, "TFactServiceItem", u"Добавление вида услуг..."_s, u"Удаление вида услуг..."_s);
         return t;
     }
 };

@@ -57,8 +57,11 @@ TEST_P(EveryVariant, WindowsTakeValuesAndExportThem)
     QObject::connect(&user, &QTimer::timeout, [] {
         if (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
             picture(*dialog, dialog->windowTitle());
-            QMetaObject::invokeMethod(dialog, &QDialog::accept, Qt::QueuedConnection);
-            QMetaObject::invokeMethod(dialog, &QDialog::reject, Qt::QueuedConnection); // where it stays open
+            QTimer::singleShot(0, dialog, [dialog] { // later: it may open another one
+                dialog->accept();
+                if (dialog->isVisible())
+                    dialog->reject();
+            });
         }
     });
     user.start(0);

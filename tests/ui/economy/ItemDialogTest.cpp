@@ -1,0 +1,111 @@
+#include "tests/ui/EcoWindows.h"
+
+#include "model/names/Views.h"
+#include "ui/economy/DialogSections.h"
+#include "widgets/ListView.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int Kilogram = 166, Tonne = 168, Piece = 796;
+
+struct ItemDialogs : EcoWindows {
+    ItemDialogs() : project(fact()), form(window(View::FactProducts)), product(*form.currentRow()) { }
+
+    static void choosePlace(QDialog &dialog, int index)
+    {
+        QComboBox *places = dialog.findChildren<QComboBox *>().last();
+        places->setCurrentIndex(index);
+        Q_EMIT places->activated(index);
+    }
+    static void pickUnit(QDialog &dialog, const QString &title)
+    {
+        inNextDialog([title](QDialog &guide) {
+            type(title);
+            guide.accept();
+        });
+        Q_EMIT dialog.findChild<PickEdit *>()->asked();
+    }
+
+    TProject &project;
+    TPrimaryGridForm &form;
+    TVyrItem &product;
+};
+
+} // namespace
+
+TEST_F(ItemDialogs, TheProposalFollowsThePlaceUntilANameIsTyped)
+{
+    choose(form, u"Добавление"_s, [](QDialog &dialog) {
+        auto *name = dialog.findChild<QLineEdit *>();
+        EXPECT_EQ(name->text(), u"Продукция 1 1");
+        choosePlace(dialog, 1);
+        EXPECT_EQ(name->text(), u"Продукция 2");
+        name->setText(u"  "_s);
+        EXPECT_FALSE(okOf(dialog).isEnabled());
+        name->setText(u"Прокат"_s);
+        choosePlace(dialog, 0);
+        EXPECT_EQ(name->text(), u"Прокат");
+        dialog.reject();
+    });
+    EXPECT_EQ(names(form).size(), 1);
+    EXPECT_FALSE(project.GetDataChanged());
+}
+
+TEST_F(ItemDialogs, ANewRowStartsWithTheUnitOfItsParent)
+{
+    project.command([&] { product.SetUnitCode(Kilogram); });
+    choose(form, u"Добавление"_s, naming(u"Лист"_s));
+    EXPECT_EQ(form.currentRow()->GetUnitCode(), Kilogram);
+    choose(form, u"Добавление"_s, naming(u"Гвозди"_s, u"Выручка от реализации"_s));
+    EXPECT_EQ(form.currentRow()->GetUnitCode(), -1);
+}
+
+TEST_F(ItemDialogs, AnotherUnitConvertsTheValuesOnlyOnceTheUserAgrees)
+{
+    project.command([&] { product.SetUnitCode(Kilogram); });
+    enter(form, u"Продукция 1"_s, 0, 2500);
+    shell.answers = {Answer::Cancel, Answer::Yes};
+    choose(form, u"Изменение"_s, [&](QDialog &dialog) {
+        EXPECT_FALSE(okOf(dialog).isEnabled()); // nothing differs yet
+        pickUnit(dialog, u"Тонна"_s);
+        dialog.accept();
+        EXPECT_TRUE(dialog.isVisible());
+        EXPECT_EQ(product.GetUnitCode(), Kilogram);
+        confirm(dialog);
+    });
+    EXPECT_EQ(product.GetUnitCode(), Tonne);
+    EXPECT_EQ(valueAt(form, u"Продукция 1"_s), 2.5);
+}
+
+TEST_F(ItemDialogs, AChangeOfUnitAsksWhatBecomesOfTheValues)
+{
+    EXPECT_EQ(changeUnit(shell, product, u"Сталь"_s, Kilogram), 0); // it had none: no question
+    project.command([&] { product.SetUnitCode(Tonne); });
+    const struct {
+        int unit;
+        Answer answer;
+        std::optional<double> factor;
+    } cases[] = {{Kilogram, Answer::Yes, 1000}, {Kilogram, Answer::No, 0}, {Kilogram, Answer::Cancel, {}},
+        {Piece, Answer::Ok, 0}, {Piece, Answer::Cancel, {}}};
+    for (const auto &c : cases) {
+        shell.answers = {c.answer};
+        EXPECT_EQ(changeUnit(shell, product, u"Сталь"_s, c.unit), c.factor);
+    }
+    EXPECT_EQ(shell.texts.size(), 5); // one question each
+}
+
+TEST_F(ItemDialogs, TheUnitColumnIsRememberedAndMovesNoCursor)
+{
+    project.varNum = 15;
+    project.command([&] { product.SetUnitCode(Kilogram); });
+    select(form, u"Продукция 1"_s, 3);
+    click(form, u"Показать/скрыть единицы измерения"_s);
+    EXPECT_EQ(form.current(), cellOf(form, u"Продукция 1"_s, 3));
+    EXPECT_EQ(form.table().look({1, form.current().row}).text, u"кг");
+
+    manager->CurrentViewManager()->CloseItemViews(nullptr, View::FactProducts);
+    EXPECT_EQ(window(View::FactProducts).table().fixedCols(), 2);
+    EXPECT_EQ(window(View::FactRevenue).table().fixedCols(), 1);
+}

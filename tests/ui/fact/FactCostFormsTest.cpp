@@ -1,0 +1,142 @@
+#include "tests/ui/EcoWindows.h"
+
+#include "model/names/Views.h"
+
+#include <QCheckBox>
+#include <QRadioButton>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct FactCostForms : EcoWindows {
+    static void enterWage(TPrimaryGridForm &form, const QString &name, double people, double wage)
+    {
+        if (!canEnter(form, name, 2))
+            choose(form, u"Сменить расчетный"_s);
+        enter(form, name, 1, people);
+        enter(form, name, 2, wage);
+    }
+};
+
+const QString Total = u"Себестоимость произведенной продукции"_s, Other = u"Прочие затраты"_s;
+const QString Variable = u"Прочие переменные затраты"_s, Workers = u"Работники 1"_s;
+
+} // namespace
+
+TEST_F(FactCostForms, WagesAreEnteredByTheMonthAndShownAmongTheCosts)
+{
+    fact();
+    TPrimaryGridForm &costs = window(View::FactCosts), &staff = window(View::FactStaff);
+    click(staff, u"Ввод среднемесячной заработной платы"_s);
+    enterWage(staff, Workers, 2, 30000);
+    EXPECT_EQ(valueAt(staff, Workers, 0), 180000); // a quarter
+    EXPECT_EQ(valueAt(staff, Workers, 2), 30000);
+    click(staff, u"Ввод среднемесячной заработной платы"_s);
+    EXPECT_EQ(valueAt(staff, Workers, 2), 90000);
+
+    const QString wages = u"Затраты на оплату труда работников основного производства"_s;
+    EXPECT_EQ(valueAt(costs, wages), 180000);
+    EXPECT_FALSE(canEnter(costs, wages));
+    EXPECT_EQ(costs.table().outline(cellOf(costs, wages).row).box, RowOutline::Box::None);
+}
+
+TEST_F(FactCostForms, TypedContributionsStayWhenTheWagesChange)
+{
+    fact();
+    TPrimaryGridForm &costs = window(View::FactCosts), &staff = window(View::FactStaff);
+    const QString contributions = u"Начисления на ФОТ основных работников"_s;
+    enterWage(staff, Workers, 1, 1000);
+    enter(costs, contributions, 0, 300);
+    enterWage(staff, Workers, 2, 1000);
+    EXPECT_EQ(valueAt(costs, contributions), 300);
+    EXPECT_EQ(valueAt(costs, Total), 2300);
+}
+
+TEST_F(FactCostForms, StaffMoveWithinTheirKind)
+{
+    fact();
+    TPrimaryGridForm &form = window(View::FactStaff);
+    select(form, Workers);
+    choose(form, u"Добавление"_s, naming(u"Токари"_s, u"Затраты на оплату труда основных работников"_s));
+    const auto canMove = [&](const QString &onto) {
+        return form.table().canMove(cellOf(form, u"Токари"_s).row, cellOf(form, onto).row);
+    };
+    EXPECT_TRUE(canMove(Workers));
+    EXPECT_FALSE(canMove(u"ФЗП АУП"_s));
+    EXPECT_FALSE(canMove(u"Затраты на оплату труда основных работников"_s));
+}
+
+TEST_F(FactCostForms, AnOverheadIsDividedWithoutLosingItsValues)
+{
+    fact();
+    TPrimaryGridForm &form = window(View::FactCosts);
+    enter(form, Other, 0, 120);
+    select(form, Other);
+    choose(form, u"Добавление"_s, naming(u"Связь"_s));
+    choose(form, u"Добавление"_s, naming(u"Охрана"_s));
+    enter(form, u"Охрана"_s, 0, 30);
+    EXPECT_EQ(valueAt(form, u"Связь"_s), 120);
+    EXPECT_EQ(valueAt(form, Total), 150);
+
+    select(form, u"Прямые затраты"_s);
+    EXPECT_FALSE(commandOf(form, u"Добавление"_s));
+}
+
+TEST_F(FactCostForms, WholePeriodsConcernTheOverheadsAlone)
+{
+    fact();
+    TPrimaryGridForm &form = window(View::FactCosts);
+    select(form, Variable);
+    choose(form, u"Добавление"_s, naming(u"Тара"_s));
+    enter(form, u"Тара"_s, 0, 7);
+    enter(form, Other, 0, 120);
+    EXPECT_FALSE(commandOf(form, u"Копирование по периоду"_s));
+    select(form, Other);
+    choose(form, u"Копирование по периоду"_s);
+    EXPECT_EQ(valueAt(form, Total, 1), 120);
+    shell.answers = {Answer::Yes};
+    choose(form, u"Удаление по периоду"_s);
+    EXPECT_EQ(valueAt(form, Total, 0), 7);
+}
+
+TEST_F(FactCostForms, VariableCostsGoByNormsAfterAWarning)
+{
+    fact();
+    TPrimaryGridForm &form = window(View::FactCosts);
+    select(form, Variable);
+    choose(form, u"Добавление"_s, naming(u"Тара"_s));
+    enter(form, u"Тара"_s, 0, 7);
+    select(form, Variable);
+    shell.answers = {Answer::Cancel, Answer::Ok};
+    choose(form, u"Изменение характеристик группы"_s, [](QDialog &dialog) {
+        QRadioButton *forUnit = dialog.findChild<QRadioButton *>();
+        forUnit->click();
+        dialog.accept();
+        EXPECT_FALSE(forUnit->isChecked());
+        EXPECT_FALSE(okOf(dialog).isEnabled());
+        forUnit->click();
+        confirm(dialog);
+    });
+    EXPECT_FALSE(canEnter(form, u"Тара"_s));
+    EXPECT_TRUE(form.table().look({0, cellOf(form, u"Тара"_s).row}).underlined);
+}
+
+TEST_F(FactCostForms, AMaterialOfServicesMayHaveItsOwnWayOfEntry)
+{
+    fact(ProjectCreateStruct::Services);
+    TPrimaryGridForm &form = window(View::FactServiceCosts);
+    const QString materials = u"Затраты на материальные ресурсы"_s;
+    select(form, materials);
+    choose(form, u"Добавление"_s, naming(u"Краска"_s));
+    enter(form, u"Краска"_s, 0, 12);
+    EXPECT_EQ(valueAt(form, u"Себестоимость оказанных услуг"_s), 12);
+
+    choose(form, u"Добавление"_s, naming(u"Лак"_s, materials, [](QDialog &dialog) {
+        dialog.findChild<QCheckBox *>()->click();
+        dialog.findChild<QRadioButton *>()->click();
+    }));
+    EXPECT_EQ(form.currentRow()->GetInTotal(), Entry::Unit);
+    EXPECT_FALSE(canEnter(form, u"Лак"_s));
+    EXPECT_TRUE(canEnter(form, u"Краска"_s));
+}
