@@ -4,7 +4,9 @@
 
 #include "model/economy/EcoCode.h"
 #include "model/leasing/LeasingFamily.h"
+#include "model/names/CostRows.h"
 #include "model/names/LoanRows.h"
+#include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
 
 #include <QFile>
@@ -320,4 +322,20 @@ TEST(Leasing, PropertyTaxFollowsTheRateOfThePlan)
     lease.run(&TLeasingItem::copyVat);
     EXPECT_TRUE(holds(lease[Row::Accrued], 0, {503450, 466670, 438000, 418900, 403300}, 3));
     EXPECT_EQ(lease.agreement->GetData(7, TLeasingItem::Cumulative), number(2631777.60));
+}
+
+TEST(Leasing, TheCostsBearThePaymentsWithoutVat)
+{
+    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const TVyrItem &row = requireRow(*plan, CostRow::Leasing);
+    EXPECT_TRUE(row.IsDeleted());
+    const Lease lease = leaseOnCredit(*plan);
+    EXPECT_FALSE(row.IsDeleted());
+    EXPECT_TRUE(holds(requireRow(*plan, CostRow::Total), 0, Numbers(5, 439200), 3));
+    EXPECT_TRUE(holds(requireRow(*savedAndOpened(*plan), CostRow::Total), 0, Numbers(5, 439200), 3));
+    EXPECT_TRUE(holds(requireRow(*plan, ProfitRow::BeforeTax), 0, Numbers(5, -439200), 3));
+
+    plan->command([&] { leasingOf(*plan).Remove(*lease.agreement); });
+    EXPECT_TRUE(row.IsDeleted());
+    EXPECT_TRUE(holds(requireRow(*plan, CostRow::Total), 0, {}));
 }
