@@ -4,6 +4,7 @@
 #include "loans/LoanViews.h"
 #include "partners/PartnerViews.h"
 #include "plan/costs/PlannedCosts.h"
+#include "plan/assets/AssetViews.h"
 #include "problems/ProblemsForm.h"
 #include "statements/BalanceForm.h"
 #include "statements/FinInputReductiveForm.h"
@@ -15,6 +16,7 @@ void registerViews()
     registerPartnerViews();
     registerFactRevenueViews();
     registerFactCostViews();
+    registerAssetViews();
     RegisterViewClass<TfmProblems>(View::Problems);
     RegisterViewClass<TBalanceForm>(View::Balance);
     RegisterViewClass<TFinInputIncomeAndExpensesForm>(View::IncomeAndExpenses);

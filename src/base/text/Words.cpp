@@ -19,3 +19,11 @@ QString CollapseSpaces(const QString &text)
     static const QRegularExpression blanks(QStringLiteral("([ \u00a0])[ \u00a0]+"));
     return text.trimmed().replace(blanks, QStringLiteral("\\1"));
 }
+
+QString pluralForm(int number, const QString &one, const QString &few, const QString &many)
+{
+    const int last = number % 10;
+    if (number / 10 % 10 == 1 || last == 0 || last > 4)
+        return many;
+    return last == 1 ? one : few;
+}

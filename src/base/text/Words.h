@@ -7,3 +7,6 @@
 QString JoinWordsToWidth(const QString &text, int width);
 
 QString CollapseSpaces(const QString &text); // trimmed; of blanks in a row the first one stays, be it breaking or not
+
+// The form of a Russian noun that follows a number: 1 год, 2 года, 5 лет.
+QString pluralForm(int number, const QString &one, const QString &few, const QString &many);

@@ -19,6 +19,7 @@ struct InsertRules {
     bool startsBesideLeaf = false; // a current row without children is offered, but its parent chosen at first
     std::function<QString(const TVyrItem &place)> titleOf = {}; // in the list of places; else its name
     RowTest onlyRestores = {}; // further parents under which no new rows can stand
+    int uncounted = 0; // rows below the parent that the number in a proposed name leaves out
 
     std::vector<TVyrItem *> places(TVyrItem &first, const TVyrItem *current = nullptr) const;
     std::vector<TVyrItem *> restorable(const TVyrItem &parent) const;

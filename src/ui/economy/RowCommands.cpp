@@ -29,28 +29,6 @@ TVyrItem &addAsked(const TCustomChangedDialog &dialog, const RowCommands &comman
     return row;
 }
 
-void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands)
-{
-    TVyrItem *const current = form.currentRow(), *const first = current ? commands.parentFor(*current) : nullptr;
-    const ItemEdit edit{.parent = first ? first : form.table().spec().rows.front().from,
-        .current = current,
-        .rules = commands.rules,
-        .shell = &form.shell()};
-    TCustomChangedDialog dialog(commands.dialog(edit), edit, &form);
-    if (!dialog.run())
-        return;
-    const TVyrItem &parent = *dialog.edit().parent;
-    if (parent.LiveChildCount() == 0) // it becomes a sum, and has no norms or partners of its own any more
-        form.ViewLink()->CloseItemViews(&parent);
-    TVyrItem *row = nullptr;
-    form.GetProject().command([&] {
-        row = &addAsked(dialog, commands);
-        if (current && current->parent() == row->parent())
-            placeAt(*row, *current, 1);
-    });
-    showNewRow(form, *row);
-}
-
 void RenameCurrentItem(TPrimaryGridForm &form, const RowCommands &commands)
 {
     TVyrItem &row = *form.currentRow();
@@ -107,6 +85,28 @@ void showNewRow(TPrimaryGridForm &form, TVyrItem &row)
         above->SetMark(form.ViewKind(), true);
     SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
     form.goTo(row);
+}
+
+void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands)
+{
+    TVyrItem *const current = form.currentRow(), *const first = current ? commands.parentFor(*current) : nullptr;
+    const ItemEdit edit{.parent = first ? first : form.table().spec().rows.front().from,
+        .current = current,
+        .rules = commands.rules,
+        .shell = &form.shell()};
+    TCustomChangedDialog dialog(commands.dialog(edit), edit, &form);
+    if (!dialog.run())
+        return;
+    const TVyrItem &parent = *dialog.edit().parent;
+    if (parent.LiveChildCount() == 0) // it becomes a sum, and has no norms or partners of its own any more
+        form.ViewLink()->CloseItemViews(&parent);
+    TVyrItem *row = nullptr;
+    form.GetProject().command([&] {
+        row = &addAsked(dialog, commands);
+        if (current && current->parent() == row->parent())
+            placeAt(*row, *current, 1);
+    });
+    showNewRow(form, *row);
 }
 
 bool changeRow(TPrimaryGridForm &form, TVyrItem &row, const DescribeDialog &describeDialog)

@@ -45,6 +45,7 @@ void addRowCommands(TableSpec &table, RowCommands commands);
 // Makes a row of the user under the parent, within a command. It gets numbers of its own.
 TVyrItem &BuildNewItem(TVyrItem &parent, const NewRow &kind, const ItemParams &params);
 
+void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands); // for a table with a second kind of rows
 void DeleteCurrentItem(TPrimaryGridForm &form); // asks, or says why the row must stay
 
 // Runs the dialog for a row and applies it as one command. False: cancelled.

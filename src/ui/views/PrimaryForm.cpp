@@ -157,6 +157,15 @@ void TPrimaryForm::BringToFront()
 
 void TPrimaryForm::DeleteView() { delete frame(); }
 
+void TPrimaryForm::closeLater()
+{
+    const auto closeNow = [this] {
+        if (ViewLink())
+            guarded([this] { frame()->close(); });
+    };
+    QMetaObject::invokeMethod(this, closeNow, Qt::QueuedConnection);
+}
+
 void TPrimaryForm::RunViewCommand() { ExportViewToTextFile(*this); }
 
 // Events and messages

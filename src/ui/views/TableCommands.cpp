@@ -22,7 +22,8 @@ bool TableModel::canEdit(GridCell cell) const
 {
     const TReflector *line = cell.row >= fixedRows() ? lineAt(cell.row) : nullptr;
     const bool isTotal = line && cell.row >= rowCount() && !line->rule.editable;
-    return line && !isTotal && !readOnly && m_spec.periods != Periods::LookUp && kindOf(cell) != Kind::None
+    return line && !isTotal && !readOnly && m_spec.periods != Periods::LookUp
+        && (kindOf(cell) != Kind::None || !choices(cell).isEmpty())
         && !isWorkedOut(cell) && takesValue(*line->row, line->rule, cell.column, cellAt(cell));
 }
 
@@ -41,6 +42,20 @@ QString TableModel::editText(GridCell cell) const
     if (const std::optional<double> real = realAt(cell))
         return NumberText::editedReal(*real);
     return kindOf(cell) == Kind::None ? QString() : NumberText::edited(shownValue(cell));
+}
+
+QStringList TableModel::choices(GridCell cell) const
+{
+    const SubColumn *column = subColumnAt(cell.column);
+    return column && rowAt(cell.row) ? column->picked.options : QStringList();
+}
+
+QString TableModel::storePicked(const CellText &typed)
+{
+    const int option = int(choices(typed.cell).indexOf(typed.text));
+    if (option < 0)
+        return u"Ошибка: некорректные данные - %1"_s.arg(typed.text);
+    return subColumnAt(typed.cell.column)->picked.choose(*rowAt(typed.cell.row), option);
 }
 
 QString TableModel::storeReal(const CellText &typed)
@@ -69,6 +84,8 @@ QString TableModel::storeText(const CellText &typed, bool isPartOfBlock)
     const bool skipsEqual = !isPartOfBlock || !m_spec.storedAlways(*rowAt(typed.cell.row), cellAt(typed.cell));
     if (skipsEqual && typed.text == editText(typed.cell))
         return {};
+    if (!choices(typed.cell).isEmpty())
+        return storePicked(typed);
     if (realAt(typed.cell))
         return storeReal(typed);
     NumberText::Fault fault;
@@ -266,7 +283,7 @@ std::optional<TableModel::Drop> TableModel::dropAt(int from, int to) const
 {
     TVyrItem *const row = rowAt(from), *const target = rowAt(to);
     if (readOnly || !m_spec.dragging || !row || !target || !row->parent() || !target->parent()
-        || row->HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section}) || lineAt(from)->rule.take == Take::Row
+        || (row->HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section}) && !m_spec.dragging->sectionsToo) || lineAt(from)->rule.take == Take::Row
         || lineAt(from)->isDetail || (m_spec.dragging->movable && !m_spec.dragging->movable(*row)))
         return std::nullopt;
     const auto fits = [&](const TVyrItem &parent) {
@@ -315,29 +332,42 @@ int TableModel::move(int from, int to)
 
 // Charts
 
+void TableModel::nextChartColumn()
+{
+    const bool offersAll = m_spec.chartsWholeRow && m_marked.size() == 1;
+    chartColumn = chartColumn + 1 < int(m_spec.columns.size()) + offersAll ? chartColumn + 1 : 0;
+}
+
+// A series for each marked row; or, of the only one, for each of its columns.
 std::shared_ptr<TGraphicReflexList> TableModel::graphicReflectors() const
 {
     auto list = std::make_shared<TGraphicReflexList>();
     list->viewKind = m_viewKind;
     list->valueColumn = chartColumn;
-    const int column = fixedCols() + chartColumn;
+    const auto addSeries = [&](GridCell at) {
+        if (kindOf(at) == Kind::None)
+            return;
+        const QString name = seriesCaption(look({0, at.row}).text), column = subColumnAt(at.column)->caption;
+        TGraphicReflector &series =
+            list->series.emplace_back(*rowAt(at.row), chartsAllColumns() ? column : name, cellAt(at).code);
+        series.kind = kindOf(at);
+        series.rowIndex = at.row - fixedRows();
+        list->title = chartsAllColumns() ? name : column;
+    };
     const auto add = [&](const Lines &lines, int gridRow) {
         for (const TReflector &line : lines) {
-            const GridCell at{column, gridRow++};
-            if (!line.row || line.rule.take == Take::Current || !m_marked.contains(idOf(line))
-                || kindOf(at) == Kind::None)
-                continue;
-            TGraphicReflector &series =
-                list->series.emplace_back(*line.row, seriesCaption(look({0, at.row}).text), cellAt(at).code);
-            series.kind = kindOf(at);
-            series.rowIndex = at.row - fixedRows();
+            const bool isMarked = line.row && line.rule.take != Take::Current && m_marked.contains(idOf(line));
+            for (int column = 0; isMarked && column < int(m_spec.columns.size()); ++column) {
+                if (column == chartColumn || chartsAllColumns())
+                    addSeries({fixedCols() + column, gridRow});
+            }
+            ++gridRow;
         }
     };
     add(m_lines, fixedRows());
     add(m_foot, rowCount());
     if (list->series.empty())
         return nullptr;
-    list->title = subColumnAt(column)->caption;
     if (m_spec.chart)
         m_spec.chart(*list);
     return list;

@@ -71,6 +71,12 @@ struct RealValues {
     std::function<void(TVyrItem &row, const Cell &cell, double value)> set = {};
 };
 
+// The cells of a column with texts that the user picks from a list.
+struct Picked {
+    QStringList options = {};
+    std::function<QString(TVyrItem &row, int option)> choose = {}; // answers why not
+};
+
 struct SubColumn { // one value under each period
     QString caption = {};
     RowInt code = {};
@@ -86,6 +92,7 @@ struct SubColumn { // one value under each period
     bool quiet = false; // grey: shown for reference, entered elsewhere
     QString openingCaption = {}; // in period 0, where it differs
     RealValues real = {}; // in place of the row's GetData and SetData
+    Picked picked = {};
 };
 
 enum class Take {
@@ -141,6 +148,7 @@ struct Dragging {
     // May the row go under this other parent? Without it rows only change places among their siblings.
     std::function<bool(const TVyrItem &row, const TVyrItem &parent)> fitsUnder = {};
     std::function<void(TVyrItem &row)> arrived = {}; // under another parent, within the same command
+    bool sectionsToo = false;
     std::function<bool(const TVyrItem &row)> movable = {}; // else all are
     // For rows that don't hang in a tree: puts one in the place of another, within a command.
     std::function<void(TVyrItem &row, TVyrItem &target)> reorder = {};
@@ -216,6 +224,7 @@ struct TableSpec {
     std::function<void(TVyrItem &row, const Cell &cell)> entering = {}; // before a value is typed or copied there
     std::optional<Dragging> dragging = {}; // nothing: rows stay where they are
     std::function<void(TGraphicReflexList &chart)> chart = {}; // completes the chart of the marked rows
+    bool chartsWholeRow = false; // while one row is marked, the chart can show all its columns
     std::optional<PeriodRange> term = {}; // of the planned periods only these
     RowBool summed = {}; // with it, a last column adds up the periods of these rows
     std::optional<OwnUnit> unit = {}; // else the variant's

@@ -141,7 +141,7 @@ ViewButton changesChartColumn()
     return {.text = u"Сменить колонку для &графика"_s,
         .run =
             [](TPrimaryGridForm &form) {
-                form.table().chartColumn = (form.table().chartColumn + 1) % int(form.table().spec().columns.size());
+                form.table().nextChartColumn();
                 form.grid().refresh();
                 form.ViewLink()->SelectionChanged();
             },

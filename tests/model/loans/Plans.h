@@ -3,23 +3,27 @@
 #include "tests/model/StatementVariant.h"
 
 #include "base/money/NumberText.h"
+#include "model/names/Options.h"
 
 #include <QTemporaryDir>
 
-// Plans of production for the tests of agreements, and their rows as lists of numbers.
+// Plans for the tests of agreements and assets, and their rows as lists of numbers.
 
 struct PlanShape {
     PeriodKind kind;
     int periods;
     QDate start = QDate(2010, 1, 1);
     int scaleId = 0;
+    bool farmTax = false; // agriculture under its single tax; else production
 };
 
 inline Owned<TProject> newPlan(const PlanShape &shape, const TProject *changed = nullptr)
 {
     const int months = monthsPerPeriod(shape.kind);
-    ProjectCreateStruct wishes = wishesFor(false, ProjectCreateStruct::Production, shape.kind,
+    ProjectCreateStruct wishes = wishesFor(false, shape.farmTax ? ProjectCreateStruct::Agriculture : ProjectCreateStruct::Production, shape.kind,
         shape.start.addMonths(months), shape.start.addMonths(months * shape.periods));
+    if (shape.farmTax)
+        wishes.FlagLetters = QChar::fromLatin1(Option::AgriculturalTax);
     wishes.ScaleID = shape.scaleId;
     wishes.ScaleValue = std::pow(10, shape.scaleId);
     PlainHost &host = statementHost();

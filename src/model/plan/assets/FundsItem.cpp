@@ -2,12 +2,12 @@
 
 #include "model/economy/PeriodText.h"
 #include "model/names/AssetRows.h"
+#include "model/plan/taxes/LandTaxItems.h"
 
 namespace {
 
 constexpr int NothingToSell = 11101, SoldCostTooHigh = 11111, SoldWearTooHigh = 11121, SoldResidualTooHigh = 11381,
               NoDepreciationRate = 11391;
-constexpr int LandTaxBase = 60;
 
 } // namespace
 
@@ -65,7 +65,7 @@ Fixed TFundsItem::scaled(Fixed money) const { return money.inUnits(variant()->Ge
 void TFundsItem::Init()
 {
     TCustomFundsItem::Init();
-    if (isLand() && m_landTax.ensure(*this, Family::Taxes, "TOneLandTaxItem"))
+    if (isLand() && m_landTax.ensure(*this, Family::Taxes, TOneLandTaxItem::ClassName))
         m_landTax->Init();
 }
 
@@ -77,7 +77,7 @@ void TFundsItem::takeLeave()
 
 Fixed TFundsItem::GetCadastralValue() const
 {
-    return m_landTax ? m_landTax->GetData(landPeriod(), LandTaxBase) : Fixed();
+    return m_landTax ? m_landTax->GetData(landPeriod(), TOneLandTaxItem::CadastralValue) : Fixed();
 }
 
 // A new plot without a date is not taxed: period 0 keeps its value until it has one.
@@ -93,7 +93,7 @@ void TFundsItem::storeLandBase(PeriodRange periods, Fixed base)
     if (!m_landTax)
         return;
     for (int period : periods)
-        m_landTax->SetData(period, LandTaxBase, base);
+        m_landTax->SetData(period, TOneLandTaxItem::CadastralValue, base);
 }
 
 // Values

@@ -1,0 +1,3 @@
+#pragma once
+
+void registerAssetViews(); // the windows of fixed assets, of investments and of the own means that pay for them
