@@ -50,6 +50,7 @@ public:
     // Export and import are marks of the counterparty: they hold for all its rows.
     bool isForeign() const { return (m_marks & PartnerMark::foreign(PartnerGroup())) != 0; }
     void setForeign(bool foreign);
+    void takeForeignMark(bool foreign); // for this row alone
     virtual bool HasExcise() const;
     bool paysExcise() const
     {
@@ -105,7 +106,6 @@ private:
 
     void enter(TPartnerLinksObject *links);
     void linkTo(TPartnerItem *partner);
-    void takeForeignMark(bool foreign);
     void marksChanged();
     void changeUnit(double factor);
     bool hasQuantity() const;

@@ -175,7 +175,9 @@ void TPayDebtsItem::SetData(int period, int code, Fixed newValue)
 bool TPayDebtsItem::CanStoreValue(int period, int) const
 {
     const bool isSum = HasChildren() && !HasEcoFlag(EcoFlag::OwnValue);
-    return period >= 1 && period <= lastPeriod() && !isSum && m_partners.Count() < 2;
+    const bool isOwnMeans = // the opening amounts of the other rows come from the balance sheet
+        id() == DebtRow::AccumulatedProfit.id() || id() == DebtRow::AccumulatedDepreciation.id();
+    return period >= (isOwnMeans ? 0 : 1) && period <= lastPeriod() && !isSum && m_partners.Count() < 2;
 }
 
 std::optional<Param> TPayDebtsItem::GetParam(int question, int period, int code) const

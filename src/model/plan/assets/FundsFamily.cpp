@@ -164,6 +164,7 @@ void TFundsFamily::Parse()
     }
     ensureRow(depreciationTotal);
     TTreeFamily::Parse();
+    OldAssetFiles::dropEmptyPlots(*this);
 }
 
 // A write-off looks at later periods, so all are evaluated, and the rows file all their problems anew.

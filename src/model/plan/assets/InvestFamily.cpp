@@ -40,6 +40,7 @@ TVyrItem *TInvestFamily::GetRootItem() const { return FindItem(InvestmentRow::To
 void TInvestFamily::Parse()
 {
     total(); // no plan can do without it
+    OldAssetFiles::convertRows(*requireRow(*this, AssetRow::Total).GetFamily(), *this);
     TTreeFamily::Parse();
 }
 

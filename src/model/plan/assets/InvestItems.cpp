@@ -171,6 +171,8 @@ void TNewInvestItem::Init()
     TInvestItem::Init();
     m_vat.point(variant()->findRow(TaxRow::VatOnAssets));
     m_suppliers.ensureRows();
+    if (const auto stored = std::exchange(m_oldSupplier, std::nullopt))
+        OldAssetFiles::applySupplier(*stored, m_suppliers.ensureDefault());
 }
 
 Fixed TNewInvestItem::GetNDSRate() const { return m_vat ? m_vat->GetData(1, EcoCode::RateFraction) : Fixed(); }
@@ -292,6 +294,7 @@ void TNewInvestItem::LoadHeadFromStream(TagReader &reader)
 {
     TInvestItem::LoadHeadFromStream(reader);
     loadPeriod(reader);
+    m_oldSupplier = OldAssetFiles::readSupplier(reader);
 }
 
 void TNewInvestItem::SaveHeadToStream(TagWriter &writer) const

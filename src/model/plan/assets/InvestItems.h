@@ -2,6 +2,7 @@
 
 #include "AssetCodes.h"
 #include "InitialCost.h"
+#include "OldAssetFiles.h"
 
 #include "model/economy/TwinLink.h"
 #include "model/names/EcoFlag.h"
@@ -97,6 +98,7 @@ private:
 
     TPartnerLinksObject m_suppliers{*this, "TOPFSupplierItem"};
     RowPointer m_vat;
+    std::optional<OldAssetFiles::Supplier> m_oldSupplier; // from its file until Init
 };
 
 // The total of all investments. What was unfinished at the start counts in period 0 and when it is put into operation.

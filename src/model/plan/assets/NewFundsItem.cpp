@@ -35,6 +35,12 @@ void TNewFundsItem::takeLeave()
     TFundsItem::takeLeave();
 }
 
+void TNewFundsItem::LoadHeadFromStream(TagReader &reader)
+{
+    TFundsItem::LoadHeadFromStream(reader);
+    OldAssetFiles::moveWriteOff(*this);
+}
+
 void TNewFundsItem::SetName(const QString &name)
 {
     TFundsItem::SetName(name);
