@@ -52,7 +52,8 @@ QString InsertRules::proposeName(const TVyrItem &parent) const
     const auto isTaken = [&](const QString &name) {
         return std::any_of(rows.begin(), rows.end(), [&](const TVyrItem *row) { return row->GetName() == name; });
     };
-    auto number = 1 - uncounted + std::count_if(rows.begin(), rows.end(), [](const TVyrItem *row) { return !row->IsDeleted(); });
+    auto number =
+        1 - uncounted + std::count_if(rows.begin(), rows.end(), [](const TVyrItem *row) { return !row->IsDeleted(); });
     while (isTaken(u"%1 %2"_s.arg(base).arg(number)))
         ++number;
     return u"%1 %2"_s.arg(base).arg(number);

@@ -23,8 +23,8 @@ bool TableModel::canEdit(GridCell cell) const
     const TReflector *line = cell.row >= fixedRows() ? lineAt(cell.row) : nullptr;
     const bool isTotal = line && cell.row >= rowCount() && !line->rule.editable;
     return line && !isTotal && !readOnly && m_spec.periods != Periods::LookUp
-        && (kindOf(cell) != Kind::None || !choices(cell).isEmpty())
-        && !isWorkedOut(cell) && takesValue(*line->row, line->rule, cell.column, cellAt(cell));
+        && (kindOf(cell) != Kind::None || !choices(cell).isEmpty()) && !isWorkedOut(cell)
+        && takesValue(*line->row, line->rule, cell.column, cellAt(cell));
 }
 
 QString TableModel::whyLocked(GridCell cell) const
@@ -283,8 +283,9 @@ std::optional<TableModel::Drop> TableModel::dropAt(int from, int to) const
 {
     TVyrItem *const row = rowAt(from), *const target = rowAt(to);
     if (readOnly || !m_spec.dragging || !row || !target || !row->parent() || !target->parent()
-        || (row->HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section}) && !m_spec.dragging->sectionsToo) || lineAt(from)->rule.take == Take::Row
-        || lineAt(from)->isDetail || (m_spec.dragging->movable && !m_spec.dragging->movable(*row)))
+        || (row->HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section}) && !m_spec.dragging->sectionsToo)
+        || lineAt(from)->rule.take == Take::Row || lineAt(from)->isDetail
+        || (m_spec.dragging->movable && !m_spec.dragging->movable(*row)))
         return std::nullopt;
     const auto fits = [&](const TVyrItem &parent) {
         return m_spec.dragging->fitsUnder && !parent.isWithin(*row) && m_spec.dragging->fitsUnder(*row, parent);

@@ -193,7 +193,7 @@ TEST(Assets, ProblemsComeAndGoWithTheirCause)
     TFundsItem &asset = plan.own(AssetRow::Machinery, 12, 100000, 40000);
     EXPECT_EQ(plan.problems(), (Problems{{11171, 3}}));
     EXPECT_EQ(plan.assets().errors[0].Text.toStdString(),
-        "\"Объект\" (3 кв. 2010 г.): амортизация больше остаточной стоимости на 15 тыс. руб..");
+        "\"Объект\" (3 кв. 2010 г.): амортизация больше остаточной стоимости на 15 тыс. руб.");
 
     plan.set(asset, AssetCode::SoldCost, {150000});
     plan.set(asset, AssetCode::SoldWear, {50000});
@@ -375,14 +375,16 @@ TEST(Assets, NoMoneyIsLostOrCountedTwice)
         }
         // Later objects have taken interest from earlier ones, and so changed their cost.
         for (const TVyrItem *bought : plan.row(AssetRow::Machinery).branches()) {
-            interestInObjects += sum(*bought, InvestCode::Commissioned) - sum(*bought, InvestCode::Acquisition) * withVat;
+            interestInObjects +=
+                sum(*bought, InvestCode::Commissioned) - sum(*bought, InvestCode::Acquisition) * withVat;
             for (int period = 1; period <= last; ++period)
                 EXPECT_GE(bought->GetData(period, AssetCode::Residual), Fixed());
         }
         double interestWhileBuilding = 0;
         for (int period = 1; period <= last; ++period) {
             if (plan.row(InvestmentRow::Total).GetData(period, InvestCode::Unfinished) != Fixed())
-                interestWhileBuilding += double(plan.row(LoanServiceRow::NewInvestmentInterest).GetData(period, 0).toReal());
+                interestWhileBuilding +=
+                    double(plan.row(LoanServiceRow::NewInvestmentInterest).GetData(period, 0).toReal());
         }
         EXPECT_NEAR(interestInObjects, interestWhileBuilding, 0.01);
 

@@ -10,7 +10,8 @@ constexpr auto Existing = AssetOrigin::Existing, Planned = AssetOrigin::Planned,
 
 TVyrItem &oldRow(const AssetPlan &plan, int family, const char *rowClass, const ItemParams &params)
 {
-    auto &row = static_cast<TVyrItem &>(plan.project->family(family)->CreateObjectByClassName(QString::fromLatin1(rowClass)));
+    auto &row =
+        static_cast<TVyrItem &>(plan.project->family(family)->CreateObjectByClassName(QString::fromLatin1(rowClass)));
     row.CreateParam(params);
     return row;
 }
@@ -82,7 +83,8 @@ TEST(OldAssetFiles, InvestmentsGetTheirAssetsWithTheRatesOfTheirGroups)
         investment("TSumInvestItem", {Planned, 600}, {Planned, 0}, {EcoFlag::Section});
         investment("TNewInvestItem", {Planned, 101}, {Planned, 100}, {}).SetData(2, InvestCode::Acquisition, number(7));
         investment("TNewInvestItem", {Planned, 102}, {Planned, 100}, {});
-        auto &bought = static_cast<TCustomInvestItem &>(investment("TNewInvestItem", {Planned, 603}, {Planned, 600}, tangible));
+        auto &bought =
+            static_cast<TCustomInvestItem &>(investment("TNewInvestItem", {Planned, 603}, {Planned, 600}, tangible));
         bought.SetCommissionPeriod(1);
         bought.SetData(1, InvestCode::Acquisition, number(1000));
     });

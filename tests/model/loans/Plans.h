@@ -20,8 +20,9 @@ struct PlanShape {
 inline Owned<TProject> newPlan(const PlanShape &shape, const TProject *changed = nullptr)
 {
     const int months = monthsPerPeriod(shape.kind);
-    ProjectCreateStruct wishes = wishesFor(false, shape.farmTax ? ProjectCreateStruct::Agriculture : ProjectCreateStruct::Production, shape.kind,
-        shape.start.addMonths(months), shape.start.addMonths(months * shape.periods));
+    ProjectCreateStruct wishes =
+        wishesFor(false, shape.farmTax ? ProjectCreateStruct::Agriculture : ProjectCreateStruct::Production, shape.kind,
+            shape.start.addMonths(months), shape.start.addMonths(months * shape.periods));
     if (shape.farmTax)
         wishes.FlagLetters = QChar::fromLatin1(Option::AgriculturalTax);
     wishes.ScaleID = shape.scaleId;

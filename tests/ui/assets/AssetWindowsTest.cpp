@@ -87,7 +87,8 @@ TEST_F(AssetWindows, AnInvestmentIsCommissionedAfterItsLastCosts)
     EXPECT_EQ(valueAt(form, u"ИНВЕСТИЦИИ, всего"_s, 2), 300);
     EXPECT_EQ(form.table().look(cellOf(form, u"ИНВЕСТИЦИИ, всего"_s, 3)).text, QString());
 
-    EXPECT_EQ(commission(form, aPress, 1), u"Ввод в действие объекта не может осуществляться до окончания инвестирования");
+    EXPECT_EQ(
+        commission(form, aPress, 1), u"Ввод в действие объекта не может осуществляться до окончания инвестирования");
     EXPECT_EQ(commission(form, aPress, 2), QString());
     EXPECT_EQ(form.table().look(dateOf(form, aPress)).text, form.table().choices(dateOf(form, aPress)).at(2));
     EXPECT_TRUE(canEnter(form, aPress, 3));

@@ -133,8 +133,8 @@ std::optional<OldAssetFiles::Supplier> OldAssetFiles::readSupplier(TagReader &re
     const int currency = Currency::IsoCurrencyFromOldId(reader.ReadInteger(), LoadScope::version());
     const double scale = reader.ReadFloat();
     const bool isValid = currency >= 0 && std::isfinite(scale) && scale > 0;
-    return Supplier{(marks & PartnerMark::Import) != 0,
-        isValid ? std::optional(MoneyUnit{currency, scale}) : std::nullopt};
+    return Supplier{
+        (marks & PartnerMark::Import) != 0, isValid ? std::optional(MoneyUnit{currency, scale}) : std::nullopt};
 }
 
 // All objects shared the row of the other suppliers, so the import mark is the row's alone.
@@ -172,7 +172,8 @@ void OldAssetFiles::dropEmptyPlots(TFamily &assets)
         return;
     const auto plots = requireRow(assets, AssetRow::Land).branches();
     for (TVyrItem *plot : std::vector(plots.begin(), plots.end())) {
-        if (dynamic_cast<TNewFundsItem *>(plot) && plot->GetSum(InvestCode::Acquisition, 1, plot->lastPeriod()) == Fixed())
+        if (dynamic_cast<TNewFundsItem *>(plot)
+            && plot->GetSum(InvestCode::Acquisition, 1, plot->lastPeriod()) == Fixed())
             assets.Remove(*plot);
     }
 }

@@ -196,7 +196,8 @@ protected:
         };
         t.buttons << switchesAutoWriteOff(u"Авто: действующие"_s, u"Автоматический расчет для действующих ОС и НА"_s,
             [root](const TPrimaryGridForm &) { return root; });
-        t.buttons << switchesAutoWriteOff(u"Авто: новый объект"_s, u"Автоматический расчет для новых ОС и НА"_s, newAsset);
+        t.buttons << switchesAutoWriteOff(
+            u"Авто: новый объект"_s, u"Автоматический расчет для новых ОС и НА"_s, newAsset);
         return t;
     }
 };
