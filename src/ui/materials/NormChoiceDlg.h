@@ -1,0 +1,32 @@
+#pragma once
+
+#include "model/economy/NormList.h"
+#include "ui/dialogs/InsertRow.h"
+#include "widgets/Dialog.h"
+
+class QTreeWidget;
+class QTreeWidgetItem;
+
+// Asks which products use a resource: the tree of products, with a tick for each that has a norm.
+class TfmNormChoiceDlg final : public Dialog {
+public:
+    struct Choice {
+        TVyrItem *product;
+        bool chosen;
+    };
+
+    TfmNormChoiceDlg(const NormList &norms, const RowTest &canUse, QWidget *window);
+
+    std::vector<Choice> choices() const; // one for each product offered
+
+protected:
+    void updateControls() override;
+
+private:
+    void addProducts(const TVyrItem &group, QTreeWidgetItem &line, const NormList &norms, const RowTest &canUse);
+    void tickAll(Qt::CheckState state);
+
+    QTreeWidget *m_tree;
+    std::vector<std::pair<TVyrItem *, QTreeWidgetItem *>> m_products;
+    QPushButton *m_all, *m_none;
+};
