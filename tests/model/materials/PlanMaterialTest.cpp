@@ -1,0 +1,190 @@
+#include "MaterialPlan.h"
+
+#include "model/partners/PartnerItem.h"
+#include "model/partners/PartnersFamily.h"
+#include "model/partners/TermsCodes.h"
+#include "model/plan/materials/OwnMaterialItems.h"
+
+#include <QRegularExpression>
+
+using namespace Material;
+
+TEST_F(MaterialPlan, UseAndSaleAreValuedAtTheAveragePrice)
+{
+    TVyrItem &steel = material(Entry::Whole);
+    stock(steel, 10, 1000);
+    buy(steel, {30}, {3600});
+    enter(steel, UsedQuantity, {20, 5});
+    enter(steel, SoldQuantity, {5});
+    enter(steel, SaleProceeds, {700});
+
+    for (const TVyrItem *shown : {&steel, &row(CostRow::RawMaterials), &row(CostRow::Materials)}) {
+        EXPECT_TRUE(holds(*shown, EcoCode::Sum, {2300, 575}));
+        EXPECT_TRUE(holds(*shown, SoldAtCost, {575}));
+        EXPECT_TRUE(holds(*shown, SaleResult, {125}));
+        EXPECT_TRUE(holds(*shown, StockSum, {1725, 1150, 1150, 1150}));
+        EXPECT_EQ(shown->GetData(0, StockSum), number(1000));
+    }
+    EXPECT_TRUE(holds(row(CostRow::RawMaterials), StockQuantity, {15, 10, 10, 10}));
+    EXPECT_TRUE(holds(row(CostRow::RawMaterials), UsedPrice, {115, 115}));
+    EXPECT_TRUE(holds(row(CostRow::Materials), StockQuantity, {})); // its groups have no common unit
+    EXPECT_TRUE(holds(steel, PeriodBefore + BoughtSum, {3600}, 2));
+    EXPECT_EQ(problemsOf(steel), Problems());
+}
+
+TEST_F(MaterialPlan, ShortageIsToldOnceAndGoesWithItsCause)
+{
+    TVyrItem &steel = material(Entry::Whole);
+    stock(steel, 10, 1000);
+    buy(steel, {5}, {500});
+    enter(steel, UsedQuantity, {16, 1});
+    EXPECT_EQ(problemsOf(steel), (Problems{{14081, 1}}));
+    const auto &errors = steel.GetFamily()->errors.items();
+    const QString text = std::ranges::find(errors, 14081, &TErrorItem::MessageID)->Text;
+    EXPECT_TRUE(text.contains(QRegularExpression(QStringLiteral("1 кв.* 16\\S* т при наличии 15\\S* т, не хватает 1\\S* т")))) << qPrintable(text);
+
+    enter(steel, UsedQuantity, {15.005, 0}); // a rest of rounding
+    EXPECT_EQ(problemsOf(steel), Problems());
+    enter(steel, SoldQuantity, {1}, 2);
+    enter(steel, SaleProceeds, {50}, 3);
+    EXPECT_EQ(problemsOf(steel), (Problems{{14091, 2}, {14095, 3}}));
+}
+
+TEST_F(MaterialPlan, MaterialKeptInMoneyHasItsSumsEntered)
+{
+    TVyrItem &paint = material(Entry::Whole, MaterialOption::InMoney);
+    enter(paint, OnlySupplierSum, {1000});
+    enter(paint, UsedSum, {600, 500});
+    enter(paint, SaleProceeds, {10});
+    EXPECT_TRUE(holds(paint, StockSum, {400, -100, -100, -100}));
+    EXPECT_EQ(problemsOf(paint), (Problems{{14098, 1}, {14081, 2}}));
+    EXPECT_FALSE(paint.CanStoreValue(1, OnlySupplierPrice));
+    EXPECT_FALSE(material(Entry::Whole).CanStoreValue(1, UsedSum));
+}
+
+TEST_F(MaterialPlan, ExciseIsSetOffOrBecomesCost)
+{
+    TMatResourcesItem &spirit = material(Entry::Whole, MaterialOption::ExciseOffset);
+    buy(spirit, {40}, {4000});
+    enter(spirit, ExciseToSuppliers, {1200});
+    enter(spirit, UsedQuantity, {10});
+    enter(spirit, SoldQuantity, {20});
+    const TVyrItem &total = row(CostRow::Materials);
+    EXPECT_TRUE(holds(total, ExciseOffset, {300}));
+    EXPECT_TRUE(holds(total, SoldWithTaxes, {2600}));
+    EXPECT_TRUE(holds(total, ExciseInStock, {300, 300, 300, 300}));
+    EXPECT_TRUE(holds(total, EcoCode::Sum, {1000}));
+
+    TPartnerItem &supplier = *spirit.GetPartnerLinks(0)->only()->partner();
+    enter(supplier, TermsCode::percent(Term::AtOnce), {60});
+    enter(supplier, TermsCode::percent(Term::LongDebt), {40});
+    enter(supplier, TermsCode::percent(Term::LongRepayment), {50, 50, 50}, 2);
+    EXPECT_TRUE(holds(total, ExcisePaid, {720, 240, 120, 60}));
+
+    plan->command([&] { spirit.SetOptions(MaterialOption::ExciseInCost); });
+    EXPECT_TRUE(holds(total, ExciseOffset, {}));
+    EXPECT_TRUE(holds(total, EcoCode::Sum, {1300}));
+    EXPECT_EQ(spirit.GetData(1, EcoCode::Price), number(130));
+
+    plan->command([&] { spirit.SetOptions(0); });
+    plan->command([&] { spirit.SetOptions(MaterialOption::ExciseInCost); });
+    EXPECT_TRUE(holds(total, ExciseToSuppliers, {}));
+}
+
+TEST_F(MaterialPlan, CustomsAreCostOfTheirPeriodAndImportExciseStaysInTheTotalsStock)
+{
+    TMatResourcesItem &spirit = material(Entry::Whole, MaterialOption::ExciseOffset);
+    TCustomerItem &supplier = *spirit.GetPartnerLinks(0)->only();
+    plan->command([&] { supplier.setForeign(true); });
+    buy(spirit, {10}, {1000});
+    enter(supplier, ImportDuty, {100});
+    enter(supplier, CustomsFee, {10});
+    enter(supplier, ImportExcise, {50});
+    enter(spirit, UsedQuantity, {4});
+    for (const TVyrItem *shown : {static_cast<TVyrItem *>(&spirit), &row(CostRow::Materials)}) {
+        EXPECT_TRUE(holds(*shown, EcoCode::Sum, {510}));
+        EXPECT_TRUE(holds(*shown, CustomsPayments, {367}));
+        EXPECT_TRUE(holds(*shown, ExciseInStock, {30, 30, 30, 30}));
+    }
+    EXPECT_TRUE(holds(row(CostRow::Materials), ImportDuty, {110}));
+}
+
+TEST_F(MaterialPlan, PurchasesOfSeveralSuppliersAddUpAndCannotBeTypedTogether)
+{
+    TMatResourcesItem &steel = material(Entry::Whole);
+    buy(steel, {100}, {1000});
+    TPartnersFamily &partners = TPartnersFamily::of(*plan);
+    plan->command([&] {
+        partners.AddPartnerRecord({.ID = 1, .Name = QStringLiteral("Завод"), .Status = 1 << TPartnerRecord::Supplier});
+        TCustomerItem &second = steel.GetPartnerLinks(0)->add(*partners.FindPartnerRow(1, TPartnerRecord::Supplier));
+        second.SetData(1, BoughtQuantity, number(50));
+        second.SetData(1, BoughtSum, number(600));
+    });
+    EXPECT_FALSE(steel.CanStoreValue(1, OnlySupplierQuantity));
+    enter(steel, OnlySupplierSum, {5});
+    EXPECT_TRUE(holds(steel, BoughtSum, {1600}));
+    EXPECT_EQ(steel.GetData(1, BoughtPrice), number(10.6667));
+}
+
+TEST_F(MaterialPlan, FirstRowBelowTakesOverAndTheLastGivesBack)
+{
+    TVyrItem &table = product({10});
+    TMatResourcesItem &metal = material();
+    stock(metal, 10, 1000);
+    buy(metal, {30}, {3600});
+    setNorm(metal, table, {2});
+
+    TMatResourcesItem &steel = material({}, 0, &metal);
+    EXPECT_TRUE(metal.norms().empty());
+    EXPECT_EQ(metal.GetPartnerLinks(0)->Count(), 0);
+    EXPECT_TRUE(holds(steel, EcoCode::Sum, {2300}));
+    EXPECT_TRUE(holds(row(CostRow::Materials), EcoCode::Sum, {2300}));
+
+    setNorm(steel, table, {3});
+    plan->command([&] { deleteRow(steel); });
+    EXPECT_TRUE(holds(metal, EcoCode::Sum, {3450}));
+    EXPECT_TRUE(holds(*savedAndOpened(*plan)->findRow(CostRow::Materials), StockSum, {1150, 1150, 1150, 1150}));
+}
+
+TEST_F(MaterialPlan, AnotherUnitConvertsQuantitiesPricesAndNorms)
+{
+    TVyrItem &table = product({10});
+    TMatResourcesItem &steel = material();
+    stock(steel, 10, 100000);
+    buy(steel, {30}, {360000});
+    setNorm(steel, table, {2});
+    plan->command([&] { steel.SetNewUnitValue(Kilogram, 1000); });
+    EXPECT_TRUE(holds(steel, UsedQuantity, {20000}));
+    EXPECT_TRUE(holds(steel, BoughtPrice, {12}));
+    EXPECT_TRUE(holds(steel, EcoCode::Sum, {230000}));
+    EXPECT_EQ(steel.GetData(0, StockPrice), number(10));
+}
+
+TEST_F(MaterialPlan, OwnMaterialIsFedByItsProduct)
+{
+    TVyrItem &table = product({15}), &box = product({20});
+    enter(box, ProductCode::ToMaterials, {20});
+    TVyrItem &group = *row(CostRow::Materials).GetFamily()->FindItem({RowGroup::Costs, 6});
+    ItemParams params{.flags = EcoSet{EcoFlag::Material, EcoFlag::OwnProduced, EcoFlag::CommonUnit}};
+    params.source = RowKey{Family::Revenue, RowGroup::Revenue, box.GetIdentNo()};
+    auto &own = add<TOwnMaterialItem>(group, "TOwnMaterialItem", params);
+    stock(own, 10, 500);
+    setNorm(own, table, {1});
+
+    own.SetData(1, ReceivedPrice, number(60));
+    own.SetData(1, UsedPrice, own.priceOfUse(1, number(15), number(60)));
+    own.evaluate({1, 1});
+    EXPECT_EQ(own.GetData(1, UsedSum), number(799.9995));
+    EXPECT_EQ(own.GetData(1, StockQuantity), number(15));
+    EXPECT_EQ(own.GetData(1, StockSum), number(900.0005));
+    EXPECT_EQ(problemsOf(own, &TFamily::warnings), (Problems{{11571, 1}}));
+    EXPECT_EQ(problemsOf(own), Problems());
+
+    enter(own, SoldQuantity, {16});
+    EXPECT_EQ(problemsOf(own), (Problems{{11575, 1}}));
+    EXPECT_EQ(group.GetData(1, UsedQuantity), number(15));
+    EXPECT_TRUE(holds(row(CostRow::Materials), EcoCode::Sum, {})); // it was a cost when it was made
+
+    plan->command([&] { own.GetFamily()->Remove(own); });
+    EXPECT_TRUE(group.IsDeleted());
+}
