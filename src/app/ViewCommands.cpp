@@ -65,7 +65,7 @@ constexpr ViewCommand commands[] = {
     {"actPlanOPFBuy", Menu::Plan, View::Investments, None, All},
     {"actDepreciation", Menu::Plan, View::Depreciation, None, All},
     {"actPlanOPFSale", Menu::Plan, View::AssetSales, None, All},
-    {"actPlanResoursesSale", Menu::Plan, View::MaterialSales, None, All},
+    {"actPlanResoursesSale", Menu::Plan, View::MaterialSales, None, Makers},
     {"actPlanNonReal", Menu::Plan, View::OtherActivity, None, All},
     {"actPlanOther", Menu::Plan, View::OtherCashFlows, None, All},
     {"actPlanTaxes", Menu::Plan, View::Taxes, None, All},

@@ -5,6 +5,8 @@
 #include "partners/PartnerViews.h"
 #include "plan/assets/AssetViews.h"
 #include "plan/costs/PlannedCosts.h"
+#include "materials/MaterialsForm.h"
+#include "plan/materials/PlanMaterialForms.h"
 #include "problems/ProblemsForm.h"
 #include "statements/BalanceForm.h"
 #include "statements/FinInputReductiveForm.h"
@@ -22,4 +24,6 @@ void registerViews()
     RegisterViewClass<TFinInputIncomeAndExpensesForm>(View::IncomeAndExpenses);
     RegisterViewClass<TFinInputPropertyForm>(View::Property);
     registerLoanViews();
+    registerMaterialViews();
+    registerPlanMaterialViews();
 }

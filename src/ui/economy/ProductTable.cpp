@@ -34,25 +34,6 @@ bool isTypedStock(const TVyrItem &row, const Cell &cell)
         && (cell.period == 0 || !variant.hasOption(Option::CalculatedProductStocks));
 }
 
-// One unit stands at the axis, different ones behind the names.
-void nameUnits(TGraphicReflexList &chart)
-{
-    const TVyrItem &first = *chart.series.front().row();
-    const auto hasSameUnit = [&](const TGraphicReflector &line) {
-        return line.row()->GetUnitCode() == first.GetUnitCode();
-    };
-    chart.money = false;
-    chart.title += u". Количество"_s;
-    if (std::ranges::all_of(chart.series, hasSameUnit)) {
-        chart.axisCaption = first.GetUnitName();
-        return;
-    }
-    for (TGraphicReflector &line : chart.series) {
-        if (const QString unit = line.row()->GetUnitName(); !unit.isEmpty())
-            line.caption += u", "_s + unit;
-    }
-}
-
 TableSpec movements(TVyrItem &root, const QString &nameCaption, const QString &total, std::vector<SubColumn> columns)
 {
     TableSpec t = quantities(root, nameCaption, total, std::move(columns));
@@ -84,6 +65,24 @@ Fixed demand(const TVyrItem &product, int period)
 }
 
 } // namespace
+
+void nameUnits(TGraphicReflexList &chart)
+{
+    const TVyrItem &first = *chart.series.front().row();
+    const auto hasSameUnit = [&](const TGraphicReflector &line) {
+        return line.row()->GetUnitCode() == first.GetUnitCode();
+    };
+    chart.money = false;
+    chart.title += u". Количество"_s;
+    if (std::ranges::all_of(chart.series, hasSameUnit)) {
+        chart.axisCaption = first.GetUnitName();
+        return;
+    }
+    for (TGraphicReflector &line : chart.series) {
+        if (const QString unit = line.row()->GetUnitName(); !unit.isEmpty())
+            line.caption += u", "_s + unit;
+    }
+}
 
 TableSpec productQuantities(const ViewContext &c)
 {

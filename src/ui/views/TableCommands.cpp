@@ -73,7 +73,7 @@ QString TableModel::storeReal(const CellText &typed)
         return u"Слишком большое число: %1"_s.arg(typed.text);
     if (const QString why = m_spec.refusal ? m_spec.refusal(row, cell, *rounded) : QString(); !why.isEmpty())
         return why;
-    const int last = column.fillLater && value != 0 ? m_project->periods().lastIndex() : cell.period;
+    const int last = column.fillLater ? m_project->periods().lastIndex() : cell.period;
     for (int period : PeriodRange{cell.period, last})
         column.real.set(row, {period, cell.code}, value);
     return {};

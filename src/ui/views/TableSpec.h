@@ -83,13 +83,14 @@ struct SubColumn { // one value under each period
     RowBool editable = storable;
     std::optional<Kind> kind = {}; // the row's own
     Convert convert = {};
-    bool fillLater = false; // a value but 0 also goes to the later periods
+    bool fillLater = false; // a value also goes to the later periods; 0 only among real values
     std::function<QString(const TVyrItem &row, int period)> text = {}; // shown in place of a value
     QString longest = {}; // text to expect; numbers have a width of their own
     std::optional<int> period = {}; // of a leading column; else the first one shown
     std::function<QString(const TVyrItem &row, int period)> exportText = {}; // where exports have another one
     RowBool filled = always; // other rows show nothing here
     bool quiet = false; // grey: shown for reference, entered elsewhere
+    bool bold = false; // its caption: the values are worked out from those beside them
     QString openingCaption = {}; // in period 0, where it differs
     RealValues real = {}; // in place of the row's GetData and SetData
     Picked picked = {};

@@ -64,7 +64,7 @@ protected:
     static Problems problemsOf(const TVyrItem &target, TErrorList TFamily::*list = &TFamily::errors)
     {
         Problems found;
-        for (const TErrorItem &problem : (target.GetFamily()->*list).items()) {
+        for (const TErrorItem &problem : target.GetFamily()->*list) {
             if (ItemId::of(problem.GroupNo, problem.IdentNo) == target.id())
                 found.emplace_back(problem.MessageID, problem.DateIndex);
         }

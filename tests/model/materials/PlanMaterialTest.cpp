@@ -39,7 +39,7 @@ TEST_F(MaterialPlan, ShortageIsToldOnceAndGoesWithItsCause)
     buy(steel, {5}, {500});
     enter(steel, UsedQuantity, {16, 1});
     EXPECT_EQ(problemsOf(steel), (Problems{{14081, 1}}));
-    const auto &errors = steel.GetFamily()->errors.items();
+    const auto &errors = steel.GetFamily()->errors;
     const QString text = std::ranges::find(errors, 14081, &TErrorItem::MessageID)->Text;
     EXPECT_TRUE(text.contains(QRegularExpression(QStringLiteral("1 кв.* 16\\S* т при наличии 15\\S* т, не хватает 1\\S* т")))) << qPrintable(text);
 
@@ -115,8 +115,8 @@ TEST_F(MaterialPlan, PurchasesOfSeveralSuppliersAddUpAndCannotBeTypedTogether)
     buy(steel, {100}, {1000});
     TPartnersFamily &partners = TPartnersFamily::of(*plan);
     plan->command([&] {
-        partners.AddPartnerRecord({.ID = 1, .Name = QStringLiteral("Завод"), .Status = 1 << TPartnerRecord::Supplier});
-        TCustomerItem &second = steel.GetPartnerLinks(0)->add(*partners.FindPartnerRow(1, TPartnerRecord::Supplier));
+        partners.AddPartnerRecord({.ID = 1, .Name = QStringLiteral("Завод"), .Status = 1 << TPartnerRecord::ResourceSupplier});
+        TCustomerItem &second = steel.GetPartnerLinks(0)->add(*partners.FindPartnerRow(1, TPartnerRecord::ResourceSupplier));
         second.SetData(1, BoughtQuantity, number(50));
         second.SetData(1, BoughtSum, number(600));
     });
