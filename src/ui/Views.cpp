@@ -2,10 +2,10 @@
 
 #include "fact/FactViews.h"
 #include "loans/LoanViews.h"
+#include "materials/MaterialsForm.h"
 #include "partners/PartnerViews.h"
 #include "plan/assets/AssetViews.h"
 #include "plan/costs/PlannedCosts.h"
-#include "materials/MaterialsForm.h"
 #include "plan/materials/PlanMaterialForms.h"
 #include "problems/ProblemsForm.h"
 #include "statements/BalanceForm.h"

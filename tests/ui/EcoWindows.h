@@ -77,7 +77,8 @@ protected:
                     Q_EMIT places->activated(index);
                 }
             }
-            dialog.findChild<QLineEdit *>()->setText(name);
+            const QComboBox *names = dialog.findChild<QComboBox *>();
+            (names && names->isEditable() ? names->lineEdit() : dialog.findChild<QLineEdit *>())->setText(name);
             if (more)
                 more(dialog);
             confirm(dialog);

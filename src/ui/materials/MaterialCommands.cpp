@@ -27,7 +27,9 @@ TVyrItem *nextMaterialPlace(const TVyrItem &place)
     TVyrItem *above = place.parent();
     if (isMaterialsTotal(place) || !above)
         return nullptr;
-    const auto canComeBack = [](const TVyrItem *row) { return row->IsDeleted() && !row->HasEcoFlag(EcoFlag::NotRestorable); };
+    const auto canComeBack = [](const TVyrItem *row) {
+        return row->IsDeleted() && !row->HasEcoFlag(EcoFlag::NotRestorable);
+    };
     return !isMaterialsTotal(*above) || std::ranges::any_of(above->branches(), canComeBack) ? above : nullptr;
 }
 
@@ -80,9 +82,10 @@ ViewButton aggregatesMaterials(const VariantContext &variant)
         .maxDepth = Levels,
         .build = build,
         .parentFor = [](TVyrItem &row) { return isStandardGroup(row) ? &row : row.parent(); },
-        .fitTogether = [](const TVyrItem &first, const TVyrItem &other) {
-            return haveSameSettings(first, other) && isKeptInMoney(first) == isKeptInMoney(other);
-        },
+        .fitTogether =
+            [](const TVyrItem &first, const TVyrItem &other) {
+                return haveSameSettings(first, other) && isKeptInMoney(first) == isKeptInMoney(other);
+            },
         .gathered = [](TVyrItem &row) { row.SetEcoFlags({EcoFlag::OwnEntry}, false); },
         .enabled = std::not_fn(isOwnMaterial)});
 }
@@ -98,7 +101,8 @@ Dragging draggingOfMaterials()
         auto *material = dynamic_cast<TMaterialExpensesItem *>(&row);
         const TVyrItem &parent = *row.parent();
         const bool differs = material
-            && (material->norms().entry() != parent.GetInTotal() || material->norms().inMoney() != isKeptInMoney(parent));
+            && (material->norms().entry() != parent.GetInTotal()
+                || material->norms().inMoney() != isKeptInMoney(parent));
         row.SetEcoFlags({EcoFlag::OwnEntry}, differs);
     };
     return {.fitsUnder = fits, .arrived = arrived};

@@ -125,7 +125,8 @@ private:
 
 int ExciseSection::choiceOf(std::uint32_t options)
 {
-    return int(options & MaterialOption::ExciseInCost ? MaterialOption::ExciseInCost : options & MaterialOption::ExciseOffset);
+    return int(
+        options & MaterialOption::ExciseInCost ? MaterialOption::ExciseInCost : options & MaterialOption::ExciseOffset);
 }
 
 void ExciseSection::addTo(Fields &fields)

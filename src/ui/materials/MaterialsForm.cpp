@@ -100,7 +100,8 @@ TableSpec quantityPage(const ViewContext &c, int viewKind)
 {
     const bool isFact = c.project.isFact;
     TableSpec t = materialTable(c);
-    t.columns = {quantityColumn(isFact ? u"Израсходовано на производство"_s : u"Отпущено в производство"_s, Material::UsedQuantity),
+    t.columns = {quantityColumn(isFact ? u"Израсходовано на производство"_s : u"Отпущено в производство"_s,
+                     Material::UsedQuantity),
         quantityColumn(u"Реализовано на сторону"_s, Material::SoldQuantity),
         quantityColumn(isFact ? u"Приобретено на производ. нужды"_s : u"Приобретено/ Поступило"_s, incomingQuantity)};
     for (SubColumn &column : t.columns)
@@ -123,7 +124,9 @@ std::vector<RowRule> costLines(bool isFact)
     return {{.listed = std::not_fn(own),
                 .caption = u"Приобретено"_s,
                 .codes = {boughtAs(BoughtSum), boughtAs(BoughtQuantity), boughtAs(BoughtPrice)}},
-        {.listed = own, .caption = u"Поступило из собств. производства"_s, .codes = {ReceivedSum, ReceivedQuantity, ReceivedPrice}},
+        {.listed = own,
+            .caption = u"Поступило из собств. производства"_s,
+            .codes = {ReceivedSum, ReceivedQuantity, ReceivedPrice}},
         {.caption = u"Списано на производство"_s, .codes = {UsedSum, UsedQuantity, UsedPrice}},
         {.caption = isFact ? u"Реализовано по балансовой стоимости"_s : u"Реализовано"_s,
             .codes = {SoldAtCost, SoldQuantity, SoldPrice}}};
@@ -153,6 +156,11 @@ TableSpec costPage(const ViewContext &c)
     t.rows.front().lines = costLines(c.project.isFact);
     for (SubColumn &column : t.columns)
         column.editable = isStorableMoney;
+    t.look = [](const TVyrItem &row, const Cell &cell) { // each name heads its lines
+        RowLook look = materialLook(row, cell);
+        look.bold = true;
+        return look;
+    };
     t.features |= Feature::ActiveFactor;
     t.entersSum = [](const TVyrItem &row, const Cell &) { return isKeptInMoney(row); };
     const auto isTypedValue = [](const TVyrItem &row, const Cell &cell) {
@@ -162,11 +170,14 @@ TableSpec costPage(const ViewContext &c)
     addStockBand(t, {.opening = stock, .closing = stock, .editable = isTypedValue});
     t.chart = nameCostSeries;
 
-    const auto follows = [](int code) { return [code](const TVyrItem &, const Cell &first) { return first.code == code; }; };
+    const auto follows = [](int code) {
+        return [code](const TVyrItem &, const Cell &first) { return first.code == code; };
+    };
     t.exported.titleSuffix = u" (стоимость, количество, цена)"_s;
     t.exported.lines = {{u"Остаток на начало периода"_s, {stock.begin(), stock.end()}, -1, follows(Cell::Name)}};
     if (!c.project.isFact)
-        t.exported.lines.push_back({u"Остаток на конец периода"_s, {stock.begin(), stock.end()}, 0, follows(SoldAtCost)});
+        t.exported.lines.push_back(
+            {u"Остаток на конец периода"_s, {stock.begin(), stock.end()}, 0, follows(SoldAtCost)});
     return t;
 }
 

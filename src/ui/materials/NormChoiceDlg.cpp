@@ -45,7 +45,8 @@ TfmNormChoiceDlg::TfmNormChoiceDlg(const NormList &norms, const RowTest &canUse,
 }
 
 // A group takes its tick from the products below it, and stands open when one of them is ticked.
-void TfmNormChoiceDlg::addProducts(const TVyrItem &group, QTreeWidgetItem &line, const NormList &norms, const RowTest &canUse)
+void TfmNormChoiceDlg::addProducts(
+    const TVyrItem &group, QTreeWidgetItem &line, const NormList &norms, const RowTest &canUse)
 {
     for (TVyrItem *row : group.branches()) {
         const bool isGroup = !row->branches().empty();

@@ -55,7 +55,8 @@ Norm *TExpensesNormativesForm::normOf(const TVyrItem &product) const
 
 bool TExpensesNormativesForm::hasNormIn(const TVyrItem &row) const
 {
-    return normOf(row) || std::ranges::any_of(row.branches(), [this](const TVyrItem *below) { return hasNormIn(*below); });
+    return normOf(row)
+        || std::ranges::any_of(row.branches(), [this](const TVyrItem *below) { return hasNormIn(*below); });
 }
 
 QString TExpensesNormativesForm::productsWord() const
@@ -146,11 +147,13 @@ void TExpensesNormativesForm::addWorkInProgress(TableSpec &table, const ViewCont
             .caption = u"Затраты в НЗП"_s,
             .codes = {Cell::Name, inMoney ? NormValue::InProgressMoney : NormValue::InProgressQuantity}}};
     }
-    const auto entersOpening = [this](const TVyrItem &row) { return isEntered(row, {0, NormValue::OpeningInProgress}); };
+    const auto entersOpening = [this](
+                                   const TVyrItem &row) { return isEntered(row, {0, NormValue::OpeningInProgress}); };
     table.menu << gap()
                << command(u"Затраты в НЗП на начало планирования"_s, &TExpensesNormativesForm::editOpeningWork,
                       changesRowThat(entersOpening))
-               << command(u"Сменить расчетный показатель"_s, &TExpensesNormativesForm::switchFactor, isWritable, Qt::Key_F5)
+               << command(
+                      u"Сменить расчетный показатель"_s, &TExpensesNormativesForm::switchFactor, isWritable, Qt::Key_F5)
                << toggle(ProgressLineToggle, u"Затраты в НЗП"_s, {}, context.pressed);
 }
 
@@ -178,7 +181,8 @@ TableSpec TExpensesNormativesForm::describe(const ViewContext &c) const
     t.columns.front().fillLater = perUnit && !c.project.isFact;
     t.look = [resource = c.item](const TVyrItem &row, const Cell &) {
         const bool isTotal = &row == resource;
-        return RowLook{.name = row.GetName(), .ink = isTotal ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isTotal};
+        return RowLook{
+            .name = row.GetName(), .ink = isTotal ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isTotal};
     };
     t.features.setFlag(Feature::UnitColumn, perUnit || !norms()->inMoney());
     t.buttons = buttons();
@@ -189,6 +193,7 @@ TableSpec TExpensesNormativesForm::describe(const ViewContext &c) const
     if (!m_showTree) {
         t.dragging = Dragging{.reorder = [this](TVyrItem &row, TVyrItem &target) {
             norms()->move(placeOf(*norms(), row), placeOf(*norms(), target));
+            GetProject().familyReshaped(GetFamilyNo());
         }};
     }
     t.exported.titleSuffix = u'\n' + check().toLower();
@@ -254,7 +259,8 @@ void TExpensesNormativesForm::switchTree()
 
 void TMatNormativesForm::FormCreate()
 {
-    const QString title = GetProject().isFact ? u"Расход ресурсов по видам "_s : u"Планируемый расход ресурсов по видам "_s;
+    const QString title =
+        GetProject().isFact ? u"Расход ресурсов по видам "_s : u"Планируемый расход ресурсов по видам "_s;
     SetViewName(title + productsWord());
     TExpensesNormativesForm::FormCreate();
     askForFirstProducts();

@@ -12,6 +12,8 @@ class MaterialPlan : public testing::Test {
 protected:
     static constexpr int Kilogram = 166, Tonne = 168; // units of measure
 
+    MaterialPlan() { qputenv("TARVIK_DATA", TEMPLATES "/.."); } // where the units are named
+
     TVyrItem &row(RowKey key) const { return requireRow(*plan, key); }
 
     template<class Row = TVyrItem> Row &add(TVyrItem &parent, const char *className, ItemParams params)
@@ -39,7 +41,10 @@ protected:
         return add<TMatResourcesItem>(group ? *group : row(CostRow::RawMaterials), "TMatResourcesItem", params);
     }
 
-    void enter(TVyrItem &target, int code, const Numbers &values, int first = 1) { ::enter(*plan, target, code, values, first); }
+    void enter(TVyrItem &target, int code, const Numbers &values, int first = 1)
+    {
+        ::enter(*plan, target, code, values, first);
+    }
     void stock(TVyrItem &target, double quantity, double value)
     {
         enter(target, Material::StockQuantity, {quantity}, 0);

@@ -41,7 +41,9 @@ TEST_F(MaterialPlan, ShortageIsToldOnceAndGoesWithItsCause)
     EXPECT_EQ(problemsOf(steel), (Problems{{14081, 1}}));
     const auto &errors = steel.GetFamily()->errors;
     const QString text = std::ranges::find(errors, 14081, &TErrorItem::MessageID)->Text;
-    EXPECT_TRUE(text.contains(QRegularExpression(QStringLiteral("1 кв.* 16\\S* т при наличии 15\\S* т, не хватает 1\\S* т")))) << qPrintable(text);
+    EXPECT_TRUE(
+        text.contains(QRegularExpression(QStringLiteral("1 кв.* 16\\S* т при наличии 15\\S* т, не хватает 1\\S* т"))))
+        << qPrintable(text);
 
     enter(steel, UsedQuantity, {15.005, 0}); // a rest of rounding
     EXPECT_EQ(problemsOf(steel), Problems());
@@ -115,8 +117,10 @@ TEST_F(MaterialPlan, PurchasesOfSeveralSuppliersAddUpAndCannotBeTypedTogether)
     buy(steel, {100}, {1000});
     TPartnersFamily &partners = TPartnersFamily::of(*plan);
     plan->command([&] {
-        partners.AddPartnerRecord({.ID = 1, .Name = QStringLiteral("Завод"), .Status = 1 << TPartnerRecord::ResourceSupplier});
-        TCustomerItem &second = steel.GetPartnerLinks(0)->add(*partners.FindPartnerRow(1, TPartnerRecord::ResourceSupplier));
+        partners.AddPartnerRecord(
+            {.ID = 1, .Name = QStringLiteral("Завод"), .Status = 1 << TPartnerRecord::ResourceSupplier});
+        TCustomerItem &second =
+            steel.GetPartnerLinks(0)->add(*partners.FindPartnerRow(1, TPartnerRecord::ResourceSupplier));
         second.SetData(1, BoughtQuantity, number(50));
         second.SetData(1, BoughtSum, number(600));
     });
@@ -163,11 +167,11 @@ TEST_F(MaterialPlan, AnotherUnitConvertsQuantitiesPricesAndNorms)
 TEST_F(MaterialPlan, OwnMaterialIsFedByItsProduct)
 {
     TVyrItem &table = product({15}), &box = product({20});
-    enter(box, ProductCode::ToMaterials, {20});
-    TVyrItem &group = *row(CostRow::Materials).GetFamily()->FindItem({RowGroup::Costs, 6});
-    ItemParams params{.flags = EcoSet{EcoFlag::Material, EcoFlag::OwnProduced, EcoFlag::CommonUnit}};
-    params.source = RowKey{Family::Revenue, RowGroup::Revenue, box.GetIdentNo()};
-    auto &own = add<TOwnMaterialItem>(group, "TOwnMaterialItem", params);
+    plan->command([&] { box.CreateParam({.flags = box.GetEcoFlags().with({EcoFlag::UsedAsMaterial})}); });
+    TVyrItem &group = row(CostRow::OwnMaterials);
+    auto &own = dynamic_cast<TOwnMaterialItem &>(*group.branches().front());
+    enter(own, ReceivedQuantity, {20});
+    EXPECT_TRUE(holds(box, ProductCode::ToMaterials, {20}));
     stock(own, 10, 500);
     setNorm(own, table, {1});
 
@@ -185,6 +189,6 @@ TEST_F(MaterialPlan, OwnMaterialIsFedByItsProduct)
     EXPECT_EQ(group.GetData(1, UsedQuantity), number(15));
     EXPECT_TRUE(holds(row(CostRow::Materials), EcoCode::Sum, {})); // it was a cost when it was made
 
-    plan->command([&] { own.GetFamily()->Remove(own); });
+    plan->command([&] { deleteRow(box); });
     EXPECT_TRUE(group.IsDeleted());
 }

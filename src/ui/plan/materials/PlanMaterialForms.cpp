@@ -63,7 +63,10 @@ protected:
             t.look = materialLook;
             t.menu = materialGroupCommands();
         } else {
-            commands = {.newRow = [](const TVyrItem &) { return NewRow{"TServiceMatExpenseItem", {EcoFlag::SumOnly, EcoFlag::Material}}; },
+            commands = {.newRow =
+                            [](const TVyrItem &) {
+                                return NewRow{"TServiceMatExpenseItem", {EcoFlag::SumOnly, EcoFlag::Material}};
+                            },
                 .dialog = serviceMaterialDialog,
                 .rules = {.parentOf = commands.rules.parentOf},
                 .change = commands.change};
