@@ -3,7 +3,9 @@
 #include "tests/model/partners/PartnerPlan.h"
 
 #include "model/economy/RowEdits.h"
+#include "model/names/CostRows.h"
 #include "model/names/LoanRows.h"
+#include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
 #include "model/plan/taxes/TaxCodes.h"
 
@@ -32,7 +34,10 @@ void expectTwoObjectsOnOneCredit(const AssetPlan &plan, ItemId shopId, ItemId pr
     EXPECT_TRUE(holds(press, AssetCode::Depreciation, {67125, 67125, 33562.5, 33562.5}, 3));
     EXPECT_TRUE(holds(press, AssetCode::Residual, {469875, 402750, 167812.5, 134250}, 3));
     EXPECT_TRUE(holds(all, AssetCode::SoldWear, {67125}, 5));
-    EXPECT_TRUE(holds(all, AssetCode::SaleResult, {-1375}, 5));
+    EXPECT_TRUE(holds(plan.row(OperationRow::AssetSaleLosses), 0, {1375}, 5));
+    EXPECT_TRUE(holds(plan.row(OperationRow::RoubleInterest), 0, {30000, 30000, 30000}, 4));
+    EXPECT_TRUE(holds(plan.row(CostRow::Depreciation), 0, {67125, 83750, 50187.5, 50187.5}, 3));
+    EXPECT_TRUE(holds(plan.row(TaxRow::VatOnAssets), TaxCode::Sum, {94500, 225000}, 3));
     EXPECT_EQ(plan.problems(0), Problems());
 }
 
@@ -223,6 +228,16 @@ TEST(Assets, TheStartIsComparedWithTheBalanceSheet)
     EXPECT_EQ(withBalance(599, 71, 1000), (Problems{{11011, 0}, {11021, 0}, {11041, 0}}));
     EXPECT_EQ(withBalance(601, 69, 1500), (Problems{{11001, 0}, {11031, 0}}));
     EXPECT_EQ(withBalance(600, 70, 2000), Problems());
+}
+
+TEST(Assets, ThePropertyTaxFollowsTheResidualValue)
+{
+    const AssetPlan plan({Quarter, 4});
+    plan.set(plan.row(AssetLine::FixedAssets), 0, {1000}, 0);
+    plan.own(AssetRow::Land, 0, 5000);
+    TFundsItem &building = plan.own(AssetRow::Buildings, 120, 1000);
+    plan.project->command([&] { building.SetUsefulLife(30); });
+    EXPECT_TRUE(holds(plan.row(TaxRow::PropertyTax), TaxCode::Sum, {5.225, 4.95, 4.675, 2.75}));
 }
 
 TEST(Assets, NumbersGoInHundredsAndNeverClash)

@@ -93,6 +93,7 @@ TEST_F(AssetWindows, AnInvestmentIsCommissionedAfterItsLastCosts)
     EXPECT_EQ(form.table().look(dateOf(form, aPress)).text, form.table().choices(dateOf(form, aPress)).at(2));
     EXPECT_TRUE(canEnter(form, aPress, 3));
     EXPECT_FALSE(canEnter(form, aPress, 4));
+    EXPECT_TRUE(form.table().whyLocked(cellOf(form, aPress, 4)).contains(u"после ввода"));
     picture(form, u"investments"_s);
 
     TPrimaryGridForm &depreciation = unfolded(View::Depreciation);

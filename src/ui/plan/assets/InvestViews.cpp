@@ -47,6 +47,15 @@ ViewButton clearsInvestment()
             changesRowThat([](const TVyrItem &row) { return row.CanStoreValue(1, InvestCode::OtherCostsEntry); })};
 }
 
+// The other reason for a locked cell is that the costs are entered for each supplier.
+QString whyNoCosts(const TVyrItem &row)
+{
+    const bool isCommissioned = row.CanStoreValue(1, InvestCode::AcquisitionEntry)
+        && !row.CanStoreValue(row.lastPeriod(), InvestCode::AcquisitionEntry);
+    return isCommissioned ? u"Инвестиционные затраты не могут осуществляться после ввода объекта в действие"_s
+                          : QString();
+}
+
 // That window is about the investment, not about its asset.
 ViewButton opensAssetSuppliers()
 {
@@ -96,6 +105,7 @@ TableSpec TInvestForm::describe(const ViewContext &context) const
     t.foot.front().codes = {InvestCode::Costs, Cell::Name};
     t.features |= Feature::Charts;
     t.chartsWholeRow = true;
+    t.whyLocked = whyNoCosts;
     t.menu = {clearsInvestment()};
     editAssets(t, AssetOrigin::Planned);
     t.menu.prepend(picksDate());
