@@ -1,7 +1,11 @@
 #include "FactCostFamilies.h"
 
+#include "FactGainFamily.h"
+#include "FactJoin.h"
 #include "FactProductItems.h"
+#include "OldFactFiles.h"
 
+#include "base/Shell.h"
 #include "base/periods/PeriodCaption.h"
 #include "model/economy/ChildSums.h"
 #include "model/economy/MaterialCodes.h"
@@ -65,6 +69,24 @@ constexpr StdRow fullCostOfGoods = {.className = "TFactOneDataCostItem",
     .flags = {EcoFlag::Total, EcoFlag::Subtracted, EcoFlag::SumOnly, EcoFlag::AddsDeductions},
     .name = u"Полная себестоимость реализованных товаров"};
 
+constexpr EcoSet hiddenTax = {EcoFlag::Permanent, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::Tax, EcoFlag::OutsideVatBase};
+constexpr int BehindTransportTax = 1000;
+
+constexpr StdRow taxesByOption[] = {
+    {.className = nullptr, .id = CostRow::PropertyTax, .parent = CostRow::Taxes, .flags = hiddenTax, .order = BehindTransportTax, .name = u"Налог на имущество"},
+    {.className = nullptr, .id = CostRow::LandTax, .parent = CostRow::Taxes, .flags = hiddenTax, .order = BehindTransportTax, .name = u"Земельный налог"},
+};
+
+// Rows within the groups of materials and of direct wages are the enterprise's own, whatever their numbers.
+JoinAs joinOfCost(const TVyrItem &row)
+{
+    if (!isCostRow(row) || row.HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section, EcoFlag::Group}) || (row.IsStandard() && hasRowsBelow(row)))
+        return JoinAs::Nothing;
+    const ItemId above = row.parentId();
+    const bool isOwn = (above >= CostRow::RawMaterials.id() && above <= CostRow::DirectWages.id()) || above == CostRow::Materials.id();
+    return row.IsStandard() && !isOwn ? JoinAs::SameRow : JoinAs::MappedRow;
+}
+
 void collectStocked(const TVyrItem &row, int period, QStringList &names)
 {
     if (hasRowsBelow(row))
@@ -123,6 +145,9 @@ void TFactExpensesFamily::InitRootItem()
     const auto findOrMake = [this](const StdRow &row) -> TVyrItem & {
         return FindItem(row.id) ? *FindItem(row.id) : *ensureRow(row);
     };
+    completeOldCosts(*this);
+    for (const StdRow &tax : taxesByOption)
+        CreateByTemplate(tax);
     TVyrItem &directWages = requireRow(*this, CostRow::DirectWages);
     variant()->SetInTotal(int(directWages.GetInTotal()));
     setAddends(findOrMake(allWages), {&directWages, &requireRow(*this, CostRow::OverheadWages)});
@@ -149,10 +174,44 @@ void TFactExpensesFamily::costProducts(PeriodRange periods)
         services->CalcCostOneRealize(periods);
 }
 
+void TFactExpensesFamily::LoadTailFromStream(TagReader &reader)
+{
+    TEcoFamily::LoadTailFromStream(reader);
+    convertOldCosts(*this);
+}
+
+bool TFactExpensesFamily::CanJoinInto(const TFamily &target, IShell &shell) const
+{
+    for (ItemId id : {CostRow::DirectWages, CostRow::OtherVariable}) {
+        const auto *group = dynamic_cast<const TCustomEcoItem *>(FindItem(id));
+        const auto *same = dynamic_cast<const TCustomEcoItem *>(target.FindItem(id));
+        if (!group || !same || group->IsDeleted() || !hasRowsBelow(*group) || group->CanJoinInto(*same))
+            continue;
+        shell.ShowWarning(QStringLiteral("Невозможно перенести данные в выбранный вариант из-за несоответствия "
+            "способов занесения затрат для статей группы \"%1\".").arg(group->GetName()));
+        return false;
+    }
+    return true;
+}
+
+void TFactExpensesFamily::JoinTo(TFamily &target, const JoinRecord &what) const
+{
+    const std::vector<TTwoItemStruct> joined = joinRows(*this, target, what, joinOfCost);
+    if (const auto *revenue = dynamic_cast<const TFactGainFamily *>(variant()->family(Family::FactRevenue)))
+        joinNorms(*this, target, what.dates, joined, revenue->lastJoined());
+}
+
+void TFactEcoFamily::LoadTailFromStream(TagReader &reader)
+{
+    TFactExpensesFamily::LoadTailFromStream(reader);
+    convertOldProductionCosts(*this);
+}
+
 void TFactEcoFamily::InitRootItem()
 {
+    completeOldProductionCosts(*this);
     TFactExpensesFamily::InitRootItem();
-    requireRow(*this, CostRow::Materials);
+    requireRow(*this, CostRow::Direct);
     m_coefficient = static_cast<TFactCostToCostItem *>(ensureRow(coefficientRow));
     m_products = dynamic_cast<TFactGainItem *>(variant()->GainTotalItem());
     if (!m_products)
@@ -233,6 +292,12 @@ TVyrItem *TFactTradeFamily::FindItem(ItemId id) const
     else if (id == CostRow::Contributions.id())
         id = CostRow::OverheadContributions;
     return TFactExpensesFamily::FindItem(id);
+}
+
+void TFactTradeFamily::LoadTailFromStream(TagReader &reader)
+{
+    TFactExpensesFamily::LoadTailFromStream(reader);
+    convertOldTradeCosts(*this);
 }
 
 void TFactTradeFamily::InitRootItem()

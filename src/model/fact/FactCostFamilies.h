@@ -3,6 +3,7 @@
 #include "model/economy/EcoFamily.h"
 #include "model/names/CostRows.h"
 
+class IShell;
 class TFactCostToCostItem;
 class TFactGainItem;
 
@@ -20,6 +21,11 @@ public:
     void optionChanges(char letter, bool on) override;
     void Parse() override;
     void Evaluate(int from, int to) override;
+    void LoadTailFromStream(TagReader &reader) override;
+
+    bool CanJoin() const override { return true; }
+    bool CanJoinInto(const TFamily &target, IShell &shell) const; // else it tells the user why not
+    void JoinTo(TFamily &target, const JoinRecord &what) const override;
 
 protected:
     virtual void InitRootItem(); // makes the rows that no template has, and tells totals what they add up
@@ -34,6 +40,7 @@ public:
     const char *className() const override { return ClassName; }
     double costCoefficient(int period) const override;
     void Evaluate(int from, int to) override;
+    void LoadTailFromStream(TagReader &reader) override;
 
 protected:
     void InitRootItem() override;
@@ -54,6 +61,7 @@ public:
 
     const char *className() const override { return ClassName; }
     TVyrItem *FindItem(ItemId id) const override;
+    void LoadTailFromStream(TagReader &reader) override;
 
 protected:
     void InitRootItem() override;

@@ -1,5 +1,8 @@
 #include "FactGainFamily.h"
 
+#include "FactJoin.h"
+#include "OldFactFiles.h"
+
 #include "model/economy/GoodsItem.h"
 #include "model/economy/RowSeries.h"
 #include "model/names/StatementRows.h"
@@ -34,10 +37,16 @@ constexpr StdRow goodsResults[] = {
         .listed = false},
 };
 
+JoinAs joinOfRevenue(const TVyrItem &row)
+{
+    return row.GetGroupNo() == RowGroup::Revenue && !row.HasEcoFlag(EcoFlag::Total) ? JoinAs::MappedRow : JoinAs::Nothing;
+}
+
 } // namespace
 
 void TFactGainFamily::Parse()
 {
+    completeOldRevenue(*this);
     requireRow(*this, FactRevenueRow::Total.in(GetFamilyNo()));
     ensureRows(revenueChecks);
     TTreeFamily::Parse();
@@ -47,6 +56,17 @@ void TFactGainFamily::Evaluate(int from, int to)
 {
     for (ItemId id : {FactRevenueRow::ByReport, FactRevenueRow::Total, FactRevenueRow::Difference})
         FindItem(id)->evaluate({from, to});
+}
+
+void TFactGainFamily::LoadTailFromStream(TagReader &reader)
+{
+    TTreeFamily::LoadTailFromStream(reader);
+    convertOldRevenue(*this);
+}
+
+void TFactGainFamily::JoinTo(TFamily &target, const JoinRecord &what) const
+{
+    m_joined = joinRows(*this, target, what, joinOfRevenue);
 }
 
 void TFactGoodsFamily::Parse()

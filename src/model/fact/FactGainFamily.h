@@ -16,6 +16,14 @@ public:
     TVyrItem *GetRootItem() const override { return FindItem(FactRevenueRow::Total); }
     void Parse() override;
     void Evaluate(int from, int to) override;
+    void LoadTailFromStream(TagReader &reader) override;
+
+    bool CanJoin() const override { return true; }
+    void JoinTo(TFamily &target, const JoinRecord &what) const override;
+    std::span<const TTwoItemStruct> lastJoined() const { return m_joined; } // the norms of the costs follow them
+
+private:
+    mutable std::vector<TTwoItemStruct> m_joined;
 };
 
 // The same of a trading enterprise, with what the goods sold have cost.

@@ -1,6 +1,8 @@
 #include "FactProfitFamilies.h"
 
 #include "FactCostFamilies.h"
+#include "FactJoin.h"
+#include "OldFactFiles.h"
 
 #include "model/economy/ChildSums.h"
 #include "model/names/Queries.h"
@@ -20,6 +22,7 @@ constexpr StdRow paymentsFromProfit = {.className = "TEcoItem",
 
 void TFactProfitFamily::Parse()
 {
+    completeOldProfit(*this);
     requireRow(*this, FactProfitRow::Total);
     ensureRow(paymentsFromProfit);
     setAddends(
@@ -29,6 +32,7 @@ void TFactProfitFamily::Parse()
 
 void TUseProfitFamily::Parse()
 {
+    completeOldProfitUse(*this);
     requireRow(*this, FactProfitUseRow::Total);
     TTreeFamily::Parse();
 }
@@ -37,4 +41,9 @@ std::optional<Param> TUseProfitFamily::GetParam(int question, int group, int ide
 {
     const TVyrItem *row = question == Query::HasUserEconomicRows ? FindItem(ItemId::of(group, ident)) : nullptr;
     return row ? std::optional<Param>(int(hasRowsBelow(*row) && hasUserLeaf(*row))) : std::nullopt;
+}
+
+void TUseProfitFamily::JoinTo(TFamily &target, const JoinRecord &what) const
+{
+    joinRows(*this, target, what, [](const TVyrItem &row) { return row.IsStandard() ? JoinAs::SameRow : JoinAs::MappedRow; });
 }

@@ -29,4 +29,7 @@ public:
     std::optional<Param> GetParam(int question, int group, int ident) const override;
     void Parse() override;
     void Evaluate(int from, int to) override { GetRootItem()->evaluate({from, to}); }
+
+    bool CanJoin() const override { return true; }
+    void JoinTo(TFamily &target, const JoinRecord &what) const override;
 };

@@ -1,0 +1,336 @@
+#include "OldFactFiles.h"
+
+#include "model/economy/MaterialCodes.h"
+#include "model/names/CostRows.h"
+#include "model/names/Groups.h"
+#include "model/names/ProfitRows.h"
+#include "model/objects/CopyPeriods.h"
+#include "model/objects/Family.h"
+#include "model/objects/LoadScope.h"
+
+#include <cstring>
+
+namespace {
+
+// The first format version with each change.
+enum FactVersion {
+    ProfitUseApart = 7,
+    ClassesByKindOfCost = 9,
+    RevenueTotalAlone = 10,
+    FiveProfitFunds = 11,
+    FamiliesApart = 12,
+    FullCostOfGoods = 13,
+    TransportTaxAdded = 14,
+    MaterialsFlagged = 16,
+    ProfitPaymentsInOne = 24,
+    FarmsMakeProducts = 31,
+};
+
+// Rows that only older files have.
+constexpr ItemId oldTaxesInCosts{RowGroup::Overheads, 22}, oldProfitFunds{RowGroup::ProfitTaxes, 20},
+    oldProfitFund{FactProfitUseRow::Total.group, 50};
+constexpr ItemId oldResults[] = {{RowGroup::Auxiliary, 19}, {RowGroup::Auxiliary, 20}, {RowGroup::Auxiliary, 21}};
+constexpr ItemId oldProfitPayments[] = {{RowGroup::Purchases, 0}, {RowGroup::Purchases, 11}, {RowGroup::Purchases, 12}};
+constexpr int OldProductGroupIdent = 2, FirstOldVariableCost = 61, LastOldVariableCost = 67;
+
+constexpr const char *MaterialTotalClass = "TFactSumMatExpensesItem", *VariableTotalClass = "TFactSumVarExpenseItem";
+
+constexpr EcoSet materialGroupFlags = {EcoFlag::Group, EcoFlag::Material, EcoFlag::CommonUnit};
+constexpr EcoSet overheadGroupFlags = {EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::SumOnly, EcoFlag::OutsideIndices};
+
+constexpr StdRow materialGroups[] = {
+    {.className = MaterialTotalClass, .id = CostRow::RawMaterials, .name = u"Сырье и материалы"},
+    {.className = MaterialTotalClass, .id = CostRow::OtherMaterials, .name = u"Прочие материальные затраты"},
+    {.className = MaterialTotalClass, .id = CostRow::Components, .name = u"Покупные и компл. изд-я"},
+    {.className = MaterialTotalClass, .id = CostRow::Fuel, .name = u"Топливо"},
+    {.className = MaterialTotalClass, .id = CostRow::Energy, .name = u"Энергия"},
+};
+
+bool isMaterialGroup(ItemId id) { return std::ranges::count(materialGroups, id, &StdRow::id) > 0; }
+bool isVariableTotal(ItemId id) { return id == CostRow::DirectWages.id() || id == CostRow::OtherVariable.id(); }
+bool isFarmOfOld(const TFamily &family) { return LoadScope::isBelow(FarmsMakeProducts) && family.variant()->GetEntType() == Activity::Agriculture; }
+
+std::vector<TVyrItem *> rowsOfGroup(const TFamily &family, int group)
+{
+    std::vector<TVyrItem *> rows = family.rows();
+    std::erase_if(rows, [group](const TVyrItem *row) { return row->GetGroupNo() != group; });
+    return rows;
+}
+
+// The same row in another class or family, with `changes` made to it.
+TVyrItem &remakeRow(TVyrItem &old, TFamily &family, const char *className, const ItemParams &changes = {})
+{
+    ItemParams params;
+    old.AskParam(params);
+    auto &row = static_cast<TVyrItem &>(family.CreateObjectByClassName(QString::fromLatin1(className)));
+    row.CreateParam(params);
+    row.CreateParam(changes);
+    copyPeriods(old, row);
+    old.GetFamily()->Remove(old);
+    return row;
+}
+
+void changeClass(TVyrItem &row, const char *className, const ItemParams &changes = {})
+{
+    if (std::strcmp(row.className(), className) != 0)
+        remakeRow(row, *row.GetFamily(), className, changes);
+}
+
+void renumberRow(TVyrItem &row, ItemId id)
+{
+    for (TVyrItem *other : row.GetFamily()->rows()) {
+        if (other->parentId() == row.id())
+            other->setParentId(id);
+    }
+    row.setId(id);
+}
+
+void giveToUser(TFamily &family, ItemId id)
+{
+    if (TVyrItem *row = family.FindItem(id))
+        renumberRow(*row, family.NextIdentNo(id.group));
+}
+
+void removeOldRows(TFamily &family, std::span<const ItemId> ids)
+{
+    for (ItemId id : ids) {
+        if (TVyrItem *row = family.FindItem(id))
+            family.Remove(*row);
+    }
+}
+
+// Makes a group that the file lacks, in the place of the first of the rows that go under it.
+void ensureGroup(TFamily &family, StdRow group, std::initializer_list<ItemId> members, EcoSet memberFlags = {})
+{
+    if (family.FindItem(group.id))
+        return;
+    for (ItemId id : members) {
+        if (TVyrItem *row = family.FindItem(id)) {
+            group.order = group.order != 0 ? group.order : row->Order();
+            row->setParentId(group.id);
+            row->SetEcoFlags(memberFlags, true);
+        }
+    }
+    family.ensureRow(group);
+}
+
+int orderOf(const TFamily &family, ItemId id) { return family.FindItem(id) ? family.FindItem(id)->Order() : 0; }
+
+// Farms once kept their costs as sums alone, as services do.
+void convertFarmCost(TVyrItem &row)
+{
+    const auto isMaterials = [](ItemId id) { return id == CostRow::RawMaterials.id() || id == CostRow::Materials.id(); };
+    TFamily &costs = *row.GetFamily();
+    if (isMaterials(row.id())) {
+        remakeRow(row, costs, MaterialTotalClass, {.id = CostRow::Materials,
+            .flags = EcoSet{EcoFlag::Section, EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::Material}});
+    } else if (isMaterials(row.parentId())) {
+        TVyrItem &material = remakeRow(row, costs, "TFactMaterialExpensesItem",
+            {.parent = CostRow::RawMaterials, .flags = EcoSet{EcoFlag::Material, EcoFlag::CommonUnit}});
+        for (int period : PeriodRange{1, material.lastPeriod()}) // it was bought as it was used
+            material.SetData(period, Material::BoughtSum, material.GetData(period, Material::UsedSum));
+    } else if (isVariableTotal(row.id())) {
+        changeClass(row, VariableTotalClass);
+    } else if (isVariableTotal(row.parentId())) {
+        changeClass(row, "TFactVarExpenseItem");
+    } else if (std::strcmp(row.className(), "TFactOneDataCostItem") == 0) {
+        changeClass(row, "TEcoItem");
+    }
+}
+
+// Their totals and overheads must follow the coefficient, and their contributions the wages, as in any production.
+void convertFarmCosts(TFamily &costs)
+{
+    for (TVyrItem *row : costs.rows()) {
+        if (row->GetGroupNo() == RowGroup::DirectCosts)
+            convertFarmCost(*row);
+        else if (std::strcmp(row->className(), "TFactOneDataCostItem") == 0)
+            changeClass(*row, "TEcoItem");
+    }
+    if (TVyrItem *contributions = costs.FindItem(CostRow::DirectContributions))
+        contributions->CreateParam({.source = CostRow::DirectWages.in(0)});
+    for (StdRow group : materialGroups) {
+        group.parent = CostRow::Materials;
+        group.flags = group.id == CostRow::RawMaterials.id() ? materialGroupFlags : materialGroupFlags.with({EcoFlag::Deleted});
+        group.order = group.id.ident + 1;
+        costs.ensureRow(group);
+    }
+}
+
+const char *classOfOldRow(const TVyrItem &row)
+{
+    const ItemId id = row.id(), above = row.parentId();
+    if (id.group == RowGroup::Revenue)
+        return row.IsStandard() ? row.className() : "TFactProductItem";
+    if (id.group != RowGroup::DirectCosts)
+        return row.className();
+    if (isMaterialGroup(above))
+        return "TFactMaterialExpensesItem";
+    if (isMaterialGroup(id) || isVariableTotal(id))
+        return isVariableTotal(id) ? VariableTotalClass : MaterialTotalClass;
+    const bool isSingle = above == CostRow::Direct.id() && id > CostRow::DirectWages.id() && id != CostRow::DirectContributions.id();
+    return isSingle || isVariableTotal(above) ? "TFactVarExpenseItem" : row.className();
+}
+
+// The revenue once stood among the costs, in several standard rows.
+void keepRevenueTotalAlone(TFamily &costs)
+{
+    for (TVyrItem *row : rowsOfGroup(costs, RowGroup::Revenue)) {
+        if (row->id() == FactRevenueRow::Total.id())
+            remakeRow(*row, costs, "TFactGainItem", {.parent = FactProfitRow::MainActivity, .order = 1, .name = QStringLiteral("Выручка от реализации")});
+        else if (row->IsStandard())
+            costs.Remove(*row);
+        else if (row->parentId().ident == OldProductGroupIdent)
+            row->setParentId(FactRevenueRow::Total);
+    }
+}
+
+void moveProfitUseOut(TFamily &costs)
+{
+    constexpr int ToUserRows = 254;
+    TFamily &use = *costs.variant()->family(Family::FactProfitUse);
+    for (TVyrItem *row : rowsOfGroup(costs, RowGroup::ProfitTaxes)) {
+        const ItemId id = ItemId::of(FactProfitUseRow::Total.group, row->GetIdentNo() + ToUserRows);
+        if (row->parentId() == oldProfitFunds)
+            remakeRow(*row, use, "TOneDataEcoItem", {.id = id, .parent = FactProfitUseRow::OtherPurposes});
+        else if (row->GetIdentNo() > 1)
+            costs.Remove(*row);
+    }
+}
+
+void RemoveOldItems(TFamily &costs)
+{
+    if (LoadScope::isBelow(ProfitUseApart))
+        moveProfitUseOut(costs);
+    for (TVyrItem *row : LoadScope::isBelow(FamiliesApart) ? costs.rows() : std::vector<TVyrItem *>()) {
+        if (row->GetGroupNo() >= RowGroup::ProfitTaxes)
+            remakeRow(*row, *costs.variant()->family(Family::FactProfit), row->className());
+    }
+    removeOldRows(costs, oldResults);
+}
+
+void ensureOtherVariableCosts(TFamily &costs)
+{
+    constexpr int BehindContributions = 10;
+    if (costs.FindItem(CostRow::OtherVariable))
+        return;
+    TVyrItem *total = costs.ensureRow({.className = VariableTotalClass, .id = CostRow::OtherVariable, .parent = CostRow::Direct,
+        .flags = {EcoFlag::Group, EcoFlag::Deleted, EcoFlag::SumOnly},
+        .order = orderOf(costs, CostRow::DirectContributions) + BehindContributions, .name = u"Прочие переменные затраты"});
+    for (TVyrItem *row : rowsOfGroup(costs, RowGroup::DirectCosts)) {
+        if (!row->IsStandard() && (row->parentId() == CostRow::Direct.id() || row->parentId() == total->id())) {
+            row->setParentId(total->id());
+            total->SetDeleted(false);
+        }
+    }
+}
+
+} // namespace
+
+void convertOldRevenue(TFamily &revenue)
+{
+    if (!isFarmOfOld(revenue))
+        return;
+    for (TVyrItem *row : revenue.rows()) {
+        if (row->id() == FactRevenueRow::Total.id())
+            remakeRow(*row, revenue, "TFactGainItem", {.flags = EcoSet{EcoFlag::Total, EcoFlag::Computed, EcoFlag::Permanent}});
+        else
+            remakeRow(*row, revenue, "TFactProductItem", {.flags = EcoSet{EcoFlag::CommonUnit}});
+    }
+}
+
+void completeOldRevenue(TFamily &revenue)
+{
+    if (!LoadScope::isBelow(FamiliesApart) || revenue.variant()->GetEntType() != Activity::Production)
+        return;
+    for (TVyrItem *row : rowsOfGroup(*revenue.variant()->family(Family::FactCosts), RowGroup::Revenue))
+        remakeRow(*row, revenue, row->className());
+}
+
+void convertOldCosts(TFamily &costs)
+{
+    if (const TVyrItem *taxes = LoadScope::isBelow(TransportTaxAdded) ? costs.FindItem(oldTaxesInCosts) : nullptr) {
+        costs.ensureRow({.className = taxes->className(), .id = CostRow::TransportTax, .parent = taxes->parentId(),
+            .flags = taxes->GetEcoFlags(), .order = taxes->Order(), .name = u"Транспортный налог"});
+    }
+    if (isFarmOfOld(costs))
+        convertFarmCosts(costs);
+}
+
+void completeOldCosts(TFamily &costs)
+{
+    giveToUser(costs, oldTaxesInCosts);
+    TVyrItem *materials = costs.FindItem(CostRow::RawMaterials);
+    if (materials && !costs.variant()->makesProducts() && !costs.FindItem(CostRow::Materials))
+        renumberRow(*materials, CostRow::Materials);
+}
+
+void convertOldProductionCosts(TFamily &costs)
+{
+    for (TVyrItem *row : LoadScope::isBelow(MaterialsFlagged) ? costs.rows() : std::vector<TVyrItem *>()) {
+        if (isMaterialGroup(row->id()) || isMaterialGroup(row->parentId()))
+            row->SetEcoFlags({EcoFlag::Material}, true);
+    }
+    if (LoadScope::isBelow(RevenueTotalAlone))
+        keepRevenueTotalAlone(costs);
+    for (TVyrItem *row : LoadScope::isBelow(ClassesByKindOfCost) ? costs.rows() : std::vector<TVyrItem *>())
+        changeClass(*row, classOfOldRow(*row));
+}
+
+void completeOldProductionCosts(TFamily &costs)
+{
+    using namespace CostRow;
+    RemoveOldItems(costs);
+    ensureGroup(costs, {.className = "TEcoItem", .id = OverheadWages, .parent = Overheads,
+        .flags = {EcoFlag::Permanent, EcoFlag::Staff, EcoFlag::AtEndOfInterval, EcoFlag::CommonUnit}, .order = 1,
+        .name = u"ФЗП АУП и вспомогательных рабочих"}, {AuxiliaryWages, ManagementWages});
+    ensureGroup(costs, {.className = MaterialTotalClass, .id = OtherMaterials, .parent = Materials,
+        .flags = materialGroupFlags.with({EcoFlag::Deleted}), .order = orderOf(costs, DirectWages), .name = u"Прочие материальные затраты"}, {});
+    ensureOtherVariableCosts(costs);
+    ensureGroup(costs, {.className = "TEcoItem", .id = Commercial, .parent = Overheads, .flags = overheadGroupFlags,
+        .name = u"Коммерческие расходы"}, {Advertising, Selling, Storage, Packaging}, {EcoFlag::SumOnly});
+    ensureGroup(costs, {.className = "TEcoItem", .id = Taxes, .parent = Overheads, .flags = overheadGroupFlags,
+        .name = u"Налоги в составе себестоимости"}, {TransportTax});
+    ensureGroup(costs, {.className = MaterialTotalClass, .id = Materials, .parent = Direct,
+        .flags = {EcoFlag::Section, EcoFlag::Permanent, EcoFlag::Material}, .entry = Entry::Parent,
+        .name = u"Затраты на материальные ресурсы"}, {RawMaterials, Components, Fuel, Energy, OtherMaterials});
+    if (TVyrItem *other = costs.FindItem(OtherCosts))
+        other->SetEcoFlags({EcoFlag::SumOnly, EcoFlag::Derived}, true);
+    for (int ident = FirstOldVariableCost; ident <= LastOldVariableCost; ++ident)
+        giveToUser(costs, ItemId::of(RowGroup::DirectCosts, ident));
+}
+
+// The costs of trading were once the whole of the costs.
+void convertOldTradeCosts(TFamily &costs)
+{
+    TVyrItem *total = LoadScope::isBelow(FullCostOfGoods) ? costs.FindItem(CostRow::Total) : nullptr;
+    if (!total)
+        return;
+    renumberRow(*total, CostRow::TradeCosts);
+    total->setParentId(CostRow::Total);
+    total->AssignEcoFlags({EcoFlag::Total, EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::SumOnly});
+}
+
+void completeOldProfit(TFamily &profit)
+{
+    if (!LoadScope::isBelow(ProfitPaymentsInOne))
+        return;
+    removeOldRows(profit, oldProfitPayments);
+    if (TVyrItem *other = profit.FindItem(FactProfitRow::OtherActivity))
+        other->SetName(QStringLiteral("Прочая деятельность"));
+}
+
+void completeOldProfitUse(TFamily &use)
+{
+    using namespace FactProfitUseRow;
+    constexpr std::pair<ItemId, const char16_t *> funds[] = {{AccumulationFund, u"Фонд накопления"}, {ConsumptionFund, u"Фонд потребления"},
+        {SocialFund, u"Фонд социальной сферы"}, {ReserveFund, u"Резервный фонд"}, {OtherPurposes, u"Другие цели"}};
+    if (LoadScope::isBelow(FiveProfitFunds))
+        removeOldRows(use, {&oldProfitFund, 1});
+    if (!LoadScope::isBelow(ProfitUseApart))
+        return;
+    use.ensureRow({.className = "TOneDataEcoItem", .id = Total, .flags = {EcoFlag::Total}, .name = u"Распределенная прибыль, всего"});
+    for (const auto &[id, name] : funds) {
+        use.ensureRow({.className = "TOneDataEcoItem", .id = id, .parent = Total, .flags = {EcoFlag::Fund, EcoFlag::SumOnly}, .order = id.ident, .name = name});
+    }
+}
