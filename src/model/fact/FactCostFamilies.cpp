@@ -143,7 +143,9 @@ void TFactExpensesFamily::Parse()
 void TFactExpensesFamily::InitRootItem()
 {
     const auto findOrMake = [this](const StdRow &row) -> TVyrItem & {
-        return FindItem(row.id) ? *FindItem(row.id) : *ensureRow(row);
+        TVyrItem &total = FindItem(row.id) ? *FindItem(row.id) : *ensureRow(row);
+        total.setParentId({}); // under one of its addends it would count itself
+        return total;
     };
     completeOldCosts(*this);
     for (const StdRow &tax : taxesByOption)

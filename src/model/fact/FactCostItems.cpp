@@ -15,8 +15,10 @@ double TEcoItem::coefficient(int period) const
 
 const TVyrItem *TEcoItem::chargedWages(int period) const
 {
-    const TVyrItem *wages = id() == CostRow::DirectContributions.id() ? GetImportItem() : nullptr;
-    return wages && wages->GetData(period, EcoCode::Sum) != Fixed() ? wages : nullptr;
+    if (id() != CostRow::DirectContributions.id() || !importKey())
+        return nullptr;
+    const TVyrItem *wages = GetFamily()->FindItem(CostRow::DirectWages);
+    return wages && !isWithin(*wages) && wages->GetData(period, EcoCode::Sum) != Fixed() ? wages : nullptr;
 }
 
 Fixed TEcoItem::GetSRValue(int period) const

@@ -323,6 +323,7 @@ void completeOldProfit(TFamily &profit)
 void completeOldProfitUse(TFamily &use)
 {
     using namespace FactProfitUseRow;
+    constexpr int FundFlag = 9; // files have it on these rows; nothing reads it
     constexpr std::pair<ItemId, const char16_t *> funds[] = {{AccumulationFund, u"Фонд накопления"}, {ConsumptionFund, u"Фонд потребления"},
         {SocialFund, u"Фонд социальной сферы"}, {ReserveFund, u"Резервный фонд"}, {OtherPurposes, u"Другие цели"}};
     if (LoadScope::isBelow(FiveProfitFunds))
@@ -331,6 +332,6 @@ void completeOldProfitUse(TFamily &use)
         return;
     use.ensureRow({.className = "TOneDataEcoItem", .id = Total, .flags = {EcoFlag::Total}, .name = u"Распределенная прибыль, всего"});
     for (const auto &[id, name] : funds) {
-        use.ensureRow({.className = "TOneDataEcoItem", .id = id, .parent = Total, .flags = {EcoFlag::Fund, EcoFlag::SumOnly}, .order = id.ident, .name = name});
+        use.ensureRow({.className = "TOneDataEcoItem", .id = id, .parent = Total, .flags = {FundFlag, EcoFlag::SumOnly}, .order = id.ident, .name = name});
     }
 }

@@ -1,0 +1,144 @@
+#include "Enterprises.h"
+
+#include "model/objects/EcoLetters.h"
+#include "model/objects/LoadScope.h"
+
+// Families as older versions of the program wrote them, read into a variant of one period.
+
+namespace {
+
+using Wishes = ProjectCreateStruct;
+
+struct OldRow {
+    const char *className;
+    ItemId id, parent;
+    EcoSet flags = {};
+    int sum = 0;
+};
+
+// The flag word of the files before version 16.
+std::uint32_t oldFlagWord(std::uint32_t word)
+{
+    std::uint32_t old = 0;
+    for (int bit = 0; bit < 32; ++bit)
+        old |= (ConvertOldItemFlags(1u << bit) & word) != 0 ? 1u << bit : 0;
+    return old;
+}
+
+void writeRow(TagWriter &out, const OldRow &row, int version, int order)
+{
+    const bool hasTriple = row.className == std::string_view("TEcoItem");
+    const int columns = hasTriple ? 3 : 1;
+    out.WriteString(row.className);
+    out.WriteInteger(0), out.WriteBoolean(false), out.WriteBoolean(false);
+    for (int number : {int(row.id.group), int(row.id.ident), int(row.parent.group), int(row.parent.ident), order})
+        out.WriteInteger(number);
+    out.WriteInteger(std::int32_t(version < 16 ? oldFlagWord(row.flags.word()) : row.flags.word()));
+    if (version >= 27)
+        out.WriteInteger(columns);
+    for (int cell = 0; cell < 2 * columns; ++cell)
+        out.writeRaw(Fixed::whole(cell == 1 ? row.sum : 0));
+    out.WriteString(u"Статья"), out.WriteInteger(0);
+    if (version >= 26)
+        out.WriteString(EcoFlagsToLetters(row.flags));
+    out.WriteInteger(0), out.WriteInteger(0), out.WriteInteger(0);
+    if (version >= 11 || (hasTriple && version >= 8))
+        out.WriteString(u"Код");
+    if (version >= 23 && version < 26)
+        out.WriteString(EcoFlagsToLetters(row.flags));
+}
+
+// Families that are not named stay those of a new variant.
+struct OldBooks : Books {
+    OldBooks(int activity, int version, const std::map<int, std::vector<OldRow>> &families) : Books(activity, PeriodKind::Year, QDate(2003, 1, 1), 1)
+    {
+        project->bulk([&] {
+            const LoadScope scope;
+            LoadScope::setVersion(version);
+            for (const auto &[number, rows] : families)
+                read(*project->family(number), rows, version);
+            project->ParseFamilies();
+        });
+    }
+
+    static void read(TFamily &family, const std::vector<OldRow> &rows, int version)
+    {
+        TagWriter out;
+        out.WriteInteger(1);
+        out.WriteListBegin();
+        int order = 0;
+        for (const OldRow &row : rows)
+            writeRow(out, row, version, ++order);
+        out.WriteListEnd();
+        TagReader reader(out.bytes());
+        family.LoadTailFromStream(reader);
+        EXPECT_EQ(reader.left(), 0);
+    }
+};
+
+constexpr const char *Plain = "TEcoItem", *OneCost = "TFactOneDataCostItem", *OneValue = "TOneDataEcoItem";
+constexpr EcoSet total = {EcoFlag::Total}, section = {EcoFlag::Section}, group = {EcoFlag::Group};
+
+} // namespace
+
+TEST(OldFactFiles, OneFamilyOnceHeldRevenueCostsAndProfit)
+{
+    OldBooks books(Wishes::Production, 6, {{2, {}}, {3, {}}, {11, {}}, {1, {
+        {Plain, {128, 0}, {}, total}, {Plain, {128, 1}, {128, 0}, section},
+        {Plain, {1, 0}, {128, 1}, total}, {Plain, {1, 2}, {1, 0}, group}, {Plain, {1, 256}, {1, 2}, {}, 900},
+        {Plain, {6, 0}, {128, 1}, {EcoFlag::Total, EcoFlag::Subtracted}}, {Plain, {2, 0}, {6, 0}, section},
+        {Plain, {2, 1}, {2, 0}, group}, {Plain, {2, 256}, {2, 1}, {}, 300},
+        {Plain, {2, 7}, {2, 0}, {EcoFlag::Group, EcoFlag::Staff}}, {Plain, {2, 61}, {2, 7}, {EcoFlag::Staff}, 100},
+        {Plain, {2, 27}, {2, 0}, {}, 30}, {Plain, {2, 257}, {2, 0}, {}, 20},
+        {Plain, {4, 0}, {6, 0}, section}, {Plain, {4, 8}, {4, 0}, {EcoFlag::Staff}, 40}, {Plain, {4, 29}, {4, 0}, {EcoFlag::Staff}, 50},
+        {Plain, {4, 14}, {4, 0}, {}, 7}, {Plain, {4, 15}, {4, 0}}, {Plain, {4, 22}, {4, 0}, {}, 3},
+        {Plain, {64, 20}, {}}, {Plain, {64, 21}, {64, 20}, {}, 11}, {Plain, {0, 19}, {}}}}});
+
+    EXPECT_STREQ(books.row({2, 1, 256}).className(), "TFactProductItem");
+    EXPECT_EQ(Books::of(books.revenue()), Values{900});
+    EXPECT_EQ(books.of(CostRow::Total), Values{550});
+    EXPECT_EQ(books.of(CostRow::Materials), Values{300});
+    EXPECT_EQ(books.of(CostRow::OtherVariable), Values{20});
+    EXPECT_EQ(books.of(CostRow::Wages), Values{190});
+    EXPECT_EQ(books.of(CostRow::Commercial), Values{7});
+    EXPECT_EQ(books.row(CostRow::TransportTax).parent(), &books.row(CostRow::Taxes));
+    EXPECT_TRUE(books.row(CostRow::LandTax).IsDeleted());
+    EXPECT_EQ(books.of(FactProfitUseRow::OtherPurposes), Values{11});
+    EXPECT_EQ(books.of(TotalRow::Profit), Values{900}) << "the report is empty";
+    for (RowKey gone : {RowKey{1, 1, 0}, {1, 4, 22}, {1, 2, 61}, {1, 0, 19}, {1, 128, 0}})
+        EXPECT_FALSE(books.project->findRow(gone)) << gone.group << '/' << gone.ident;
+    EXPECT_TRUE(sameFigures(*books.project, *books.reopened()));
+}
+
+TEST(OldFactFiles, FarmsOnceKeptSumsAlone)
+{
+    OldBooks books(Wishes::Agriculture, 30, {{2, {{"TFactSimpleGainItem", {1, 0}, {}, total}, {"TFactSimpleGainItem", {1, 256}, {1, 0}, {EcoFlag::SumOnly}, 500}}},
+        {1, {{OneCost, {6, 0}, {}, {EcoFlag::Total, EcoFlag::Subtracted}}, {OneCost, {2, 0}, {6, 0}, section}, {OneCost, {2, 91}, {2, 0}},
+            {OneCost, {2, 256}, {2, 91}, {}, 200}, {Plain, {2, 7}, {2, 0}, {EcoFlag::Staff}}, {Plain, {2, 257}, {2, 7}, {EcoFlag::Staff}, 100},
+            {OneCost, {4, 0}, {6, 0}, section}, {Plain, {4, 33}, {4, 0}, {EcoFlag::Staff}}, {OneCost, {4, 15}, {4, 0}, {}, 100}}}});
+    books.enterReport(20, {200});
+
+    EXPECT_EQ(books.of(CostRow::RawMaterials, Material::BoughtSum), Values{200});
+    EXPECT_TRUE(books.row(CostRow::Fuel).IsDeleted());
+    EXPECT_EQ(books.of(CostRow::Total), Values{400});
+    EXPECT_EQ(books.of(CostRow::Overheads, EcoCode::ReportedSum), Values{50});
+    EXPECT_EQ(books.of({2, 1, 256}, ProductCode::OutputCost), Values{400});
+}
+
+TEST(OldFactFiles, TheCostsOfTradingWereOnceTheTotal)
+{
+    OldBooks books(Wishes::Trade, 12, {{1, {{OneCost, {6, 0}, {}, total}, {Plain, {6, 2}, {6, 0}, {EcoFlag::Staff}, 30}, {OneCost, {4, 9}, {6, 0}, {}, 9}}}});
+    books.enter(*books.revenue().branches().front(), GoodsCode::PurchaseSum, {100});
+    EXPECT_EQ(books.of(CostRow::TradeCosts), Values{39});
+    EXPECT_EQ(books.of(CostRow::Total), Values{139});
+}
+
+TEST(OldFactFiles, RowsOfTheProfitThatWentAreDropped)
+{
+    const std::vector<OldRow> profit = {{OneValue, {128, 0}, {}, total}, {OneValue, {128, 1}, {128, 0}, section}, {Plain, {2048, 11}, {128, 0}, {}, 5}};
+    const std::vector<OldRow> use = {{OneValue, {8192, 0}, {}, total}, {OneValue, {8192, 50}, {8192, 0}, {}, 5}};
+    EXPECT_EQ(OldBooks(Wishes::Services, 23, {{3, profit}}).of(TotalRow::Profit), Values{0});
+    EXPECT_EQ(OldBooks(Wishes::Services, 24, {{3, profit}}).of(TotalRow::Profit), Values{5});
+    EXPECT_EQ(OldBooks(Wishes::Services, 10, {{11, use}}).of(FactProfitUseRow::Total), Values{0});
+    EXPECT_EQ(OldBooks(Wishes::Services, 11, {{11, use}}).of(FactProfitUseRow::Total), Values{5});
+}
