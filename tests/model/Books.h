@@ -32,20 +32,24 @@ public:
     using Values = std::vector<double>;
 
     Books(int activity, PeriodKind kind, QDate start, int periods, bool isFact = true) :
-        wishes(wishesFor(isFact, activity, kind, start.addMonths(monthsPerPeriod(kind)), start.addMonths(periods * monthsPerPeriod(kind))))
+        wishes(wishesFor(isFact, activity, kind, start.addMonths(monthsPerPeriod(kind)),
+            start.addMonths(periods * monthsPerPeriod(kind))))
     {
         statementHost();
+        qputenv("TARVIK_DATA", TEMPLATES "/.."); // the units of measure
         project = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &host);
     }
 
     TVyrItem &row(RowKey key) const { return requireRow(*project, key); }
     TVyrItem &revenue() const { return row(TotalRow::Revenue); }
 
-    TVyrItem &add(TVyrItem &parent, const char *className, EcoSet flags, const char16_t *name = u"Статья", int unit = -1)
+    TVyrItem &add(
+        TVyrItem &parent, const char *className, EcoSet flags, const char16_t *name = u"Статья", int unit = -1)
     {
         TVyrItem *added = nullptr;
         project->command([&] {
-            added = &insertRow(parent, QString::fromLatin1(className), {.name = QString::fromUtf16(name), .flags = flags, .unit = unit});
+            added = &insertRow(parent, QString::fromLatin1(className),
+                {.name = QString::fromUtf16(name), .flags = flags, .unit = unit});
         });
         return *added;
     }
@@ -55,13 +59,15 @@ public:
     }
     TVyrItem &addMaterial(TVyrItem &parent, const char16_t *name, int unit = -1)
     {
-        return add(parent, "TFactMaterialExpensesItem", {EcoFlag::Leaf, EcoFlag::Material, EcoFlag::CommonUnit}, name, unit);
+        return add(
+            parent, "TFactMaterialExpensesItem", {EcoFlag::Leaf, EcoFlag::Material, EcoFlag::CommonUnit}, name, unit);
     }
     TVyrItem &addStaff(TVyrItem &parent, const char16_t *name)
     {
         const bool hasNorms = project->knowsNorms() && parent.GetGroupNo() == CostRow::Direct.group;
         return add(parent, hasNorms ? "TFactVarExpenseItem" : "TEcoItem",
-            {EcoFlag::Leaf, EcoFlag::Staff, EcoFlag::OutsideVatBase, EcoFlag::AtEndOfInterval, EcoFlag::CommonUnit}, name);
+            {EcoFlag::Leaf, EcoFlag::Staff, EcoFlag::OutsideVatBase, EcoFlag::AtEndOfInterval, EcoFlag::CommonUnit},
+            name);
     }
     TVyrItem &addCost(TVyrItem &parent, const char16_t *name)
     {
@@ -97,7 +103,10 @@ public:
         enter(item, EcoCode::Sum, sums);
     }
     // By the code that the form prints; the report counts from the start of the year.
-    void enterReport(int code, const Values &values) { enter(line(*project, StatementGroup::Report, code, 1), 0, values); }
+    void enterReport(int code, const Values &values)
+    {
+        enter(line(*project, StatementGroup::Report, code, 1), 0, values);
+    }
     void enterNorms(TVyrItem &resource, TVyrItem &product, const Values &values)
     {
         project->command([&] {

@@ -112,7 +112,7 @@ void TCustomEcoItem::SetUnitCode(int unit)
     if (unit == m_unit || !countsInUnits() || HasEcoFlag(EcoFlag::Total))
         return;
     m_unit = unit;
-    noteUnsaved();
+    reshaped();
     TCustomEcoItem *above = ecoParent();
     if (!above || !isEdited(*this) || above->m_unit == unit)
         return;
@@ -174,6 +174,15 @@ void TCustomEcoItem::CheckCostSharingMethod(int costLine) const
 {
     if (isEdited(*this))
         variant()->checkCostSharing(costLine);
+}
+
+// The texts of its problems name it, so they are written anew.
+void TCustomEcoItem::SetName(const QString &name)
+{
+    if (name == THeaderItem::GetName())
+        return;
+    THeaderItem::SetName(name);
+    reshaped();
 }
 
 void TCustomEcoItem::SetCode(const QString &code)

@@ -73,6 +73,7 @@ public:
     virtual Fixed GetNDSRate() const { return {}; } // per cent
     virtual void SetNDSRate(Fixed) { }
 
+    void SetName(const QString &name) override;
     QString GetCode() const override { return m_code; }
     void SetCode(const QString &code) override;
     void CreateParam(const ItemParams &params) override;

@@ -69,21 +69,34 @@ constexpr StdRow fullCostOfGoods = {.className = "TFactOneDataCostItem",
     .flags = {EcoFlag::Total, EcoFlag::Subtracted, EcoFlag::SumOnly, EcoFlag::AddsDeductions},
     .name = u"Полная себестоимость реализованных товаров"};
 
-constexpr EcoSet hiddenTax = {EcoFlag::Permanent, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::Tax, EcoFlag::OutsideVatBase};
+constexpr EcoSet hiddenTax = {
+    EcoFlag::Permanent, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::Tax, EcoFlag::OutsideVatBase};
 constexpr int BehindTransportTax = 1000;
 
 constexpr StdRow taxesByOption[] = {
-    {.className = nullptr, .id = CostRow::PropertyTax, .parent = CostRow::Taxes, .flags = hiddenTax, .order = BehindTransportTax, .name = u"Налог на имущество"},
-    {.className = nullptr, .id = CostRow::LandTax, .parent = CostRow::Taxes, .flags = hiddenTax, .order = BehindTransportTax, .name = u"Земельный налог"},
+    {.className = nullptr,
+        .id = CostRow::PropertyTax,
+        .parent = CostRow::Taxes,
+        .flags = hiddenTax,
+        .order = BehindTransportTax,
+        .name = u"Налог на имущество"},
+    {.className = nullptr,
+        .id = CostRow::LandTax,
+        .parent = CostRow::Taxes,
+        .flags = hiddenTax,
+        .order = BehindTransportTax,
+        .name = u"Земельный налог"},
 };
 
 // Rows within the groups of materials and of direct wages are the enterprise's own, whatever their numbers.
 JoinAs joinOfCost(const TVyrItem &row)
 {
-    if (!isCostRow(row) || row.HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section, EcoFlag::Group}) || (row.IsStandard() && hasRowsBelow(row)))
+    if (!isCostRow(row) || row.HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section, EcoFlag::Group})
+        || (row.IsStandard() && hasRowsBelow(row)))
         return JoinAs::Nothing;
     const ItemId above = row.parentId();
-    const bool isOwn = (above >= CostRow::RawMaterials.id() && above <= CostRow::DirectWages.id()) || above == CostRow::Materials.id();
+    const bool isOwn =
+        (above >= CostRow::RawMaterials.id() && above <= CostRow::DirectWages.id()) || above == CostRow::Materials.id();
     return row.IsStandard() && !isOwn ? JoinAs::SameRow : JoinAs::MappedRow;
 }
 
@@ -190,7 +203,8 @@ bool TFactExpensesFamily::CanJoinInto(const TFamily &target, IShell &shell) cons
         if (!group || !same || group->IsDeleted() || !hasRowsBelow(*group) || group->CanJoinInto(*same))
             continue;
         shell.ShowWarning(QStringLiteral("Невозможно перенести данные в выбранный вариант из-за несоответствия "
-            "способов занесения затрат для статей группы \"%1\".").arg(group->GetName()));
+                                         "способов занесения затрат для статей группы \"%1\".")
+                .arg(group->GetName()));
         return false;
     }
     return true;

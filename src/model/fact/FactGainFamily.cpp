@@ -39,7 +39,8 @@ constexpr StdRow goodsResults[] = {
 
 JoinAs joinOfRevenue(const TVyrItem &row)
 {
-    return row.GetGroupNo() == RowGroup::Revenue && !row.HasEcoFlag(EcoFlag::Total) ? JoinAs::MappedRow : JoinAs::Nothing;
+    return row.GetGroupNo() == RowGroup::Revenue && !row.HasEcoFlag(EcoFlag::Total) ? JoinAs::MappedRow
+                                                                                    : JoinAs::Nothing;
 }
 
 } // namespace

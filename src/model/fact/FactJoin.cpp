@@ -55,7 +55,8 @@ void joinValues(const TVyrItem &source, TVyrItem &target, std::span<const QDate>
 bool isCovered(const TVyrItem &row, std::span<const TTwoItemStruct> map)
 {
     return SearchInList(map, row.id())
-        || (!row.branches().empty() && std::ranges::all_of(row.branches(), [map](const TVyrItem *below) { return isCovered(*below, map); }));
+        || (!row.branches().empty()
+            && std::ranges::all_of(row.branches(), [map](const TVyrItem *below) { return isCovered(*below, map); }));
 }
 
 TVyrItem *parentInTarget(const TVyrItem &row, TFamily &target, std::span<const TTwoItemStruct> map)
@@ -95,7 +96,8 @@ int codeInMeasureOf(const NormList &target, const NormList &source)
     return target.inMoney() ? NormValue::UnitMoney : NormValue::UnitQuantity;
 }
 
-void joinNormList(const NormList &source, NormList &target, std::span<const QDate> dates, std::span<const TTwoItemStruct> products)
+void joinNormList(
+    const NormList &source, NormList &target, std::span<const QDate> dates, std::span<const TTwoItemStruct> products)
 {
     const int code = codeInMeasureOf(target, source);
     const double measure = target.inMoney() ? 1 : unitFactor(source.resource(), target.resource());
@@ -120,7 +122,8 @@ NormList *normsInUse(TVyrItem *row)
 
 } // namespace
 
-std::vector<TTwoItemStruct> joinRows(const TFamily &source, TFamily &target, const JoinRecord &what, JoinAs (*ruleOf)(const TVyrItem &))
+std::vector<TTwoItemStruct> joinRows(
+    const TFamily &source, TFamily &target, const JoinRecord &what, JoinAs (*ruleOf)(const TVyrItem &))
 {
     if (std::strcmp(target.className(), source.className()) != 0)
         throw EDataObjError(QStringLiteral("Не совпадают типы семейства источника и приемника"));
@@ -142,8 +145,8 @@ std::vector<TTwoItemStruct> joinRows(const TFamily &source, TFamily &target, con
     return joined;
 }
 
-void joinNorms(const TFamily &source, TFamily &target, std::span<const QDate> dates, std::span<const TTwoItemStruct> costs,
-    std::span<const TTwoItemStruct> products)
+void joinNorms(const TFamily &source, TFamily &target, std::span<const QDate> dates,
+    std::span<const TTwoItemStruct> costs, std::span<const TTwoItemStruct> products)
 {
     for (const TTwoItemStruct &cost : costs) {
         const NormList *from = normsInUse(source.FindItem(cost.source));

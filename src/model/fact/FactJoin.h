@@ -11,8 +11,9 @@ enum class JoinAs {
 };
 
 // Answers where each row that was joined has gone.
-std::vector<TTwoItemStruct> joinRows(const TFamily &source, TFamily &target, const JoinRecord &what, JoinAs (*ruleOf)(const TVyrItem &));
+std::vector<TTwoItemStruct> joinRows(
+    const TFamily &source, TFamily &target, const JoinRecord &what, JoinAs (*ruleOf)(const TVyrItem &));
 
 // After the costs: their norms, for the products that have been joined.
-void joinNorms(const TFamily &source, TFamily &target, std::span<const QDate> dates, std::span<const TTwoItemStruct> costs,
-    std::span<const TTwoItemStruct> products);
+void joinNorms(const TFamily &source, TFamily &target, std::span<const QDate> dates,
+    std::span<const TTwoItemStruct> costs, std::span<const TTwoItemStruct> products);

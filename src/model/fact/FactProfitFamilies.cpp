@@ -45,5 +45,6 @@ std::optional<Param> TUseProfitFamily::GetParam(int question, int group, int ide
 
 void TUseProfitFamily::JoinTo(TFamily &target, const JoinRecord &what) const
 {
-    joinRows(*this, target, what, [](const TVyrItem &row) { return row.IsStandard() ? JoinAs::SameRow : JoinAs::MappedRow; });
+    joinRows(*this, target, what,
+        [](const TVyrItem &row) { return row.IsStandard() ? JoinAs::SameRow : JoinAs::MappedRow; });
 }

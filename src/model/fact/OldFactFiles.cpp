@@ -36,7 +36,8 @@ constexpr int OldProductGroupIdent = 2, FirstOldVariableCost = 61, LastOldVariab
 constexpr const char *MaterialTotalClass = "TFactSumMatExpensesItem", *VariableTotalClass = "TFactSumVarExpenseItem";
 
 constexpr EcoSet materialGroupFlags = {EcoFlag::Group, EcoFlag::Material, EcoFlag::CommonUnit};
-constexpr EcoSet overheadGroupFlags = {EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::SumOnly, EcoFlag::OutsideIndices};
+constexpr EcoSet overheadGroupFlags = {
+    EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::SumOnly, EcoFlag::OutsideIndices};
 
 constexpr StdRow materialGroups[] = {
     {.className = MaterialTotalClass, .id = CostRow::RawMaterials, .name = u"Сырье и материалы"},
@@ -48,7 +49,10 @@ constexpr StdRow materialGroups[] = {
 
 bool isMaterialGroup(ItemId id) { return std::ranges::count(materialGroups, id, &StdRow::id) > 0; }
 bool isVariableTotal(ItemId id) { return id == CostRow::DirectWages.id() || id == CostRow::OtherVariable.id(); }
-bool isFarmOfOld(const TFamily &family) { return LoadScope::isBelow(FarmsMakeProducts) && family.variant()->GetEntType() == Activity::Agriculture; }
+bool isFarmOfOld(const TFamily &family)
+{
+    return LoadScope::isBelow(FarmsMakeProducts) && family.variant()->GetEntType() == Activity::Agriculture;
+}
 
 std::vector<TVyrItem *> rowsOfGroup(const TFamily &family, int group)
 {
@@ -119,11 +123,14 @@ int orderOf(const TFamily &family, ItemId id) { return family.FindItem(id) ? fam
 // Farms once kept their costs as sums alone, as services do.
 void convertFarmCost(TVyrItem &row)
 {
-    const auto isMaterials = [](ItemId id) { return id == CostRow::RawMaterials.id() || id == CostRow::Materials.id(); };
+    const auto isMaterials = [](ItemId id) {
+        return id == CostRow::RawMaterials.id() || id == CostRow::Materials.id();
+    };
     TFamily &costs = *row.GetFamily();
     if (isMaterials(row.id())) {
-        remakeRow(row, costs, MaterialTotalClass, {.id = CostRow::Materials,
-            .flags = EcoSet{EcoFlag::Section, EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::Material}});
+        remakeRow(row, costs, MaterialTotalClass,
+            {.id = CostRow::Materials,
+                .flags = EcoSet{EcoFlag::Section, EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::Material}});
     } else if (isMaterials(row.parentId())) {
         TVyrItem &material = remakeRow(row, costs, "TFactMaterialExpensesItem",
             {.parent = CostRow::RawMaterials, .flags = EcoSet{EcoFlag::Material, EcoFlag::CommonUnit}});
@@ -151,7 +158,8 @@ void convertFarmCosts(TFamily &costs)
         contributions->CreateParam({.source = CostRow::DirectWages.in(0)});
     for (StdRow group : materialGroups) {
         group.parent = CostRow::Materials;
-        group.flags = group.id == CostRow::RawMaterials.id() ? materialGroupFlags : materialGroupFlags.with({EcoFlag::Deleted});
+        group.flags =
+            group.id == CostRow::RawMaterials.id() ? materialGroupFlags : materialGroupFlags.with({EcoFlag::Deleted});
         group.order = group.id.ident + 1;
         costs.ensureRow(group);
     }
@@ -168,7 +176,8 @@ const char *classOfOldRow(const TVyrItem &row)
         return "TFactMaterialExpensesItem";
     if (isMaterialGroup(id) || isVariableTotal(id))
         return isVariableTotal(id) ? VariableTotalClass : MaterialTotalClass;
-    const bool isSingle = above == CostRow::Direct.id() && id > CostRow::DirectWages.id() && id != CostRow::DirectContributions.id();
+    const bool isSingle =
+        above == CostRow::Direct.id() && id > CostRow::DirectWages.id() && id != CostRow::DirectContributions.id();
     return isSingle || isVariableTotal(above) ? "TFactVarExpenseItem" : row.className();
 }
 
@@ -177,7 +186,8 @@ void keepRevenueTotalAlone(TFamily &costs)
 {
     for (TVyrItem *row : rowsOfGroup(costs, RowGroup::Revenue)) {
         if (row->id() == FactRevenueRow::Total.id())
-            remakeRow(*row, costs, "TFactGainItem", {.parent = FactProfitRow::MainActivity, .order = 1, .name = QStringLiteral("Выручка от реализации")});
+            remakeRow(*row, costs, "TFactGainItem",
+                {.parent = FactProfitRow::MainActivity, .order = 1, .name = QStringLiteral("Выручка от реализации")});
         else if (row->IsStandard())
             costs.Remove(*row);
         else if (row->parentId().ident == OldProductGroupIdent)
@@ -214,9 +224,12 @@ void ensureOtherVariableCosts(TFamily &costs)
     constexpr int BehindContributions = 10;
     if (costs.FindItem(CostRow::OtherVariable))
         return;
-    TVyrItem *total = costs.ensureRow({.className = VariableTotalClass, .id = CostRow::OtherVariable, .parent = CostRow::Direct,
+    TVyrItem *total = costs.ensureRow({.className = VariableTotalClass,
+        .id = CostRow::OtherVariable,
+        .parent = CostRow::Direct,
         .flags = {EcoFlag::Group, EcoFlag::Deleted, EcoFlag::SumOnly},
-        .order = orderOf(costs, CostRow::DirectContributions) + BehindContributions, .name = u"Прочие переменные затраты"});
+        .order = orderOf(costs, CostRow::DirectContributions) + BehindContributions,
+        .name = u"Прочие переменные затраты"});
     for (TVyrItem *row : rowsOfGroup(costs, RowGroup::DirectCosts)) {
         if (!row->IsStandard() && (row->parentId() == CostRow::Direct.id() || row->parentId() == total->id())) {
             row->setParentId(total->id());
@@ -233,7 +246,8 @@ void convertOldRevenue(TFamily &revenue)
         return;
     for (TVyrItem *row : revenue.rows()) {
         if (row->id() == FactRevenueRow::Total.id())
-            remakeRow(*row, revenue, "TFactGainItem", {.flags = EcoSet{EcoFlag::Total, EcoFlag::Computed, EcoFlag::Permanent}});
+            remakeRow(*row, revenue, "TFactGainItem",
+                {.flags = EcoSet{EcoFlag::Total, EcoFlag::Computed, EcoFlag::Permanent}});
         else
             remakeRow(*row, revenue, "TFactProductItem", {.flags = EcoSet{EcoFlag::CommonUnit}});
     }
@@ -250,8 +264,12 @@ void completeOldRevenue(TFamily &revenue)
 void convertOldCosts(TFamily &costs)
 {
     if (const TVyrItem *taxes = LoadScope::isBelow(TransportTaxAdded) ? costs.FindItem(oldTaxesInCosts) : nullptr) {
-        costs.ensureRow({.className = taxes->className(), .id = CostRow::TransportTax, .parent = taxes->parentId(),
-            .flags = taxes->GetEcoFlags(), .order = taxes->Order(), .name = u"Транспортный налог"});
+        costs.ensureRow({.className = taxes->className(),
+            .id = CostRow::TransportTax,
+            .parent = taxes->parentId(),
+            .flags = taxes->GetEcoFlags(),
+            .order = taxes->Order(),
+            .name = u"Транспортный налог"});
     }
     if (isFarmOfOld(costs))
         convertFarmCosts(costs);
@@ -281,19 +299,45 @@ void completeOldProductionCosts(TFamily &costs)
 {
     using namespace CostRow;
     RemoveOldItems(costs);
-    ensureGroup(costs, {.className = "TEcoItem", .id = OverheadWages, .parent = Overheads,
-        .flags = {EcoFlag::Permanent, EcoFlag::Staff, EcoFlag::AtEndOfInterval, EcoFlag::CommonUnit}, .order = 1,
-        .name = u"ФЗП АУП и вспомогательных рабочих"}, {AuxiliaryWages, ManagementWages});
-    ensureGroup(costs, {.className = MaterialTotalClass, .id = OtherMaterials, .parent = Materials,
-        .flags = materialGroupFlags.with({EcoFlag::Deleted}), .order = orderOf(costs, DirectWages), .name = u"Прочие материальные затраты"}, {});
+    ensureGroup(costs,
+        {.className = "TEcoItem",
+            .id = OverheadWages,
+            .parent = Overheads,
+            .flags = {EcoFlag::Permanent, EcoFlag::Staff, EcoFlag::AtEndOfInterval, EcoFlag::CommonUnit},
+            .order = 1,
+            .name = u"ФЗП АУП и вспомогательных рабочих"},
+        {AuxiliaryWages, ManagementWages});
+    ensureGroup(costs,
+        {.className = MaterialTotalClass,
+            .id = OtherMaterials,
+            .parent = Materials,
+            .flags = materialGroupFlags.with({EcoFlag::Deleted}),
+            .order = orderOf(costs, DirectWages),
+            .name = u"Прочие материальные затраты"},
+        {});
     ensureOtherVariableCosts(costs);
-    ensureGroup(costs, {.className = "TEcoItem", .id = Commercial, .parent = Overheads, .flags = overheadGroupFlags,
-        .name = u"Коммерческие расходы"}, {Advertising, Selling, Storage, Packaging}, {EcoFlag::SumOnly});
-    ensureGroup(costs, {.className = "TEcoItem", .id = Taxes, .parent = Overheads, .flags = overheadGroupFlags,
-        .name = u"Налоги в составе себестоимости"}, {TransportTax});
-    ensureGroup(costs, {.className = MaterialTotalClass, .id = Materials, .parent = Direct,
-        .flags = {EcoFlag::Section, EcoFlag::Permanent, EcoFlag::Material}, .entry = Entry::Parent,
-        .name = u"Затраты на материальные ресурсы"}, {RawMaterials, Components, Fuel, Energy, OtherMaterials});
+    ensureGroup(costs,
+        {.className = "TEcoItem",
+            .id = Commercial,
+            .parent = Overheads,
+            .flags = overheadGroupFlags,
+            .name = u"Коммерческие расходы"},
+        {Advertising, Selling, Storage, Packaging}, {EcoFlag::SumOnly});
+    ensureGroup(costs,
+        {.className = "TEcoItem",
+            .id = Taxes,
+            .parent = Overheads,
+            .flags = overheadGroupFlags,
+            .name = u"Налоги в составе себестоимости"},
+        {TransportTax});
+    ensureGroup(costs,
+        {.className = MaterialTotalClass,
+            .id = Materials,
+            .parent = Direct,
+            .flags = {EcoFlag::Section, EcoFlag::Permanent, EcoFlag::Material},
+            .entry = Entry::Parent,
+            .name = u"Затраты на материальные ресурсы"},
+        {RawMaterials, Components, Fuel, Energy, OtherMaterials});
     if (TVyrItem *other = costs.FindItem(OtherCosts))
         other->SetEcoFlags({EcoFlag::SumOnly, EcoFlag::Derived}, true);
     for (int ident = FirstOldVariableCost; ident <= LastOldVariableCost; ++ident)
@@ -313,6 +357,10 @@ void convertOldTradeCosts(TFamily &costs)
 
 void completeOldProfit(TFamily &profit)
 {
+    for (ItemId id : {FactProfitRow::Total, FactProfitRow::MainActivity}) {
+        if (TVyrItem *total = profit.FindItem(id)) // that class adds up what revenue and costs report
+            changeClass(*total, "TOneDataEcoItem");
+    }
     if (!LoadScope::isBelow(ProfitPaymentsInOne))
         return;
     removeOldRows(profit, oldProfitPayments);
@@ -324,14 +372,23 @@ void completeOldProfitUse(TFamily &use)
 {
     using namespace FactProfitUseRow;
     constexpr int FundFlag = 9; // files have it on these rows; nothing reads it
-    constexpr std::pair<ItemId, const char16_t *> funds[] = {{AccumulationFund, u"Фонд накопления"}, {ConsumptionFund, u"Фонд потребления"},
-        {SocialFund, u"Фонд социальной сферы"}, {ReserveFund, u"Резервный фонд"}, {OtherPurposes, u"Другие цели"}};
+    constexpr std::pair<ItemId, const char16_t *> funds[] = {{AccumulationFund, u"Фонд накопления"},
+        {ConsumptionFund, u"Фонд потребления"}, {SocialFund, u"Фонд социальной сферы"},
+        {ReserveFund, u"Резервный фонд"}, {OtherPurposes, u"Другие цели"}};
     if (LoadScope::isBelow(FiveProfitFunds))
         removeOldRows(use, {&oldProfitFund, 1});
     if (!LoadScope::isBelow(ProfitUseApart))
         return;
-    use.ensureRow({.className = "TOneDataEcoItem", .id = Total, .flags = {EcoFlag::Total}, .name = u"Распределенная прибыль, всего"});
+    use.ensureRow({.className = "TOneDataEcoItem",
+        .id = Total,
+        .flags = {EcoFlag::Total},
+        .name = u"Распределенная прибыль, всего"});
     for (const auto &[id, name] : funds) {
-        use.ensureRow({.className = "TOneDataEcoItem", .id = id, .parent = Total, .flags = {FundFlag, EcoFlag::SumOnly}, .order = id.ident, .name = name});
+        use.ensureRow({.className = "TOneDataEcoItem",
+            .id = id,
+            .parent = Total,
+            .flags = {FundFlag, EcoFlag::SumOnly},
+            .order = id.ident,
+            .name = name});
     }
 }

@@ -138,7 +138,7 @@ bool TProject::IsProjectOfKind(int kind) const
         return anyBranch(requireRow(*this, CostRow::Materials), goesByNorms)
             || anyBranch(requireRow(*this, CostRow::Direct), [](const TVyrItem &row) {
                    return (row.id() == CostRow::DirectWages.id() || row.id() == CostRow::OtherVariable.id())
-                       && row.AllChildrenDeleted() && goesByNorms(row);
+                       && row.LiveChildCount() > 0 && goesByNorms(row);
                });
     case CostSharing::Output:
         return isFact ? requireRow(*this, FactRevenueRow::Total).HasEcoFlag(EcoFlag::CommonUnit)

@@ -11,20 +11,24 @@ using Values = Books::Values;
 constexpr int Kilogram = 166, Tonne = 168;
 
 Fixed fixed(double value) { return *Fixed::fromReal(value); }
-Values tripleOf(const TVyrItem &row) { return {Books::of(row, EcoCode::Sum)[0], Books::of(row, EcoCode::Quantity)[0], Books::of(row, EcoCode::Price)[0]}; }
+Values tripleOf(const TVyrItem &row)
+{
+    return {Books::of(row, EcoCode::Sum)[0], Books::of(row, EcoCode::Quantity)[0], Books::of(row, EcoCode::Price)[0]};
+}
 
 // A tree of any economic rows, in a variant of any kind.
 class LooseRows final : public TTreeFamily {
 public:
     static constexpr int Number = 500;
 
-    LooseRows() : TTreeFamily(Number, Number) {}
+    LooseRows() : TTreeFamily(Number, Number) { }
     const char *className() const override { return "LooseRows"; }
     void Evaluate(int from, int to) override { FindItem(Root)->evaluate({from, to}); }
 
     static TVyrItem &rootIn(Books &books, const char *className, EcoSet flags)
     {
-        return *books.project->add(makeOwned<LooseRows>()).ensureRow({.className = className, .id = Root, .flags = flags.with({EcoFlag::Total})});
+        return *books.project->add(makeOwned<LooseRows>())
+                    .ensureRow({.className = className, .id = Root, .flags = flags.with({EcoFlag::Total})});
     }
 
 private:
@@ -32,7 +36,10 @@ private:
 };
 
 struct Plan : Books {
-    explicit Plan(int months = 1, QDate start = QDate(2012, 1, 1)) : Books(ProjectCreateStruct::Production, PeriodKind::Month, start, months, false) {}
+    explicit Plan(int months = 1, QDate start = QDate(2012, 1, 1)) :
+        Books(ProjectCreateStruct::Production, PeriodKind::Month, start, months, false)
+    {
+    }
 };
 
 struct Plant : Books {
@@ -60,7 +67,10 @@ TEST(EcoRow, TheActiveFactorGivesWayToAnEdit)
             books.enterBoth(row, {100}, {5});
             books.project->SetActiveFactor(Family::FactCosts, factor);
             books.enter(row, edit.code, {edit.value});
-            EXPECT_EQ(tripleOf(row), factor == ActiveFactor::Sum ? edit.bySum : factor == ActiveFactor::Quantity ? edit.byQuantity : edit.byPrice)
+            EXPECT_EQ(tripleOf(row),
+                factor == ActiveFactor::Sum            ? edit.bySum
+                    : factor == ActiveFactor::Quantity ? edit.byQuantity
+                                                       : edit.byPrice)
                 << "code " << edit.code << ", factor " << factor;
         }
     }
@@ -107,9 +117,11 @@ TEST(EcoRow, ATotalAddsUpAsItsFlagsSay)
 TEST(EcoRow, ValuesGoDownToTheFirstRowAndBackFromTheLast)
 {
     Plant books;
-    for (TVyrItem *leaf : {&books.addProduct(books.revenue(), u"Мука"), &books.addStaff(books.row(CostRow::OverheadWages), u"Служащие")}) {
+    for (TVyrItem *leaf : {&books.addProduct(books.revenue(), u"Мука"),
+             &books.addStaff(books.row(CostRow::OverheadWages), u"Служащие")}) {
         books.enterBoth(*leaf, {100}, {5});
-        TVyrItem &first = books.add(*leaf, leaf->className(), leaf->GetEcoFlags()), &second = books.add(*leaf, leaf->className(), leaf->GetEcoFlags());
+        TVyrItem &first = books.add(*leaf, leaf->className(), leaf->GetEcoFlags()),
+                 &second = books.add(*leaf, leaf->className(), leaf->GetEcoFlags());
         EXPECT_EQ(tripleOf(first), (Values{100, 5, 20}));
         books.enterBoth(second, {30}, {1});
         EXPECT_EQ(Books::of(*leaf).front(), 130);
@@ -236,7 +248,8 @@ TEST(Stock, AnOpeningValueIsComparedInTheVariantsMoneyUnit)
     compareOpening(family, fixed(900000), fixed(1000000), Less, More);
     compareOpening(family, fixed(1200000), fixed(1000000), Less, More);
     ASSERT_EQ(family.errors.GetCount(), 1);
-    EXPECT_EQ(family.errors[0].Text, numberedText(More, fixed(1200), QStringLiteral("тыс. руб."), fixed(1000), QStringLiteral("тыс. руб.")));
+    EXPECT_EQ(family.errors[0].Text,
+        numberedText(More, fixed(1200), QStringLiteral("тыс. руб."), fixed(1000), QStringLiteral("тыс. руб.")));
     compareOpening(family, fixed(1000000.04), fixed(1000000), Less, More);
     EXPECT_EQ(family.errors.GetCount(), 0);
 }

@@ -105,17 +105,21 @@ struct Joinery : Books {
 // Every value that the economic rows of a variant answer, as lines that can be compared.
 inline Texts allFigures(const TProject &variant)
 {
-    constexpr int codes[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 14, 15, 37, 38, 39, 50, 51, 100, 101, 102, 151, 152, 153, 154, 155, 156, 157, 158, 160, 163, 185};
+    constexpr int codes[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 14, 15, 37, 38, 39, 50, 51, 100, 101, 102, 151, 152,
+        153, 154, 155, 156, 157, 158, 160, 163, 185};
     Texts lines = Books::problemsOf(variant);
-    for (int number : {Family::FactRevenue, Family::Goods, Family::FactCosts, Family::FactProfit, Family::FactProfitUse, Family::Totals}) {
+    for (int number : {Family::FactRevenue, Family::Goods, Family::FactCosts, Family::FactProfit, Family::FactProfitUse,
+             Family::Totals}) {
         const TFamily *family = variant.family(number);
         for (const TVyrItem *row : family ? family->displayOrder() : std::vector<TVyrItem *>()) {
-            std::string line = std::to_string(number) + '/' + std::to_string(row->GetGroupNo()) + '/' + std::to_string(row->GetIdentNo())
-                + ' ' + row->GetName().toStdString() + " unit " + std::to_string(row->GetUnitCode());
+            std::string line = std::to_string(number) + '/' + std::to_string(row->GetGroupNo()) + '/'
+                + std::to_string(row->GetIdentNo()) + ' ' + row->GetName().toStdString() + " unit "
+                + std::to_string(row->GetUnitCode());
             for (int code : codes) {
                 for (int period = 0; period <= row->lastPeriod(); ++period) {
                     if (const Fixed value = row->GetData(period, code); value != Fixed())
-                        line += ' ' + std::to_string(code) + '@' + std::to_string(period) + '=' + std::to_string(value.raw());
+                        line += ' ' + std::to_string(code) + '@' + std::to_string(period) + '='
+                            + std::to_string(value.raw());
                 }
             }
             lines.push_back(line);
@@ -130,5 +134,7 @@ inline testing::AssertionResult sameFigures(const TProject &a, const TProject &b
     const auto [left, right] = std::ranges::mismatch(first, second);
     if (left == first.end() && right == second.end())
         return testing::AssertionSuccess();
-    return testing::AssertionFailure() << '\n' << (left == first.end() ? "" : *left) << '\n' << (right == second.end() ? "" : *right);
+    return testing::AssertionFailure() << '\n'
+                                       << (left == first.end() ? "" : *left) << '\n'
+                                       << (right == second.end() ? "" : *right);
 }

@@ -44,14 +44,16 @@ TEST(Joinery, ShowsTheTotalsOfItsBooks)
 TEST(Joinery, SharesOutAllCostsByEveryMethod)
 {
     Joinery books;
-    for (int method : {CostSharing::Materials, CostSharing::Wages, CostSharing::DirectCosts, CostSharing::Revenue, CostSharing::Output}) {
+    for (int method : {CostSharing::Materials, CostSharing::Wages, CostSharing::DirectCosts, CostSharing::Revenue,
+             CostSharing::Output}) {
         books.project->command([&] { books.revenue().SetEcoFlags({EcoFlag::CommonUnit}, true); });
         books.project->SetCostSharing(method);
         const auto &products = dynamic_cast<const TGainItem &>(books.revenue());
         for (int period : {1, 2}) {
             SCOPED_TRACE(testing::Message() << "method " << method << ", period " << period);
             const auto expectSame = [&](Fixed shared, RowKey cost) {
-                EXPECT_NEAR(double(shared.toReal()), double(books.row(cost).GetData(period, EcoCode::Sum).toReal()), 0.002);
+                EXPECT_NEAR(
+                    double(shared.toReal()), double(books.row(cost).GetData(period, EcoCode::Sum).toReal()), 0.002);
             };
             expectSame(products.GetData(period, ProductCode::CostOfSales), CostRow::ByReport);
             expectSame(products.GetData(period, ProductCode::OutputCost), CostRow::Total);
@@ -75,7 +77,9 @@ TEST(Joinery, UnlikeProductsStillBearTheirCosts)
 TEST(Joinery, KeepsItsFiguresWithOtherCharacteristics)
 {
     Joinery books;
-    const auto changed = createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(books.wishes), .changed = books.project.get()}, books.wishes, &books.host);
+    const auto changed = createVariant(
+        {.templateName = QStringLiteral(TEMPLATES "/") + templateFor(books.wishes), .changed = books.project.get()},
+        books.wishes, &books.host);
     changed->setOption(Option::CalculatedMaterialStocks, true);
     changed->setOption(Option::CalculatedProductStocks, true);
     changed->EvaluateAll();
@@ -91,7 +95,8 @@ TEST(Farm, HasAGroupOfMaterialsByNorms)
     books.enterReport(2110, {11600});
     books.enterReport(2120, {7050});
     books.enterReport(2220, {700});
-    TVyrItem &milk = books.addProduct(books.revenue(), u"Молоко"), &wheat = books.addProduct(books.revenue(), u"Пшеница");
+    TVyrItem &milk = books.addProduct(books.revenue(), u"Молоко"),
+             &wheat = books.addProduct(books.revenue(), u"Пшеница");
     books.enter(milk, ProductCode::Produced, {400});
     books.enter(wheat, ProductCode::Produced, {900});
     books.enter(wheat, ProductCode::Stock, {100}, 0);
@@ -108,10 +113,11 @@ TEST(Farm, HasAGroupOfMaterialsByNorms)
         TVyrItem &row;
         int period, code;
         double value;
-    } entries[] = {{hay, 0, StockQuantity, 200}, {hay, 0, StockSum, 600}, {hay, 1, BoughtQuantity, 500}, {hay, 1, BoughtSum, 1500},
-        {hay, 1, UsedSum, 1200}, {hay, 1, SoldQuantity, 100}, {hay, 1, SoldAtCost, 300}, {feed, 1, BoughtQuantity, 120},
-        {feed, 1, BoughtSum, 1200}, {feed, 1, UsedSum, 1000}, {fuel, 0, StockQuantity, 5}, {fuel, 0, StockSum, 150},
-        {fuel, 1, BoughtQuantity, 45}, {fuel, 1, BoughtSum, 1350}, {fuel, 1, UsedQuantity, 40}, {fuel, 1, UsedSum, 1200}};
+    } entries[] = {{hay, 0, StockQuantity, 200}, {hay, 0, StockSum, 600}, {hay, 1, BoughtQuantity, 500},
+        {hay, 1, BoughtSum, 1500}, {hay, 1, UsedSum, 1200}, {hay, 1, SoldQuantity, 100}, {hay, 1, SoldAtCost, 300},
+        {feed, 1, BoughtQuantity, 120}, {feed, 1, BoughtSum, 1200}, {feed, 1, UsedSum, 1000},
+        {fuel, 0, StockQuantity, 5}, {fuel, 0, StockSum, 150}, {fuel, 1, BoughtQuantity, 45},
+        {fuel, 1, BoughtSum, 1350}, {fuel, 1, UsedQuantity, 40}, {fuel, 1, UsedSum, 1200}};
     for (const auto &entry : entries)
         books.enter(entry.row, entry.code, {entry.value}, entry.period);
 
@@ -149,7 +155,8 @@ TEST(Shop, CountsGoodsAtTwoPrices)
     books.enterReport(2110, {237725, 508975});
     books.enterReport(2120, {144537.5, 309192.5});
     books.enterReport(2210, {85200.5, 169201});
-    const auto addGoods = [&](TVyrItem &group, double stock, Values bought, Values sold, Values revenue, Values cost) -> TVyrItem & {
+    const auto addGoods = [&](TVyrItem &group, double stock, Values bought, Values sold, Values revenue,
+                              Values cost) -> TVyrItem & {
         TVyrItem &goods = books.addProduct(group, u"Товар");
         books.enter(goods, Stock, {stock}, 0);
         books.enter(goods, BoughtQuantity, bought);
@@ -189,7 +196,8 @@ TEST(Garage, ChargesServicesByNormsAndRevenue)
     books.enterReport(10, {1400, 3200});
     books.enterReport(20, {1000, 2193});
     books.enterReport(40, {120, 240});
-    TVyrItem &repair = books.addProduct(books.revenue(), u"Ремонт"), &wash = books.addProduct(books.revenue(), u"Мойка");
+    TVyrItem &repair = books.addProduct(books.revenue(), u"Ремонт"),
+             &wash = books.addProduct(books.revenue(), u"Мойка");
     books.enterBoth(repair, {1000, 1200}, {200, 240});
     books.enterBoth(wash, {400, 600}, {1000, 1500});
     books.setEntry(CostRow::DirectWages, Entry::Unit);

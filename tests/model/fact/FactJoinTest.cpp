@@ -21,15 +21,19 @@ TVyrItem *named(const Books &books, int family, const char16_t *name)
 TEST(FactJoin, BringsRowsValuesAndNormsInTheTargetsMeasure)
 {
     Joinery source;
-    source.enter(source.add(source.add(source.row(FactProfitUseRow::OtherPurposes), "TOneDataEcoItem", {}), "TOneDataEcoItem", {}), 0, {7, 8});
+    source.enter(source.add(source.add(source.row(FactProfitUseRow::OtherPurposes), "TOneDataEcoItem", {}),
+                     "TOneDataEcoItem", {}),
+        0, {7, 8});
     Books target(Wishes::Production, PeriodKind::Quarter, QDate(2012, 1, 1), 2);
     target.removeSamples();
     target.calculateStocks();
+    target.enterReport(2120, {890, 1864});
     target.setEntry(CostRow::RawMaterials, Entry::Volume);
     target.setEntry(CostRow::DirectWages, Entry::Unit);
     source.project->JoinTo(*target.project, {.dates = {April, July}});
 
-    for (RowKey key : {TotalRow::Revenue, CostRow::Total, CostRow::Wages, CostRow::Coefficient, FactProfitUseRow::Total})
+    for (RowKey key :
+        {TotalRow::Revenue, CostRow::Total, CostRow::Wages, CostRow::Coefficient, FactProfitUseRow::Total})
         EXPECT_EQ(target.of(key), source.of(key)) << key.group << '/' << key.ident;
     const TVyrItem *doors = named(target, Family::FactRevenue, u"Двери");
     ASSERT_TRUE(doors);
@@ -42,10 +46,12 @@ TEST(FactJoin, BringsRowsValuesAndNormsInTheTargetsMeasure)
 TEST(FactJoin, FillsMappedRowsForTheGivenDatesInTheirUnits)
 {
     for (int activity : {Wishes::Agriculture, Wishes::Trade, Wishes::Services}) {
-        Books source(activity, PeriodKind::Quarter, QDate(2012, 1, 1), 2), target(activity, PeriodKind::Quarter, QDate(2012, 1, 1), 2);
+        Books source(activity, PeriodKind::Quarter, QDate(2012, 1, 1), 2),
+            target(activity, PeriodKind::Quarter, QDate(2012, 1, 1), 2);
         source.removeSamples();
         target.removeSamples();
-        TVyrItem &tonnes = source.addProduct(source.addProduct(source.revenue(), u"Группа", UnitCode::Tonne), u"Мука", UnitCode::Tonne);
+        TVyrItem &tonnes = source.addProduct(
+            source.addProduct(source.revenue(), u"Группа", UnitCode::Tonne), u"Мука", UnitCode::Tonne);
         TVyrItem &kilograms = target.addProduct(target.revenue(), u"Мука", UnitCode::Kilogram);
         source.enterBoth(tonnes, {10000, 60000}, {1, 3});
         source.enter(CostRow::Depreciation, {1, 2});
@@ -65,8 +71,10 @@ TEST(FactJoin, RefusesToTurnWholeSumsIntoNorms)
     Books whole(Wishes::Production, PeriodKind::Quarter, QDate(2012, 1, 1), 2);
     Joinery byNorms;
     ScriptedShell user;
-    EXPECT_TRUE(familyOf<TFactExpensesFamily>(*byNorms.project, Family::FactCosts).CanJoinInto(*whole.project->family(Family::FactCosts), user));
-    EXPECT_FALSE(familyOf<TFactExpensesFamily>(*whole.project, Family::FactCosts).CanJoinInto(*byNorms.project->family(Family::FactCosts), user));
+    EXPECT_TRUE(familyOf<TFactExpensesFamily>(*byNorms.project, Family::FactCosts)
+            .CanJoinInto(*whole.project->family(Family::FactCosts), user));
+    EXPECT_FALSE(familyOf<TFactExpensesFamily>(*whole.project, Family::FactCosts)
+            .CanJoinInto(*byNorms.project->family(Family::FactCosts), user));
     ASSERT_EQ(user.texts.size(), 1);
     EXPECT_TRUE(user.texts.front().contains(whole.row(CostRow::DirectWages).GetName()));
 }

@@ -6,7 +6,8 @@ TEST(FactProblems, AMaterialRunsShortOnce)
 {
     Joinery books;
     books.enter(*books.hinges, Material::UsedQuantity, {403});
-    EXPECT_EQ(books.problems(), Texts{"1: \"Петли\": в 1 кв. 2012 г. израсходовано 403 при наличии 400, не хватает 3."});
+    EXPECT_EQ(
+        books.problems(), Texts{"1: \"Петли\": в 1 кв. 2012 г. израсходовано 403 при наличии 400, не хватает 3."});
     books.enter(*books.hinges, Material::UsedQuantity, {300});
     books.enter(*books.hinges, Material::UsedSum, {51}, 2);
     EXPECT_EQ(books.problems(), Texts{"2: \"Петли\" (2 кв. 2012 г.): остаток на складе отрицателен."});
@@ -20,8 +21,9 @@ TEST(FactProblems, EnteredStocksAreCheckedUntilTheyAreRecalculated)
     books.calculateStocks(false);
     books.enter(*books.hinges, Material::StockQuantity, {90});
     books.enter(*books.doors, ProductCode::Stock, {31});
-    EXPECT_EQ(books.problems(), (Texts{"1: \"Двери\": на конец 1 кв. 2012 г. расчетный остаток 30, введено 31.",
-        "1: \"Петли\": в 1 кв. 2012 г. расчетный остаток 100, введено 90."}));
+    EXPECT_EQ(books.problems(),
+        (Texts{"1: \"Двери\": на конец 1 кв. 2012 г. расчетный остаток 30, введено 31.",
+            "1: \"Петли\": в 1 кв. 2012 г. расчетный остаток 100, введено 90."}));
     books.project->command([&] {
         books.joinery->RecalcStocks(1);
         books.row(CostRow::Materials).RecalcStocks(1);
@@ -37,8 +39,9 @@ TEST(FactProblems, StocksAreComparedWithTheBalanceSheet)
     EXPECT_EQ(books.problems(), Texts());
     books.enter(StockLine::Materials, {100});
     books.enter(StockLine::FinishedGoods, {0});
-    EXPECT_EQ(books.problems(), (Texts{"2: На 31.03.2012 стоимость материалов 110 руб. больше данных баланса 100 руб. на 10 руб..",
-        "2: На начало 2 кв. 2012 г. в балансе нет готовой продукции, но есть остатки \"Двери\"."}));
+    EXPECT_EQ(books.problems(),
+        (Texts{"2: На 31.03.2012 стоимость материалов 110 руб. больше данных баланса 100 руб. на 10 руб.",
+            "2: На начало 2 кв. 2012 г. в балансе нет готовой продукции, но есть остатки \"Двери\"."}));
     books.enter(StockLine::Materials, {110});
     books.enter(StockLine::FinishedGoods, {90});
     EXPECT_EQ(books.problems(), Texts());
@@ -48,7 +51,8 @@ TEST(FactProblems, AReportBelowTheNormsLeavesNothingToShare)
 {
     Joinery books;
     books.enterReport(2120, {200});
-    EXPECT_EQ(books.problems(), Texts{"1: В 1 кв. 2012 г. коэффициент пересчета затрат отрицателен: проверьте себестоимость по отчету."});
+    EXPECT_EQ(books.problems(),
+        Texts{"1: В 1 кв. 2012 г. коэффициент пересчета затрат отрицателен: проверьте себестоимость по отчету."});
     EXPECT_EQ(Books::of(*books.doors, ProductCode::UnitCostOfSales).front(), 0);
     for (int code : {EcoCode::ReportedSum, EcoCode::ReportedQuantity, EcoCode::ReportedPrice})
         EXPECT_EQ(books.of(CostRow::ManagementWages, code).front(), 0) << code;
@@ -79,11 +83,14 @@ TEST(CostSharing, FallsBackToRevenueWhenItsBaseIsGone)
         std::function<void(Joinery &)> edit;
         const char *caption; // null: the method stays
     } cases[] = {
-        {CostSharing::Wages, [](Joinery &b) { b.setEntry(CostRow::DirectWages, Entry::Whole); }, "прямым затратам на заработную плату"},
-        {CostSharing::Materials, [](Joinery &b) { b.setEntry(CostRow::RawMaterials, Entry::Whole); }, "прямым материальным затратам"},
+        {CostSharing::Wages, [](Joinery &b) { b.setEntry(CostRow::DirectWages, Entry::Whole); },
+            "прямым затратам на заработную плату"},
+        {CostSharing::Materials, [](Joinery &b) { b.setEntry(CostRow::RawMaterials, Entry::Whole); },
+            "прямым материальным затратам"},
         {CostSharing::Materials, [](Joinery &b) { b.setEntry(CostRow::DirectWages, Entry::Whole); }, nullptr},
         {CostSharing::DirectCosts, [](Joinery &b) { b.setEntry(CostRow::RawMaterials, Entry::Whole); }, nullptr},
-        {CostSharing::Output, [](Joinery &b) { b.addProduct(b.revenue(), u"Опилки", UnitCode::Tonne); }, "объемам произведенной продукции"},
+        {CostSharing::Output, [](Joinery &b) { b.addProduct(b.revenue(), u"Опилки", UnitCode::Tonne); },
+            "объемам произведенной продукции"},
     };
     for (const auto &c : cases) {
         Joinery books;

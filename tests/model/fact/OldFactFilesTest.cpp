@@ -50,7 +50,8 @@ void writeRow(TagWriter &out, const OldRow &row, int version, int order)
 
 // Families that are not named stay those of a new variant.
 struct OldBooks : Books {
-    OldBooks(int activity, int version, const std::map<int, std::vector<OldRow>> &families) : Books(activity, PeriodKind::Year, QDate(2003, 1, 1), 1)
+    OldBooks(int activity, int version, const std::map<int, std::vector<OldRow>> &families) :
+        Books(activity, PeriodKind::Year, QDate(2003, 1, 1), 1)
     {
         project->bulk([&] {
             const LoadScope scope;
@@ -83,16 +84,19 @@ constexpr EcoSet total = {EcoFlag::Total}, section = {EcoFlag::Section}, group =
 
 TEST(OldFactFiles, OneFamilyOnceHeldRevenueCostsAndProfit)
 {
-    OldBooks books(Wishes::Production, 6, {{2, {}}, {3, {}}, {11, {}}, {1, {
-        {Plain, {128, 0}, {}, total}, {Plain, {128, 1}, {128, 0}, section},
-        {Plain, {1, 0}, {128, 1}, total}, {Plain, {1, 2}, {1, 0}, group}, {Plain, {1, 256}, {1, 2}, {}, 900},
-        {Plain, {6, 0}, {128, 1}, {EcoFlag::Total, EcoFlag::Subtracted}}, {Plain, {2, 0}, {6, 0}, section},
-        {Plain, {2, 1}, {2, 0}, group}, {Plain, {2, 256}, {2, 1}, {}, 300},
-        {Plain, {2, 7}, {2, 0}, {EcoFlag::Group, EcoFlag::Staff}}, {Plain, {2, 61}, {2, 7}, {EcoFlag::Staff}, 100},
-        {Plain, {2, 27}, {2, 0}, {}, 30}, {Plain, {2, 257}, {2, 0}, {}, 20},
-        {Plain, {4, 0}, {6, 0}, section}, {Plain, {4, 8}, {4, 0}, {EcoFlag::Staff}, 40}, {Plain, {4, 29}, {4, 0}, {EcoFlag::Staff}, 50},
-        {Plain, {4, 14}, {4, 0}, {}, 7}, {Plain, {4, 15}, {4, 0}}, {Plain, {4, 22}, {4, 0}, {}, 3},
-        {Plain, {64, 20}, {}}, {Plain, {64, 21}, {64, 20}, {}, 11}, {Plain, {0, 19}, {}}}}});
+    OldBooks books(Wishes::Production, 6,
+        {{2, {}}, {3, {}}, {11, {}},
+            {1,
+                {{Plain, {128, 0}, {}, total}, {Plain, {128, 1}, {128, 0}, section}, {Plain, {1, 0}, {128, 1}, total},
+                    {Plain, {1, 2}, {1, 0}, group}, {Plain, {1, 256}, {1, 2}, {}, 900},
+                    {Plain, {6, 0}, {128, 1}, {EcoFlag::Total, EcoFlag::Subtracted}}, {Plain, {2, 0}, {6, 0}, section},
+                    {Plain, {2, 1}, {2, 0}, group}, {Plain, {2, 256}, {2, 1}, {}, 300},
+                    {Plain, {2, 7}, {2, 0}, {EcoFlag::Group, EcoFlag::Staff}},
+                    {Plain, {2, 61}, {2, 7}, {EcoFlag::Staff}, 100}, {Plain, {2, 27}, {2, 0}, {}, 30},
+                    {Plain, {2, 257}, {2, 0}, {}, 20}, {Plain, {4, 0}, {6, 0}, section},
+                    {Plain, {4, 8}, {4, 0}, {EcoFlag::Staff}, 40}, {Plain, {4, 29}, {4, 0}, {EcoFlag::Staff}, 50},
+                    {Plain, {4, 14}, {4, 0}, {}, 7}, {Plain, {4, 15}, {4, 0}}, {Plain, {4, 22}, {4, 0}, {}, 3},
+                    {Plain, {64, 20}, {}}, {Plain, {64, 21}, {64, 20}, {}, 11}, {Plain, {0, 19}, {}}}}});
 
     EXPECT_STREQ(books.row({2, 1, 256}).className(), "TFactProductItem");
     EXPECT_EQ(Books::of(books.revenue()), Values{900});
@@ -112,10 +116,16 @@ TEST(OldFactFiles, OneFamilyOnceHeldRevenueCostsAndProfit)
 
 TEST(OldFactFiles, FarmsOnceKeptSumsAlone)
 {
-    OldBooks books(Wishes::Agriculture, 30, {{2, {{"TFactSimpleGainItem", {1, 0}, {}, total}, {"TFactSimpleGainItem", {1, 256}, {1, 0}, {EcoFlag::SumOnly}, 500}}},
-        {1, {{OneCost, {6, 0}, {}, {EcoFlag::Total, EcoFlag::Subtracted}}, {OneCost, {2, 0}, {6, 0}, section}, {OneCost, {2, 91}, {2, 0}},
-            {OneCost, {2, 256}, {2, 91}, {}, 200}, {Plain, {2, 7}, {2, 0}, {EcoFlag::Staff}}, {Plain, {2, 257}, {2, 7}, {EcoFlag::Staff}, 100},
-            {OneCost, {4, 0}, {6, 0}, section}, {Plain, {4, 33}, {4, 0}, {EcoFlag::Staff}}, {OneCost, {4, 15}, {4, 0}, {}, 100}}}});
+    OldBooks books(Wishes::Agriculture, 30,
+        {{2,
+             {{"TFactSimpleGainItem", {1, 0}, {}, total},
+                 {"TFactSimpleGainItem", {1, 256}, {1, 0}, {EcoFlag::SumOnly}, 500}}},
+            {1,
+                {{OneCost, {6, 0}, {}, {EcoFlag::Total, EcoFlag::Subtracted}}, {OneCost, {2, 0}, {6, 0}, section},
+                    {OneCost, {2, 91}, {2, 0}}, {OneCost, {2, 256}, {2, 91}, {}, 200},
+                    {Plain, {2, 7}, {2, 0}, {EcoFlag::Staff}}, {Plain, {2, 257}, {2, 7}, {EcoFlag::Staff}, 100},
+                    {OneCost, {4, 0}, {6, 0}, section}, {Plain, {4, 33}, {4, 0}, {EcoFlag::Staff}},
+                    {OneCost, {4, 15}, {4, 0}, {}, 100}}}});
     books.enterReport(20, {200});
 
     EXPECT_EQ(books.of(CostRow::RawMaterials, Material::BoughtSum), Values{200});
@@ -127,7 +137,10 @@ TEST(OldFactFiles, FarmsOnceKeptSumsAlone)
 
 TEST(OldFactFiles, TheCostsOfTradingWereOnceTheTotal)
 {
-    OldBooks books(Wishes::Trade, 12, {{1, {{OneCost, {6, 0}, {}, total}, {Plain, {6, 2}, {6, 0}, {EcoFlag::Staff}, 30}, {OneCost, {4, 9}, {6, 0}, {}, 9}}}});
+    OldBooks books(Wishes::Trade, 12,
+        {{1,
+            {{OneCost, {6, 0}, {}, total}, {Plain, {6, 2}, {6, 0}, {EcoFlag::Staff}, 30},
+                {OneCost, {4, 9}, {6, 0}, {}, 9}}}});
     books.enter(*books.revenue().branches().front(), GoodsCode::PurchaseSum, {100});
     EXPECT_EQ(books.of(CostRow::TradeCosts), Values{39});
     EXPECT_EQ(books.of(CostRow::Total), Values{139});
@@ -135,7 +148,8 @@ TEST(OldFactFiles, TheCostsOfTradingWereOnceTheTotal)
 
 TEST(OldFactFiles, RowsOfTheProfitThatWentAreDropped)
 {
-    const std::vector<OldRow> profit = {{OneValue, {128, 0}, {}, total}, {OneValue, {128, 1}, {128, 0}, section}, {Plain, {2048, 11}, {128, 0}, {}, 5}};
+    const std::vector<OldRow> profit = {
+        {OneValue, {128, 0}, {}, total}, {OneValue, {128, 1}, {128, 0}, section}, {Plain, {2048, 11}, {128, 0}, {}, 5}};
     const std::vector<OldRow> use = {{OneValue, {8192, 0}, {}, total}, {OneValue, {8192, 50}, {8192, 0}, {}, 5}};
     EXPECT_EQ(OldBooks(Wishes::Services, 23, {{3, profit}}).of(TotalRow::Profit), Values{0});
     EXPECT_EQ(OldBooks(Wishes::Services, 24, {{3, profit}}).of(TotalRow::Profit), Values{5});
