@@ -4,6 +4,7 @@
 #include "PartnerTotals.h"
 
 #include "base/libraries/PartnerList.h"
+#include "model/names/Groups.h"
 #include "model/names/PartnerRows.h"
 #include "model/objects/Family.h"
 #include "model/variant/Messages.h"

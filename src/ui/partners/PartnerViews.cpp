@@ -218,4 +218,5 @@ void registerPartnerViews()
     RegisterViewClass<TOPFSupplierForm>(View::AssetSuppliers);
     registerPayViews();
     registerDebtViews();
+    registerPaymentTermsView();
 }

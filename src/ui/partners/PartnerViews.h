@@ -6,3 +6,4 @@ void registerPartnerViews();
 // Parts of that, each in a file of its own
 void registerPayViews();
 void registerDebtViews();
+void registerPaymentTermsView();

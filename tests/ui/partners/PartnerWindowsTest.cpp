@@ -1,0 +1,285 @@
+#include "tests/model/partners/PartnerPlan.h"
+#include "tests/ui/EcoWindows.h"
+
+#include "model/names/Views.h"
+#include "model/partners/DebtItems.h"
+#include "ui/partners/CustInOutDrv.h"
+
+#include <QCheckBox>
+#include <QRadioButton>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString Others = u"Прочие покупатели"_s, North = u"Север"_s;
+
+void tick(QDialog &dialog, const QString &text)
+{
+    for (QAbstractButton *box : dialog.findChildren<QAbstractButton *>()) {
+        if (box->text().remove(u'&').startsWith(text))
+            return box->click();
+    }
+    ADD_FAILURE() << "no such box: " << qPrintable(text);
+}
+
+class PartnerWindows : public EcoWindows {
+protected:
+    TViewManager &views() const { return *manager->CurrentViewManager(); }
+    TPrimaryGridForm &windowOf(int kind, TVyrItem &item)
+    {
+        return dynamic_cast<TPrimaryGridForm &>(*views().ShowItemView(kind, item));
+    }
+    static void paste(TPrimaryGridForm &form, const QString &name, const std::vector<std::pair<int, QString>> &cells)
+    {
+        std::vector<CellText> block;
+        for (const auto &[column, text] : cells)
+            block.push_back({cellOf(form, name, column), text});
+        EXPECT_FALSE(form.grid().store(block));
+    }
+};
+
+TEST_F(PartnerWindows, CustomersAreChosenFromTheDirectoryAndLeaveNothingBehind)
+{
+    TProject &project = plan();
+    TradedItem &item = addSold(project, 18);
+    const TPartnerItem &north = addPartner(project, 1, TPartnerRecord::Buyer);
+    TPrimaryGridForm &form = windowOf(View::ProductCustomers, item);
+
+    choose(form, u"Формирование списка покупателей"_s, [](QDialog &dialog) {
+        ::click(u"Добавить все"_s);
+        confirm(dialog);
+    });
+    ASSERT_EQ(names(form), (QStringList{Others, North}));
+    enter(form, North, 0, 5);
+    EXPECT_EQ(item.links.GetData(1, CustomerCode::Quantity), number(5));
+    picture(form, u"customers"_s);
+
+    form.table().move(cellOf(form, North).row, cellOf(form, Others).row);
+    EXPECT_EQ(names(form), (QStringList{North, Others}));
+
+    item.row().setForeign(true);
+    windowOf(View::ProductExportDuties, item.row());
+    select(form, North);
+    shell.answers = {Answer::Yes};
+    choose(form, u"Удаление покупателей"_s);
+    EXPECT_EQ(names(form), QStringList{Others});
+    EXPECT_FALSE(views().FindView(View::ProductExportDuties));
+    EXPECT_TRUE(north.linkedRows().empty());
+    EXPECT_FALSE(commandOf(form, u"Удаление покупателей"_s)); // the last one stays
+}
+
+TEST_F(PartnerWindows, ACustomerInThousandsOfDollarsIsEnteredInThose)
+{
+    TProject &project = plan();
+    TradedItem &item = addSold(project, 18);
+    item.row().setMoneyUnit({840, 1000});
+    TPrimaryGridForm &form = windowOf(View::ProductCustomerSales, item);
+    const QString own = u"б) выручка в "_s + item.row().moneyUnit().caption(), converted = u"а) выручка в руб."_s;
+    ASSERT_EQ(names(form), (QStringList{Others, converted, own}));
+
+    ::enter(project, item.row(), CustomerCode::Quantity, {2});
+    enter(form, own, 2, 5);
+    EXPECT_EQ(valueAt(form, own, 0), 10);
+    EXPECT_EQ(valueAt(form, converted, 0), 10000);
+    EXPECT_FALSE(canEnter(form, converted, 2) || canEnter(form, own, 1));
+    picture(form, u"sales"_s);
+}
+
+TEST_F(PartnerWindows, AnImportMarkThatReachesOtherRowsIsConfirmedAndClosesTheirCustoms)
+{
+    TProject &project = plan();
+    TradedItem &steel = addBought(project, 20), &coal = addBought(project, 20);
+    TPrimaryGridForm &form = windowOf(View::MaterialSupplierPurchases, steel);
+    const auto switchImport = [&](Answer answer) {
+        shell.answers = {answer};
+        choose(form, u"Изменение характеристик поставщика"_s, [](QDialog &dialog) {
+            tick(dialog, u"Закупка по импорту"_s);
+            confirm(dialog);
+        });
+    };
+    switchImport(Answer::Cancel);
+    EXPECT_FALSE(steel.row().isForeign());
+    switchImport(Answer::Ok);
+    EXPECT_TRUE(coal.row().isForeign());
+
+    TPrimaryGridForm &customs = windowOf(View::MaterialCustoms, coal.row());
+    EXPECT_EQ(customs.GetViewName(), u"Сталь. Ввозные таможенные платежи"_s);
+    enter(customs, u"Ввозные таможенные пошлины"_s, 0, 50);
+    EXPECT_EQ(valueAt(customs, u"Ввозные таможенные платежи, всего"_s), 60);
+    picture(customs, u"customs"_s);
+
+    switchImport(Answer::Ok);
+    EXPECT_TRUE(shell.texts.last().contains(u"сброшен для всех видов материальных ресурсов"_s));
+    EXPECT_FALSE(views().FindView(View::MaterialCustoms));
+}
+
+TEST_F(PartnerWindows, AllValuesMoveToAnotherCustomerOfTheSameCurrency)
+{
+    TProject &project = plan();
+    TradedItem &item = addSold(project, 18);
+    TCustomerItem &north = item.links.add(addPartner(project, 1, TPartnerRecord::Buyer));
+    ::enter(project, item.row(), CustomerCode::Quantity, {2, 3});
+    ::enter(project, item.row(), CustomerCode::Price, {10, 10});
+    TPrimaryGridForm &form = windowOf(View::ProductCustomers, item);
+    choose(form, u"Копирование из статьи в статью"_s, [](QDialog &dialog) {
+        tick(dialog, u"Копирование всех данных"_s);
+        tick(dialog, u"Очистить"_s);
+        confirm(dialog);
+    });
+    EXPECT_TRUE(holds(north, CustomerCode::Sum, {20, 30}));
+    EXPECT_TRUE(holds(otherPartners(project), TermsCode::Turnover, {}));
+
+    north.setMoneyUnit({840, 1});
+    TPrimaryGridForm &sales = windowOf(View::ProductCustomerSales, item);
+    select(sales, Others, 2);
+    choose(sales, u"Копирование из статьи в статью"_s, [](QDialog &dialog) {
+        ::click(u"OK"_s);
+        EXPECT_TRUE(dialog.isVisible());
+        dialog.reject();
+    });
+}
+
+TEST_F(PartnerWindows, ConsumersOfAServiceHaveQuantitiesButNoExport)
+{
+    TradedItem &service = addTraded(plan(ProjectCreateStruct::Services), "TServiceCustomerItem", 18);
+    TPrimaryGridForm &form = windowOf(View::ServiceCustomers, service);
+    enter(form, u"Прочие потребители"_s, 1, 4);
+    choose(form, u"Изменение характеристик потребителя"_s, [](QDialog &dialog) {
+        EXPECT_FALSE(dialog.findChild<QCheckBox *>());
+        confirm(dialog);
+    });
+}
+
+TEST_F(PartnerWindows, WindowsOfGoodsAndServicesEnterTheirRowsValues)
+{
+    const struct {
+        const char *rowClass;
+        int view;
+        bool ofPartner; // bound to the partner's row
+        int line, column, code;
+    } cases[] = {
+        {"TGoodsCustomerItem", View::GoodsCustomers, false, 0, 0, CustomerCode::Quantity},
+        {"TGoodsCustomerItem", View::GoodsCustomerSales, false, 0, 2, CustomerCode::Price},
+        {"TGoodsCustomerItem", View::GoodsSalePayments, true, 0, 0, CustomerCode::ExportDuty},
+        {"TGoodsSupplierItem", View::GoodsSuppliers, false, 0, 0, SupplierCode::Quantity},
+        {"TGoodsSupplierItem", View::GoodsSupplierPurchases, false, 0, 2, SupplierCode::Price},
+        {"TGoodsSupplierItem", View::GoodsCustoms, true, 1, 0, SupplierCode::ImportExcise},
+        {"TExpenseSupplierItem", View::ServiceSuppliers, false, 0, 0, SupplierCode::Sum},
+    };
+    TProject &project = plan();
+    for (const auto &test : cases) {
+        TradedItem &item = addTraded(project, test.rowClass, 18);
+        item.setExcisable(true);
+        item.row().setForeign(true);
+        TPrimaryGridForm &form = windowOf(test.view, test.ofPartner ? static_cast<TVyrItem &>(item.row()) : item);
+        enter(form, names(form).value(test.line), test.column, 7);
+        EXPECT_TRUE(holds(item.row(), test.code, {7})) << "window " << test.view;
+    }
+}
+
+TEST_F(PartnerWindows, ExciseIsEnteredForThoseWhoPayItWithThePrice)
+{
+    TProject &project = plan();
+    TradedItem &spirit = addBought(project, 18);
+    spirit.setExcisable(true);
+    spirit.links.add(addPartner(project, 1, TPartnerRecord::ResourceSupplier)).setForeign(true);
+    TPrimaryGridForm &form = windowOf(View::SupplierExcise, spirit);
+    EXPECT_EQ(form.GetViewName(), u"Планируемые к уплате суммы акцизов по ресурсу \"Сталь\""_s);
+    EXPECT_FALSE(canEnter(form, u"Север (т)"_s));
+    enter(form, u"Прочие поставщики"_s, 0, 100);
+    EXPECT_TRUE(holds(requireRow(project, PartnerRow::Purchases), CashLine::Paid, {118}));
+}
+
+TEST_F(PartnerWindows, CreditorsShowWhatTheyLeaveOfTheBalanceSheet)
+{
+    TProject &project = plan();
+    ::enter(project, *requireRow(project, DebtRow::Suppliers).GetImportItem(), 0, {200}, 0);
+    TPrimaryGridForm &payables = window(View::Payables);
+    select(payables, u"за сырье и материалы"_s);
+    click(payables, u"Кредиторы"_s);
+    auto &form = dynamic_cast<TPrimaryGridForm &>(*views().FindView(View::Creditors));
+
+    constexpr int Opening = -2, Rest = -1;
+    const QString others = u"Прочие поставщики"_s, suppliers = u"поставщикам и подрядчикам"_s;
+    enter(form, others, Opening, 180);
+    enter(form, others, 0, 30);
+    EXPECT_EQ(valueAt(form, others, Rest), 150);
+    EXPECT_EQ(valueAt(form, u"Задолженность перед поставщиками, всего"_s, Opening), 200);
+    EXPECT_EQ(valueAt(form, u"Разница"_s, Opening), 20);
+    EXPECT_EQ(valueAt(payables, suppliers, Rest), 170);
+    EXPECT_EQ(payables.table().look(cellOf(payables, suppliers, Opening)).ink, CellLook::Ink::Fault);
+    EXPECT_FALSE(canEnter(payables, u"персоналу"_s, Opening));
+    picture(form, u"creditors"_s);
+    picture(payables, u"payables"_s);
+    picture(window(View::Receivables), u"receivables"_s);
+
+    enter(form, others, Opening, 200);
+    EXPECT_NE(payables.table().look(cellOf(payables, suppliers, Opening)).ink, CellLook::Ink::Fault);
+    EXPECT_EQ(windowOf(View::Debtors, requireRow(project, DebtRow::AdvancesByPartner)).GetViewName(),
+        u"Погашение авансов, выданных поставщикам"_s);
+}
+
+TEST_F(PartnerWindows, TermsAreEnteredInPerCentOrAsAmounts)
+{
+    TProject &project = plan();
+    ::enter(project, addSold(project, 20).row(), CustomerCode::Sum, {1000});
+    TPrimaryGridForm &form = window(View::PaymentTerms);
+    const QString atOnce = u"оплачено в периоде"_s, repaid = u"краткосрочной"_s;
+    const QString debt = u"Остаток краткосрочной дебит. задолженности"_s;
+
+    EXPECT_FALSE(canEnter(form, atOnce, 1) || canEnter(form, atOnce, 2) || canEnter(form, repaid, 0));
+    EXPECT_TRUE(canEnter(form, u"Авансы полученные"_s, 1));
+    const CellText tooMuch{cellOf(form, atOnce), u"100,0001"_s};
+    EXPECT_EQ(
+        form.table().store({&tooMuch, 1}).value_or(Refusal()).why, u"Значение в процентах не может быть больше 100!"_s);
+    enter(form, atOnce, 0, 60);
+    enter(form, u"краткосрочная задолженность"_s, 0, 40);
+    EXPECT_EQ(valueAt(form, debt, 1), 400);
+    EXPECT_EQ(valueAt(form, debt, 2), 80);
+
+    choose(form, u"Сменить расчетный показатель"_s);
+    paste(form, repaid, {{4, u"50"_s}, {7, u"100"_s}});
+    paste(form, repaid, {{4, u"100"_s}, {7, u"100"_s}}); // the second amount must not follow the smaller debt
+    EXPECT_EQ(valueAt(form, debt, 7), 200);
+    picture(form, u"terms"_s);
+
+    shell.answers = {Answer::Cancel, Answer::Ok};
+    click(form, u"Автопрогноз"_s);
+    EXPECT_EQ(valueAt(form, debt, 1), 400);
+    click(form, u"Автопрогноз"_s);
+    EXPECT_EQ(valueAt(form, debt, 1), 0);
+}
+
+TEST_F(PartnerWindows, TermsListThePartnersInUseAndTheirExcise)
+{
+    TProject &project = plan();
+    TradedItem &wine = addSold(project, 20);
+    addPartner(project, 2, TPartnerRecord::Buyer, u"Юг"_s);
+    project.command([&] {
+        wine.setExcisable(true);
+        wine.links.add(addPartner(project, 1, TPartnerRecord::Buyer)).SetData(1, CustomerCode::Excise, number(50));
+    });
+    TPrimaryGridForm &form = window(View::PaymentTerms);
+    EXPECT_EQ(names(form), (QStringList{North, Others, u"В целом по продукции"_s}));
+    EXPECT_EQ(valueAt(form, North, 2), 50);
+    EXPECT_EQ(valueAt(form, North, 3), 10);
+    click(form, u"Ввод акцизов вручную"_s);
+    EXPECT_FALSE(wine.row(1).partner()->IsExciseByPercent());
+    picture(form, u"terms-excise"_s);
+
+    form.showPage(3);
+    EXPECT_EQ(names(form).size(), 7);
+    picture(form, u"terms-wages"_s);
+    form.showPage(4);
+    form.table().toggle(form.current().row);
+    picture(form, u"terms-taxes"_s);
+}
+
+TEST_F(PartnerWindows, TheDirectoryKeepsNoGeneralList)
+{
+    TSelectCustomers record = directoryRecord(&plan());
+    EXPECT_FALSE(CallLinkPartnersToDB(record, nullptr));
+}
+
+} // namespace
