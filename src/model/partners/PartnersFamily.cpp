@@ -169,6 +169,7 @@ void TPartnersFamily::Parse()
         }
     }
     nameStandardRows();
+    convertOldTerms();
 }
 
 void TPartnersFamily::nameStandardRows()

@@ -71,6 +71,7 @@ private:
     void syncRecord(TPartnerRecord &record);
     void dropPartner(int partnerId);
     void nameStandardRows();
+    void convertOldTerms(); // OldPartnerFiles.cpp
 
     // PartnersEvaluation.cpp
     void PassToBalanceData(const TSumPartnerItem &total, PeriodRange periods);

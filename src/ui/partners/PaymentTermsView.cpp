@@ -204,6 +204,10 @@ std::vector<RowRule> paymentLines(const TPaymentItem &row)
     for (const auto &line : table) {
         lines.push_back({.caption = row.GetLineName(int(lines.size()) + 1), .codes = {line.percent, line.amount}});
         lines.back().level = line.level;
+        if (line.amount == Payment::FromAdvance || line.amount == Payment::Repayment) // of what earlier periods left
+            lines.back().editable = [](const TVyrItem &of, const Cell &cell) {
+                return cell.period > 1 && storable(of, cell);
+            };
     }
     return lines;
 }

@@ -1,9 +1,13 @@
 #include "tests/model/partners/PartnerPlan.h"
 #include "tests/ui/EcoWindows.h"
 
+#include "model/economy/MaterialCodes.h"
+#include "model/economy/RowEdits.h"
+#include "model/names/CostRows.h"
 #include "model/names/Views.h"
 #include "model/partners/DebtItems.h"
 #include "ui/partners/CustInOutDrv.h"
+#include "ui/partners/PartnerCommands.h"
 
 #include <QCheckBox>
 #include <QRadioButton>
@@ -191,6 +195,32 @@ TEST_F(PartnerWindows, ExciseIsEnteredForThoseWhoPayItWithThePrice)
     EXPECT_TRUE(holds(requireRow(project, PartnerRow::Purchases), CashLine::Paid, {118}));
 }
 
+TEST_F(PartnerWindows, TheExciseOfAResourceIsEnteredForItsOnlySupplier)
+{
+    TProject &project = plan();
+    TVyrItem *spirit = nullptr;
+    project.command([&] {
+        spirit = &insertRow(requireRow(project, CostRow::RawMaterials), u"TMatResourcesItem"_s,
+            {.name = u"Спирт"_s,
+                .flags = EcoSet{EcoFlag::Leaf, EcoFlag::Material, EcoFlag::CommonUnit},
+                .options = MaterialOption::ExciseOffset});
+    });
+    TPrimaryGridForm &form = windowOf(View::MaterialExcise, *spirit);
+    const QString opening = names(form).at(0), paid = names(form).at(1);
+    EXPECT_FALSE(canEnter(form, opening));
+    ::enter(project, *spirit, Material::StockQuantity, {10}, 0);
+    ::enter(project, *spirit, Material::StockSum, {1000}, 0);
+    enter(form, opening, 0, 30);
+    enter(form, paid, 0, -100);
+    EXPECT_EQ(valueAt(form, opening, 1), 130);
+    EXPECT_FALSE(canEnter(form, opening, 1));
+
+    partnerLinksOf(*spirit, RowGroup::Suppliers)->add(addPartner(project, 1, TPartnerRecord::ResourceSupplier));
+    form.describeAnew();
+    EXPECT_EQ(valueAt(form, paid), 100);
+    EXPECT_FALSE(canEnter(form, paid));
+}
+
 TEST_F(PartnerWindows, CreditorsShowWhatTheyLeaveOfTheBalanceSheet)
 {
     TProject &project = plan();
@@ -270,10 +300,37 @@ TEST_F(PartnerWindows, TermsListThePartnersInUseAndTheirExcise)
 
     form.showPage(3);
     EXPECT_EQ(names(form).size(), 7);
+    EXPECT_FALSE(canEnter(form, names(form).last(), 0)); // nothing is owed yet
+    EXPECT_TRUE(canEnter(form, names(form).last(), 2));
     picture(form, u"terms-wages"_s);
     form.showPage(4);
     form.table().toggle(form.current().row);
     picture(form, u"terms-taxes"_s);
+}
+
+TEST_F(PartnerWindows, TheDirectoryRemovesOnlyACounterpartyThatIsNotInUse)
+{
+    TProject &project = plan();
+    project.entNum = 1;
+    addSold(project, 18).links.add(addPartner(project, 1, TPartnerRecord::Buyer));
+    addPartner(project, 2, TPartnerRecord::Buyer, u"Юг"_s);
+    inNextDialog([](QDialog &dialog) {
+        for (const QString &name : {North, u"Юг"_s}) {
+            dialog.findChild<QLineEdit *>()->setText(name);
+            const auto buttons = dialog.findChildren<QPushButton *>();
+            QPushButton *remove =
+                *std::ranges::find_if(buttons, [](auto *b) { return b->text().remove(u'&').startsWith(u"Удалить"); });
+            EXPECT_EQ(remove->isEnabled(), name != North);
+            if (remove->isEnabled()) {
+                inNextDialog([](QDialog &) { ::click(u"&Да"_s); });
+                remove->click();
+            }
+        }
+        confirm(dialog);
+    });
+    ShowCustomerInfo(&views(), nullptr);
+    EXPECT_TRUE(TPartnersFamily::of(project).record(1));
+    EXPECT_FALSE(TPartnersFamily::of(project).FindPartnerRow(2, TPartnerRecord::Buyer));
 }
 
 TEST_F(PartnerWindows, TheDirectoryKeepsNoGeneralList)

@@ -1,0 +1,58 @@
+#include "PartnersFamily.h"
+#include "TermsLines.h"
+
+#include "model/economy/EcoCode.h"
+#include "model/names/TaxRows.h"
+#include "model/objects/LoadScope.h"
+
+// What older files of production and trade held in place of today's payment terms.
+
+namespace {
+
+// There were no counterparties yet: the planned payments held the shares and the advances of all.
+void TakeOldPrognosis(TPartnerItem &others)
+{
+    for (const TPrognosDef &line : termsLines(others.GetGroupNo(), others.variant()->GetEntType())) {
+        const bool isShare = line.term && std::ranges::count(Term::Shares, *line.term) > 0;
+        if (!isShare && line.hasPercent)
+            continue;
+        const TVyrItem &planned = line.row(others);
+        const int code = isShare ? TermsCode::share(*line.term) : TermsCode::amount(*line.term);
+        for (int period = 1; period <= others.lastPeriod(); ++period)
+            others.SetData(period, code, planned.GetData(period, 0));
+    }
+}
+
+// Advances and repayments were entered with their VAT.
+void SplitOldVAT(TVyrItem &terms)
+{
+    const TVyrItem *tax = terms.variant()->findRow(TaxRow::Vat);
+    const Fixed withVat = Fixed::whole(1) + (tax ? tax->GetData(1, EcoCode::RateFraction) : Fixed());
+    for (int period = 1; period <= terms.lastPeriod(); ++period) {
+        for (Term::Index term : Term::Payments) {
+            const Fixed gross = terms.GetData(period, TermsCode::amount(term)), net = gross / withVat;
+            if (gross == Fixed())
+                continue;
+            terms.SetData(period, TermsCode::amount(term), net);
+            terms.SetData(period, TermsCode::vat(term), gross - net);
+            terms.SetData(period, TermsCode::computedVat(term), gross - net);
+        }
+    }
+}
+
+} // namespace
+
+void TPartnersFamily::convertOldTerms()
+{
+    const int activity = variant()->GetEntType();
+    if (!LoadScope::isBelow(11) || (activity != Activity::Production && activity != Activity::Trade))
+        return;
+    for (int group : {RowGroup::Customers, RowGroup::Suppliers, RowGroup::AssetSuppliers}) {
+        for (TVyrItem *row : total(group).branches()) {
+            auto &terms = static_cast<TPartnerItem &>(*row);
+            if (LoadScope::isBelow(9) && terms.partnerId() == TPartnerRecord::OthersID)
+                TakeOldPrognosis(terms);
+            SplitOldVAT(terms);
+        }
+    }
+}
