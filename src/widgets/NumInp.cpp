@@ -50,8 +50,9 @@ public:
             u"^[-\u2212(]?[.,]?$|^\\(?[-\u2212]?[\\d\\s]+[.,]?\\d*$"_s, QRegularExpression::UseUnicodePropertiesOption);
         if (number)
             return Invalid; // a fraction
-        if (text.endsWith(u'-') && text.size() > 1 && NumberText::parse(u'-' + text.chopped(1))) {
-            text = u'-' + text.chopped(1); // the sign may be typed last
+        const bool inBrackets = text.startsWith(u'(') && text.endsWith(u')');
+        if ((inBrackets || text.endsWith(u'-')) && NumberText::parse(u'-' + text.chopped(1).mid(inBrackets))) {
+            text = u'-' + text.chopped(1).mid(inBrackets); // accountants have their own ways to write the sign
             cursor = int(text.size());
             return Acceptable;
         }

@@ -34,6 +34,7 @@ struct ExportCommands : testing::Test {
         settings.openAfter = false;
         settings.workbookKind = ExportSettings::ActiveView;
         settings.Save();
+        project.entName = u"Завод"_s;
     }
 
     void enter(int period, int amount)
@@ -140,7 +141,7 @@ TEST_F(ExportCommands, TheProblemsWindowFollowsEditsAndTheChosenPeriods)
     enter(3, 500);
     EXPECT_TRUE(text().startsWith(u"      ОШИБКИ:\n\n     1. "_s)) << qPrintable(text());
     EXPECT_EQ(exportTo("actExportDocument", u"c.docx"_s), QStringList());
-    EXPECT_TRUE(unzip(bytesOf(u"c.docx"_s))["document.xml"].contains("Ошибки за период с 2011 год по 2013 год"));
+    EXPECT_TRUE(unzip(bytesOf(u"c.docx"_s))["document.xml"].contains("Ошибки за период с 2011 г. по 2013 г."));
 
     QTest::keyClick(window.findChildren<QComboBox *>().at(1), Qt::Key_Up);
     EXPECT_EQ(text(), u"За выбранный период ошибки и недочеты отсутствуют"_s);

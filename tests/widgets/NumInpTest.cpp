@@ -35,7 +35,7 @@ TEST(NumInp, TakesOnlyWhatBelongsToItsNumber)
         {Extended, u"12x3,5"_s, u"123,5"_s, 1235000},
         {Extended, u"12.75%"_s, u"12.75"_s, 127500},
         {Extended, u"1.5."_s, u"1.5"_s, 15000},
-        {Extended, u"(1 200)"_s, u"(1 200)"_s, -12000000},
+        {Extended, u"(1 200)"_s, u"-1 200"_s, -12000000},
         {Extended, u"12-"_s, u"-12"_s, -120000},
         {Extended, u"1,2,3"_s, u"1,23"_s, 12300},
         {Integer, u"1a2,7"_s, u"12,"_s, 120000},

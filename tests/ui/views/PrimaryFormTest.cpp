@@ -1,3 +1,4 @@
+#include "ui/views/ViewButtons.h"
 #include "tests/ui/Windows.h"
 
 #include "ui/statements/BalanceForm.h"
@@ -80,7 +81,7 @@ TEST_F(InTheMainWindow, StoresWhatIsTypedBeforeACommandAndGoesOnTyping)
     QApplication::setActiveWindow(&area);
     form.grid().setFocus();
     QTest::keyClicks(&form.grid(), u"5"_s);
-    QTest::keyClick(QApplication::focusWidget(), Qt::Key_K, Qt::ControlModifier); // copies it to all later years
+    form.run(copiesRow()); // to all later years
     EXPECT_EQ(requireRow(project, {104, 0, 1100}).GetSum(0, 1, 3), Fixed::whole(15));
     QTest::keyClicks(&form.grid(), u"7"_s);
     for (QToolButton *button : form.findChildren<QToolButton *>()) {
