@@ -15,8 +15,8 @@ int main(int argc, char **argv)
     testing::InitGoogleTest(&argc, argv);
     const int result = RUN_ALL_TESTS();
 #ifdef __SANITIZE_ADDRESS__
-    __lsan_do_leak_check(); // at the end of the program Qt's painting threads are ending too, and look like leaks now
-                            // and then
+    // At the end of the program Qt's painting threads are ending too, and look like leaks now and then.
+    __lsan_do_leak_check();
 #endif
     return result;
 }

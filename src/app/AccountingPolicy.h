@@ -4,7 +4,7 @@
 
 class TProject;
 
-// The elements of the accounting policy by which a variant is reckoned.
+// Dialog for the accounting policy options of a variant.
 class AccountingPolicy final : public Dialog {
 public:
     AccountingPolicy(const TProject &project, QWidget *parent);

@@ -14,14 +14,14 @@ struct Command {
     using Run = void (*)(TMainPlanForm &);
     using Test = bool (*)(const TMainPlanForm &);
 
-    const char *name; // of its action
+    const char *name; // object name of its QAction
     Menu menu;
     const char16_t *caption;
     Run run;
-    Test enabled = nullptr; // always
+    Test enabled = nullptr; // null: always enabled
     QKeySequence keys = {};
-    const char16_t *button = nullptr; // it stands in the tool bar too, under this text
-    bool opensGroup = false; // a line stands above it
+    const char16_t *button = nullptr; // text of its tool bar button; null: no button
+    bool opensGroup = false; // a separator stands above it
 };
 std::vector<Command> programCommands();
 
@@ -31,7 +31,7 @@ struct ViewCommand {
     Menu menu;
     int kind;
     unsigned facts, plans; // activities whose variants have it
-    const char16_t *caption = nullptr; // else that of the window
+    const char16_t *caption = nullptr; // null: the window's caption
     const char16_t *button = nullptr;
     QKeyCombination key = Qt::Key(0);
 

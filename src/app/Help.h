@@ -2,6 +2,6 @@
 
 #include <QString>
 
-int GetViewHelpContext(int viewKind, bool isFact, bool isUnion, int entType); // 0: no page is about it
+int GetViewHelpContext(int viewKind, bool isFact, bool isUnion, int entType); // 0: no help page
 
 void showHelp(const QString &topic); // opens its page, or says that there is none

@@ -3,7 +3,7 @@
 #include <QElapsedTimer>
 #include <QWidget>
 
-// Tells that the program is starting, when that takes longer than a moment.
+// The splash window, shown when starting takes longer than a moment.
 class TLogoBox final : public QWidget {
 public:
     TLogoBox();

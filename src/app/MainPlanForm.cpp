@@ -47,8 +47,8 @@ TMainPlanForm::TMainPlanForm(TProjectManager &manager) :
         updateSoon();
     };
     m_area->setBackground(palette().window());
-    m_area->setHorizontalScrollBarPolicy(
-        Qt::ScrollBarAsNeeded); // when it is made smaller, its windows stay where they are
+    // When it is made smaller, its windows stay where they are.
+    m_area->setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     m_area->setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     setCentralWidget(m_area);
     TPrimaryForm::Host = [this](TPrimaryForm &form) { host(form); };
@@ -82,8 +82,8 @@ void TMainPlanForm::host(TPrimaryForm &form)
     QMdiSubWindow *window = m_area->addSubWindow(&form);
     window->setWindowIcon(form.windowIcon());
     connect(window, &QObject::destroyed, this, &TMainPlanForm::updateSoon);
-    connect(window, &QMdiSubWindow::windowStateChanged, this,
-        &TMainPlanForm::updateSoon); // Qt puts its own mark into our caption then
+    // Qt puts its own mark into our caption then.
+    connect(window, &QMdiSubWindow::windowStateChanged, this, &TMainPlanForm::updateSoon);
     if (isFirst)
         return window->showMaximized();
     window->show(); // where Qt finds room

@@ -33,7 +33,7 @@ protected:
 
 private:
     void host(TPrimaryForm &form);
-    void updateSoon(); // many changes, one update
+    void updateSoon(); // coalesces many changes into one update
     void update();
     void listWindows();
     void askToEnd();

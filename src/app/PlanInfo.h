@@ -5,7 +5,7 @@
 class QPlainTextEdit;
 class TProject;
 
-// What the user notes about a variant: its name, a description, a document that belongs to it.
+// Dialog for a variant's name, description and attached document.
 class TfmPlanInfo final : public Dialog {
 public:
     TfmPlanInfo(const TProject &project, QWidget *parent);

@@ -5,7 +5,7 @@
 class QComboBox;
 class TProjectManager;
 
-// With how many decimals each kind of number is shown, and with which separators.
+// Tool bar for the number of decimals of each kind of value and for the separators.
 class PrecisionBar final : public QToolBar {
 public:
     explicit PrecisionBar(TProjectManager &manager);

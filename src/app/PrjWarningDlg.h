@@ -4,7 +4,7 @@
 
 struct ProjectCreateStruct;
 
-// A variant from a file names an enterprise that the register may not know: tells which, before the user chooses.
+// Shows which enterprise a variant file names, before the user links it to one of the register.
 class TPrjWarningDlg final : public Dialog {
 public:
     TPrjWarningDlg(const ProjectCreateStruct &variant, QWidget *parent);

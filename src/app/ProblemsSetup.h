@@ -3,12 +3,12 @@
 #include "base/problems/ProblemsFilter.h"
 #include "widgets/Dialog.h"
 
-// Which problems of fact variants are told.
+// Dialog that chooses which problems of fact variants are shown.
 class TfmProblemsSetup final : public Dialog {
 public:
     TfmProblemsSetup(const ProblemsFilter &filter, QWidget *parent);
 
-    ProblemsFilter filter() const; // once it is confirmed
+    ProblemsFilter filter() const; // valid after OK
 
 protected:
     void updateControls() override;

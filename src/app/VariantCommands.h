@@ -2,7 +2,7 @@
 
 class TMainPlanForm;
 
-// What the commands do with variants and enterprises. Each asks in its dialog first, and may be cancelled there.
+// The menu commands for variants and enterprises. Each opens a dialog and can be cancelled there.
 void CreateNewVariant(TMainPlanForm &form);
 void ShowVariantList(TMainPlanForm &form);
 void LoadVariantFromFile(TMainPlanForm &form);

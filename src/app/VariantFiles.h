@@ -4,8 +4,8 @@
 
 class QWidget;
 
-QString usualFolder(); // that the user chose last, else that of documents
+QString usualFolder(); // the folder chosen last, or the user's documents folder
 
-// Files of the user's own with a copy of a variant: .fct of a fact variant, .pln of a plan. Empty: the user gave up.
+// File dialogs for copies of variants: .fct for a fact variant, .pln for a plan. Empty: cancelled.
 QString AskVariantFileToLoad(QWidget *parent);
 QString AskVariantFileToSave(QWidget *parent, const QString &proposal, bool isFact);

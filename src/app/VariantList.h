@@ -7,19 +7,19 @@
 class TMainPlanForm;
 class TProjectManager;
 
-// The variants that are kept: one is opened, others can be deleted.
+// Lists the saved variants, to open or delete one.
 class VariantList final : public Dialog {
 public:
     explicit VariantList(TMainPlanForm &form);
 
-    int chosen() const { return current()->varNum; } // once it is confirmed
+    int chosen() const { return current()->varNum; } // valid after OK
 
 protected:
     void updateControls() override;
 
 private:
     const VariantFolder::Entry *current() const;
-    void list(); // those of an enterprise together; the current row stays
+    void list(); // grouped by enterprise; keeps the current row
     void remove();
 
     TMainPlanForm &m_form;

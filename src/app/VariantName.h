@@ -2,7 +2,7 @@
 
 #include "widgets/Dialog.h"
 
-// Under which name a variant is saved as a new one.
+// Asks for the name under which a variant is saved as a new one.
 class VariantName final : public Dialog {
 public:
     VariantName(const QString &name, QWidget *parent);

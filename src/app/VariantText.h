@@ -2,7 +2,7 @@
 
 #include "model/variant/ProjectDescription.h"
 
-// How a variant is told apart from others.
+// Short texts that describe a variant in lists.
 namespace VariantText {
 
 QString kind(const TProjectDescription &variant); // Факт

@@ -9,12 +9,12 @@ enum Kind : int { Mixed = 0, Production = 1, Trade = 2, Services = 3, Agricultur
 
 QString name(int kind); // empty for an unknown one
 
-int toStored(int kind); // the codes of ProjectCreateStruct and of files
+int toStored(int kind); // converts to the code used in files and ProjectCreateStruct
 int fromStored(int code);
 
 } // namespace Activity
 
-// Several activities, a bit for each: tables tell with them which variants have something.
+// Sets of activities as bit masks. Tables use them to say which variants have a family or a command.
 namespace Activities {
 
 inline constexpr unsigned None = 0, Production = 1u << Activity::Production, Trade = 1u << Activity::Trade,

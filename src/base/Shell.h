@@ -20,7 +20,7 @@ enum class Answer : quint16 {
 Q_DECLARE_FLAGS(Answers, Answer)
 Q_DECLARE_OPERATORS_FOR_FLAGS(Answers)
 
-// All that model code asks and shows while it works goes through here, so it needs no window.
+// The model's only way to ask or show the user anything, so that it can run without windows.
 class IShell {
 public:
     struct Message {
@@ -29,16 +29,16 @@ public:
         Kind kind = Kind::Information;
         QString text = {};
         Answers answers = Answer::Ok;
-        QString caption = {}; // empty: that of the kind
-        int helpTopic = 0; // a button opens it, when there is a page about it
+        QString caption = {}; // empty: the default caption of the kind
+        int helpTopic = 0; // adds a help button if that page exists
     };
 
     virtual ~IShell() = default;
 
     virtual Answer ask(const Message &message) = 0; // one of message.answers
-    virtual QString askSavePath(const QString &proposal) = 0; // empty: the user gave up
+    virtual QString askSavePath(const QString &proposal) = 0; // empty: cancelled
 
-    virtual void StartWait() = 0; // the wait cursor; nests. Use Wait
+    virtual void StartWait() = 0; // shows the wait cursor; calls nest. Prefer the guard Wait
     virtual void StopWait() = 0;
 
     virtual void StartSplashProgress(qint64 total) = 0; // without a splash window these do nothing

@@ -8,8 +8,8 @@
 #include <memory>
 #include <vector>
 
-// Owns its entries and keeps them in the order of one of their texts. An entry stays where it is in memory
-// while others come, go and move, so one may refer to it.
+// Owns its entries and keeps them sorted by one text member. Pointers to entries stay valid while others are added or
+// removed.
 template<class Entry, QString Entry::*Text> class TSortedList {
 public:
     struct Place {
@@ -36,7 +36,7 @@ public:
             std::find_if(m_entries.begin(), m_entries.end(), [id](const auto &entry) { return entry->ID == id; });
         return found == m_entries.end() ? nullptr : found->get();
     }
-    Place Find(const QString &text) const // the first entry that doesn't stand before the text
+    Place Find(const QString &text) const // lower bound of the text
     {
         const auto place = std::lower_bound(m_entries.begin(), m_entries.end(), text,
             [](const auto &entry, const QString &sought) { return compareTexts((*entry).*Text, sought) < 0; });

@@ -9,14 +9,14 @@ struct TUnitDef {
     int code = -1;
     QString title = {}, shortTitle = {};
     int group = 0; // in the list of groups
-    int basicUnit = -1; // the one to which the factor leads
+    int basicUnit = -1; // the unit that the conversion factor refers to
     double factor = 0;
 };
 
 // The units of measure in which quantities are planned.
 class TUnitsGuideDrv {
 public:
-    explicit TUnitsGuideDrv(const QString &folder); // of the tables; throws Error
+    explicit TUnitsGuideDrv(const QString &folder); // reads the tables from the folder; throws Error
 
     const std::vector<QString> &groups() const { return m_groups; }
     const std::vector<TUnitDef> &units() const { return m_units; }
@@ -33,4 +33,4 @@ private:
     QHash<int, std::size_t> m_byCode;
 };
 
-const TUnitsGuideDrv &unitsGuide(); // the program's own, read when it is first asked for; throws Error
+const TUnitsGuideDrv &unitsGuide(); // loaded on first use; throws Error

@@ -2,7 +2,7 @@
 
 #include "base/Error.h"
 
-// What the writers refuse, and why they stop.
+// An error of a document writer; its text is for the user.
 class ERTFException : public Error {
 public:
     using Error::Error;

@@ -2,7 +2,7 @@
 
 #include <QString>
 
-// Whom a writer tells how far it is. Whoever wants it to stop throws.
+// Receives a writer's progress. An implementation cancels the export by throwing.
 class ExportProgress {
 public:
     virtual ~ExportProgress() = default;

@@ -33,8 +33,8 @@ public:
     virtual VAlign GetVAlign() const = 0;
     virtual void SetVAlign(VAlign align) = 0;
     virtual int GetIndentLevel() const = 0; // outline level of a row's caption
-    virtual void SetIndentLevel(
-        int level) = 0; // 0 unless the cell may have one: left-aligned, not merged, not formatted by its table
+    // 0 unless the cell may have one: left-aligned, not merged, not formatted by its table.
+    virtual void SetIndentLevel(int level) = 0;
 
     virtual Ref<IRTFRow> GetRow() const = 0;
     virtual Ref<IRTFTable> GetTable() const = 0;

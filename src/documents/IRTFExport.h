@@ -13,18 +13,18 @@
 //     table->GetCell(0, 0)->AddText(u"Показатель"_s);
 class IRTFExport : public IRTFAlignment {
 public:
-    // What Execute answers. Only Failed has told the user why.
+    // Result of Execute. With Failed the user has already seen the reason.
     enum Result { Written = 0, Failed = 1, Cancelled = int(0x80004005) };
     enum FolderKind : quint8 { WorkDirectory, GraphicsDirectory, ResumeDirectory };
 
-    virtual Ref<IRTFSection>
-    AddSection() = 0; // takes over the format of the one before it, the first one that of the document
+    // The new section inherits the format of the previous one, the first one that of the document.
+    virtual Ref<IRTFSection> AddSection() = 0;
     virtual int GetSectionCount() const = 0;
     virtual Ref<IRTFSection> GetSection(int index) const = 0; // null: there is none
     virtual void PutSection(int index, const Ref<IRTFSection> &section) = 0;
 
-    virtual Result Execute() = 0; // asks for a file unless there is one, writes it and opens it; the old file stays
-                                  // until all is written
+    // Asks for a file unless there is one, writes it and opens it; the old file stays until all is written.
+    virtual Result Execute() = 0;
 
     virtual QString GetCaption() const = 0; // the page header
     virtual void SetCaption(const QString &text) = 0;

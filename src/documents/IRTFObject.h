@@ -6,8 +6,8 @@
 // A counted reference to an object of a document; it may be the last one.
 template<class T> using Ref = QExplicitlySharedDataPointer<T>;
 
-// What all objects of a document share: they are counted, and they carry a font, which new neighbours take over.
-// A document is made by a writer library and filled by the program: these classes are all that the two have in common.
+// Base of all document objects: reference-counted, with a font that new neighbours inherit. A writer library creates
+// the document and the program fills it; these interfaces are all they share.
 class IRTFObject : public QSharedData {
 public:
     virtual ~IRTFObject() = default;

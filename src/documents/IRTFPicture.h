@@ -8,13 +8,14 @@ class QImage;
 class IRTFPicture : public IRTFAlignment {
 public:
     enum Side : quint8 { LeftSide = 1, TopSide = 2, RightSide = 4, BottomSide = 8 };
+    // Linked: a file of its own beside an RTF document.
     Q_DECLARE_FLAGS(Sides, Side)
-    enum LinkMode : quint8 { Embedded, Linked }; // Linked: a file of its own beside an RTF document
+    enum LinkMode : quint8 { Embedded, Linked };
 
     virtual void SetPicture(const QImage &image) = 0;
     virtual QImage GetPicture() const = 0;
-    virtual int
-    GetWidth() const = 0; // points on the page; 0: as wide as the text. What is wider than the text is made smaller
+    // Points on the page; 0: as wide as the text. What is wider than the text is made smaller.
+    virtual int GetWidth() const = 0;
     virtual void SetWidth(int points) = 0;
     virtual int GetHeight() const = 0; // 0: in proportion to the width
     virtual void SetHeight(int points) = 0;

@@ -2,7 +2,7 @@
 
 #include <QComboBox>
 
-// Opens a list that scrolls. The menu that most styles open instead covers the screen with ten years of months.
+// A combo box with a scrolling list. The popup of most styles would cover the screen with ten years of months.
 class ChoiceBox final : public QComboBox {
 public:
     ChoiceBox()

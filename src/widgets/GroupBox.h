@@ -25,8 +25,8 @@ public:
 
     void setCaption(const QString &caption);
     void setAlignment(TdxfGBAlignment alignment);
-    void setShadow(
-        int size, TdxfShadowPos position = spBottomRight, const QColor &color = Qt::gray); // of the caption; 0: none
+    // Of the caption; 0: none.
+    void setShadow(int size, TdxfShadowPos position = spBottomRight, const QColor &color = Qt::gray);
 
     QRect captionRect() const;
 

@@ -7,8 +7,8 @@
 class QComboBox;
 class QToolButton;
 
-// Four buttons that lead through periods, with a list of them where a window shows one at a time. It only tells what
-// the user wants.
+// Four buttons for stepping through periods, plus a list where a window shows one period at a time. It only emits
+// signals.
 class THFNavigator final : public QWidget {
     Q_OBJECT
 

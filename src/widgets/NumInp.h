@@ -6,7 +6,7 @@
 
 #include <optional>
 
-// What of a text belongs to a number: "(1 234,50)" is "-1234,50", "1,2,3" is "1,2".
+// Strips what is not part of a number: "(1 234,50)" gives "-1234,50", "1,2,3" gives "1,2".
 QString NormalizeNumberText(QStringView text);
 
 // A field for one number. What doesn't belong to a number can't be typed, thousands are grouped while it has no focus,
@@ -32,8 +32,8 @@ public:
 
     void setMin(Fixed min); // both stay within the type's range and in order
     void setMax(Fixed max);
-    void setDecimals(int decimals); // always so many; without it all there are
-    void setAllowEmpty(bool allow); // an empty text and 0 are the same; without it 0 is written
+    void setDecimals(int decimals); // by default all stored decimals are shown
+    void setAllowEmpty(bool allow); // true: 0 is shown as an empty field
 
     bool validate(); // false: the text can't be taken; it says why and goes back to it
 
@@ -53,5 +53,5 @@ private:
     Fixed m_min, m_max, m_value;
     std::optional<int> m_decimals;
     bool m_allowEmpty = true;
-    QString m_problem; // with what was typed
+    QString m_problem; // why the typed text is refused
 };

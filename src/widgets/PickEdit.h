@@ -7,8 +7,8 @@ class QLineEdit;
 class QTimer;
 class QToolButton;
 
-// A value that is picked in another window: by the button, a double click or the space bar. Delete empties it.
-// That window also opens when something is typed here, once the user pauses or goes on, and looks for it.
+// A read-only field whose value is picked in a dialog: by the button, a double click or the space bar. Delete clears
+// it. Typing also opens the dialog, with the typed text in its search field.
 class PickEdit : public QWidget {
     Q_OBJECT
 

@@ -37,8 +37,8 @@ constexpr Button buttons[] = {
     {Answer::Abort, u"Пре&рвать"},
     {Answer::All, u"&Все"},
 };
-constexpr Answer confirming[] = {
-    Answer::Ok, Answer::Yes, Answer::Ignore, Answer::Retry}; // the first one that is there takes Enter
+// The first one that is there takes Enter.
+constexpr Answer confirming[] = {Answer::Ok, Answer::Yes, Answer::Ignore, Answer::Retry};
 constexpr Answer refusing[] = {Answer::Cancel, Answer::No, Answer::Abort, Answer::Ok}; // and Escape
 
 QString captionOf(const IShell::Message &message)

@@ -5,7 +5,7 @@
 #include <QPointer>
 #include <QProgressBar>
 
-// Asks and shows over the window in which the user works. Texts are taken as they are, never as markup.
+// The IShell of the program: Qt message boxes over the active window. Texts are always plain, never markup.
 class QtShell : public IShell {
 public:
     Answer ask(const Message &message) override;

@@ -315,8 +315,8 @@ TEST_F(MainForm, TellsHowManyProblemsAreShown)
     };
     TProject &project = create(u"А"_s);
     EXPECT_EQ(told(), u"Нет проблем"_s);
-    project.command(
-        [&] { requireRow(project, {104, 0, 1100}).SetData(1, 0, Fixed::whole(5)); }); // assets without liabilities
+    // Assets without liabilities.
+    project.command([&] { requireRow(project, {104, 0, 1100}).SetData(1, 0, Fixed::whole(5)); });
     EXPECT_EQ(told(), u"Проблемы: 1"_s);
 
     const auto restore = qScopeGuard([] { problemsFilter() = {}; });

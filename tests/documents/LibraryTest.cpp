@@ -92,8 +92,8 @@ TEST_F(Library, AsksForAFile)
     EXPECT_TRUE(content(u"chosen.htm"_s).contains("<table"));
 
     inNextDialog([&](QDialog &dialog) {
-        EXPECT_EQ(
-            dynamic_cast<QFileDialog &>(dialog).directory().path(), QDir(folder.path()).path()); // where one was last
+        // Where one was last.
+        EXPECT_EQ(dynamic_cast<QFileDialog &>(dialog).directory().path(), QDir(folder.path()).path());
         dialog.reject();
     });
     EXPECT_EQ(document->Execute(), IRTFExport::Cancelled);

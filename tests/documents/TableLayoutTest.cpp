@@ -183,8 +183,8 @@ TEST(TableLayout, FormatsCaptionsAndFrames)
         const std::vector<TableBox> boxes = layout.boxes(1, layout.parts()[0]);
         EXPECT_EQ(boxes[0].runs[0].text, u"Итого");
         EXPECT_EQ(boxes[0].level, 2);
-        EXPECT_EQ(
-            layout.boxes(2, layout.parts()[0])[0].runs[0].text, u"  слито"); // without a level it keeps its blanks
+        // Without a level it keeps its blanks.
+        EXPECT_EQ(layout.boxes(2, layout.parts()[0])[0].runs[0].text, u"  слито");
         EXPECT_EQ(boxes[0].indentWithLevels(), 192);
         EXPECT_EQ(boxes[0].borders.bottom, 30);
         EXPECT_EQ(boxes[1].alignment, IRTFAlignment::Right);

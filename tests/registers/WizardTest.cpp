@@ -98,9 +98,8 @@ TEST_F(Wizard, GoesOnOnlyWithAnEnterpriseAndAName)
         inNextDialog([](QDialog &) { type(u"Fact"_s), press(Qt::Key_Return); });
         press(Qt::Key_Space);
         press(Qt::Key_Backtab, Qt::ShiftModifier);
-        inNextDialog([](QDialog &) {
-            inNextDialog([](QDialog &) { press(Qt::Key_Return); });
-        }); // once it has looked for what was typed
+        // Once it has looked for what was typed.
+        inNextDialog([](QDialog &) { inNextDialog([](QDialog &) { press(Qt::Key_Return); }); });
         type(u"farm"_s);
         press(Qt::Key_Return);
         press(Qt::Key_Return); // there is no name yet

@@ -57,7 +57,9 @@ protected:
     static void click(const TPrimaryGridForm &form, const QString &name)
     {
         for (QToolButton *button : form.findChildren<QToolButton *>()) {
-            if (!button->isHidden() && (button->text() == name || button->toolTip() == plainHint(name)))
+            const QAction *tool = button->defaultAction(); // a narrow window has it in the menu at the end of the bar
+            if ((tool ? tool->isVisible() : !button->isHidden())
+                && (button->text() == name || button->toolTip() == plainHint(name)))
                 return button->click();
         }
         ADD_FAILURE() << "no such button: " << qPrintable(name);

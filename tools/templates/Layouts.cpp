@@ -9,10 +9,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-enum {
-    Balance = Family::Balance,
-    Report = Family::Report
-}; // families; the group of their rows is the number's last digit less four
+// Families; the group of their rows is the number's last digit less four.
+enum { Balance = Family::Balance, Report = Family::Report };
 
 struct Layout {
     const char *name;

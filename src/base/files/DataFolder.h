@@ -2,9 +2,8 @@
 
 #include <QString>
 
-// The program's data stand in folders beside it. The place that TARVIK_DATA names comes first, and variants are kept
-// only there. The program and its libraries ask here; a variable of the process is one for all of them, a variable in
-// the code would not be.
+// The data folders lie beside the program, or under TARVIK_DATA if that is set; variants are then kept only there. An
+// environment variable is used because the libraries share no global variables with the program.
 QString dataRoot();
 QString dataFolder(const QString &name); // throws Error when there is none
 QString helpPage(const QString &topic); // empty when there is none

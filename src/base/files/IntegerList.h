@@ -12,11 +12,11 @@ public:
     using Error::Error;
 };
 
-// Whole numbers as files keep them, with the range in which they must lie.
+// A list of integers as files store it, with an optional allowed range.
 class TIntegerList {
 public:
-    int Min = 0, Max = 0; // equal: any number
-    bool Sorted = false; // ascending, says whoever adds the numbers
+    int Min = 0, Max = 0; // equal: no limits
+    bool Sorted = false; // the caller promises ascending order
 
     int Count() const { return int(m_values.size()); }
     int operator[](int index) const { return m_values.at(std::size_t(index)); }
@@ -34,5 +34,5 @@ public:
 
 private:
     std::vector<int> m_values;
-    int m_duplicates = 0; // files keep it; equal numbers are one as good as the other
+    int m_duplicates = 0; // only kept for the file format
 };

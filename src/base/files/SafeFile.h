@@ -4,10 +4,10 @@
 
 class QSaveFile;
 
-// Every file that replaces another is written here: either all of it stands in the file, or the old one is still there.
+// Atomic file replacement: after a write either the whole new file is there or the old one.
 namespace SafeFile {
 
-QByteArray read(const QString &path); // throws Error; takes a name in other letter case when there is none in this
+QByteArray read(const QString &path); // throws Error; falls back to a name that differs only in case
 void replace(const QString &path, const QByteArray &bytes); // throws Error; the old file stays
 
 // Puts a file that was written unbuffered in the old one's place, once it is on the disk. false: the old one stays.

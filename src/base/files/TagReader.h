@@ -4,12 +4,12 @@
 
 #include <QString>
 
-// Reads tagged values from memory. Whatever the bytes are, a call answers a value or throws EReadError
-// and never looks beyond the end.
+// Reads tagged values from memory. For any input a call returns a value or throws EReadError; it never reads past the
+// end.
 class TagReader {
 public:
     explicit TagReader(const QByteArray &bytes) : m_bytes(bytes) { }
-    explicit TagReader(QByteArray &&) = delete; // it only looks at the bytes
+    explicit TagReader(QByteArray &&) = delete; // the reader does not own the bytes
 
     Tag ReadValue();
     std::int32_t ReadInteger();
@@ -18,7 +18,7 @@ public:
     QString ReadString();
     void ReadListBegin() { CheckValue(Tag::ListBegin); }
     void ReadListEnd() { CheckValue(Tag::ListEnd); }
-    bool EndOfList() const; // looks without moving
+    bool EndOfList() const; // peeks without consuming
     void CheckValue(Tag expected);
     void SkipValue();
 
@@ -34,7 +34,7 @@ public:
     qsizetype left() const { return m_bytes.size() - m_position; }
     void goBackTo(qsizetype position) { m_position = position; }
 
-    // Objects within objects: a damaged file must not use up the stack.
+    // Limits the nesting depth, so that a damaged file can't overflow the stack.
     class Nesting {
     public:
         explicit Nesting(TagReader &reader);

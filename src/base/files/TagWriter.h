@@ -29,7 +29,7 @@ public:
     void WriteValue(Tag tag) { m_bytes.append(static_cast<char>(tag)); }
     void WriteInteger(std::int32_t value);
     void WriteBoolean(bool value) { WriteValue(value ? Tag::True : Tag::False); }
-    void WriteFloat(double value); // throws for a number that is none
+    void WriteFloat(double value); // throws for NaN and infinity
     void WriteString(QStringView text); // throws for a character outside code page 1251
     void WriteString(const char *name); // for class names, which are plain ASCII
     void WriteListBegin() { WriteValue(Tag::ListBegin); }

@@ -19,8 +19,8 @@ struct TextTable {
         int width;
     };
     static TextTable readFixedWidth(const QString &path); // throws Error
-    void writeFixedWidth(
-        const QString &path, const std::vector<Field> &fields) const; // throws Error, also for a value that is too long
+    // Throws Error, also for a value that is too long.
+    void writeFixedWidth(const QString &path, const std::vector<Field> &fields) const;
 
-    int column(QStringView name) const; // whatever its case; -1: there is none
+    int column(QStringView name) const; // case-insensitive; -1: not found
 };

@@ -2,14 +2,15 @@
 
 #include "SelectCustomers.h"
 
-// Exports of the library Brennik. InitDLL comes first; a library of another name has one too, so their headers don't
-// meet in one source file.
+// Exports of the library Brennik. Call InitDLL first. Quillon exports the same name, so don't include both headers in
+// one file.
 extern "C" {
-Q_DECL_EXPORT std::uint8_t InitDLL(
-    QWidget *host, const char *helpFile); // host owns the dialogs; help pages stand in the data folder
-// The variant's list. mode: 0 to edit it, else to look at it. True: confirmed, and the list has been changed.
+// Host owns the dialogs; help pages stand in the data folder.
+Q_DECL_EXPORT std::uint8_t InitDLL(QWidget *host, const char *helpFile);
+// Shows the variant's counterparties; mode 0 allows editing. True: confirmed, and the list was updated.
 Q_DECL_EXPORT std::uint8_t ChoiceCustomers(TSelectCustomers *record, std::uint8_t setting, std::int32_t mode);
-// Those of one row. True: confirmed, and chosen holds exactly them; who was there before keeps his place and LinkID.
+// Chooses the counterparties of one row. True: confirmed, and `chosen` holds them; those chosen before keep their place
+// and LinkID.
 Q_DECL_EXPORT std::uint8_t SelectCustomersToItem(
     TSelectCustomersForItem *record, std::uint8_t setting, RecordList *chosen);
 }

@@ -10,8 +10,8 @@ class TagWriter;
 class TPartnersList : public TSortedList<TPartnerRecord, &TPartnerRecord::Name> {
 public:
     void SaveToStream(TagWriter &writer) const; // without those that are marked as removed
-    void LoadFromStream(
-        TagReader &reader, int version); // adds to what is there; version of the file, 0 for the present layout
+    // Appends to the list. `version` is the file's format version, 0 for the current one.
+    void LoadFromStream(TagReader &reader, int version);
 };
 
 // Counterparties that belong to no variant.

@@ -10,12 +10,12 @@
 struct TPartnerRecord {
     // Bits of Status: the roles 1 to 5, and marks.
     enum Bit { Buyer = 1, ResourceSupplier, AssetSupplier, ServiceSupplier, Debtor, Removed, Renamed, Added = 9 };
-    static constexpr int OthersID = 0; // the entry for all who aren't listed
+    static constexpr int OthersID = 0; // the entry for all unlisted counterparties
 
     int ID = INT_MIN;
     QString Name = {}, INN = {}, OKPO = {};
     std::uint16_t Status = 0;
-    int CreateValue = 0; // the program's
+    int CreateValue = 0; // for the program's use
     std::array<int, 5> UseCount = {}; // rows of the variant that use it, by role; known while the variant is open
     int GeneralID = 0;
 

@@ -9,7 +9,7 @@
 
 struct TOrgExtInfo;
 
-// The parameters of a variant on their way between the program, its variants and the wizard that asks for them.
+// The parameters of a variant, as passed between the program, its variants and the wizard.
 struct ProjectCreateStruct {
     enum StoredActivity : int {
         Production = 1,
@@ -29,7 +29,7 @@ struct ProjectCreateStruct {
 
     static constexpr int LongestPrjName = 40;
 
-    // What it is
+    // Kind
     int EntType = 0; // a StoredActivity
     int ActivityCode = -1;
     bool IsFact = false;
@@ -37,16 +37,16 @@ struct ProjectCreateStruct {
     int PlanOption = 0; // number of variants joined into this one
     QString FlagLetters = {}; // options, each letter once, in ascending order
 
-    // Its periods
+    // Periods
     PeriodKind TimeType = PeriodKind::None;
     QDate FromTime = {}, ToTime = {}; // the first day after the first and after the last period
     QDate BeginningWorkDate = {}; // first day of the month in which the enterprise began to work, with option j
 
-    // What it is called
+    // Name and number
     QString PrjName = {};
     std::optional<int> VarNum = {}; // none: not yet numbered
 
-    // Its money
+    // Money
     int ScaleID = 0; // a power of ten: 0, 3, 6 or 9
     double ScaleValue = 1;
     int CurrencyID = Currency::Rouble;
@@ -58,7 +58,7 @@ struct ProjectCreateStruct {
     std::optional<int> BaseVarNum = {}; // the variant without the investment project
     QDate ImportDate = {}; // of the data taken over from a pattern variant
 
-    // Its enterprise
+    // Enterprise
     std::optional<int> EntNum = {};
     QString EntName = {}, CodeINN = {}, CodeOKPO = {}, CodeKPP = {}, CodeOGRN = {};
     int CodeOKFS = 0, CodeOKOPF = 0;
@@ -69,6 +69,6 @@ struct ProjectCreateStruct {
     int ExtraCodeID = 0;
     TOrgExtInfo *OrgExtInfo = nullptr; // the variant's own
 
-    // Answers of an existing variant
+    // Filled by an existing variant
     bool ProjectOption = false, ProjectFlag = false;
 };

@@ -6,7 +6,7 @@
 
 class QWidget;
 
-// What the program and the counterparty directory, the library Brennik, hand each other.
+// Records passed between the program and the counterparty directory, the library Brennik.
 
 struct TSelectCustomers {
     int EntNum = -1; // negative: there is no variant
@@ -29,7 +29,7 @@ struct TSelectCustomersForItem : TSelectCustomers {
 struct TPartnerSelRec {
     static constexpr int LongestName = 80;
 
-    int LinkID = -1; // the caller's; -1: newly chosen
+    int LinkID = -1; // set by the caller; -1: newly chosen
     int PartnerID = 0;
     QString PartnerName = {};
 };

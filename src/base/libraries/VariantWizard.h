@@ -6,12 +6,12 @@
 
 class QWidget;
 
-// What the wizard is told about the program before anything else.
+// Information about the program that the wizard library gets first.
 struct TTeskProjectInfoStruct {
     QWidget *AppHandle = nullptr; // owner of the dialogs
 };
 
-// One activity on its way to the classifier of activities and back.
+// An activity code, passed to and from the classifier dialog.
 struct OkvedSelectBuffer {
     QString Code = {}, Title = {};
 };
@@ -25,5 +25,5 @@ Q_DECL_EXPORT std::uint8_t InitDLL(const TTeskProjectInfoStruct *program);
 Q_DECL_EXPORT std::int32_t CreateAndShowWizard(ProjectCreateStruct *record, std::int32_t mode);
 Q_DECL_EXPORT std::uint8_t DestroyWizard();
 
-Q_DECL_EXPORT std::uint8_t SelectOkved(OkvedSelectBuffer *buffer); // stands alone; 0: nothing was chosen
+Q_DECL_EXPORT std::uint8_t SelectOkved(OkvedSelectBuffer *buffer); // needs no other call; 0: cancelled
 }

@@ -12,8 +12,8 @@ enum Code : int { Rouble = 810, Pound = 826 }; // ISO 4217
 struct Entry {
     int code;
     const char16_t *name, *shortName;
-    const char16_t *usualName; // to choose it by
-    bool isPast = false; // no new variant has it
+    const char16_t *usualName; // shown in lists
+    bool isPast = false; // obsolete: not offered for new variants
 };
 std::span<const Entry> list(); // the national one first
 const Entry &byCode(int code); // an unknown code is the national currency
@@ -28,7 +28,7 @@ std::span<const Scale> scales();
 QString moneyUnit(int code, double scale); // тыс. руб.
 constexpr double rate(int /*from*/, int /*to*/) { return 1; } // so another money unit changes no amount
 
-int IsoCurrencyFromOldId(int id, int version); // what a file of that format version calls it
+int IsoCurrencyFromOldId(int id, int version); // converts the currency number of an old file
 
 } // namespace Currency
 

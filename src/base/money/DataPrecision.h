@@ -4,7 +4,8 @@
 
 #include <array>
 
-// What a value is: it chooses the decimals, and whether the money unit applies. Files and queries know the numbers.
+// What a value measures. It decides the decimals shown and whether the money unit applies. The numbers are stored in
+// files.
 enum class ValueKind : std::uint8_t {
     None = 0,
     Money = 1,
@@ -21,7 +22,7 @@ enum class ValueKind : std::uint8_t {
     Total = 14,
 };
 
-// Its values stand in the money unit of the variant: windows divide by that.
+// True if values of this kind are shown divided by the variant's money unit.
 constexpr bool isMoney(ValueKind kind)
 {
     return kind == ValueKind::Money || kind == ValueKind::Price || kind == ValueKind::Total;

@@ -44,10 +44,8 @@ public:
     friend Fixed operator*(Fixed a, Fixed b) { return muldiv(a, b, whole(1)); }
     friend Fixed operator/(Fixed a, Fixed b) { return muldiv(a, whole(1), b); }
     Fixed times(long double factor) const { return nearest(static_cast<long double>(m_raw) * factor); }
-    Fixed inUnits(long double unit) const
-    {
-        return nearest(static_cast<long double>(m_raw) / unit);
-    } // money in thousands, say
+    // The amount in a larger money unit, such as thousands.
+    Fixed inUnits(long double unit) const { return nearest(static_cast<long double>(m_raw) / unit); }
 
 private:
     constexpr explicit Fixed(std::int64_t raw) : m_raw(raw) { }

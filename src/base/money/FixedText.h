@@ -3,11 +3,11 @@
 #include "base/files/TagReader.h"
 #include "base/files/TagWriter.h"
 
-// Texts in stored records: each has its bytes, and zeros behind the text.
+// Texts in fixed-width fields of stored records, padded with zeros.
 namespace FixedText {
 
-void write(TagWriter &writer, const QString &text,
-    int size); // cut, so that a zero ends it; throws Error for a character outside code page 1251
+// Cut, so that a zero ends it; throws Error for a character outside code page 1251.
+void write(TagWriter &writer, const QString &text, int size);
 QString read(TagReader &reader, int size);
 
 } // namespace FixedText

@@ -13,7 +13,7 @@ struct Separators {
     QChar decimal = u',', thousands = u'\u00a0';
 };
 const Separators &separators();
-void setSeparators(Separators chosen); // passes over a pair with which no number could be read back
+void setSeparators(Separators chosen); // ignores a pair that would make numbers unreadable
 
 enum class Grouping { None, Thousands };
 QString text(Fixed value, int decimals, Grouping grouping); // halves away from zero
@@ -30,7 +30,7 @@ struct Fault {
     QString text; // for the user
 };
 
-// Nothing typed is 0. A sum is exact, and rounded once where it has more decimals than are stored.
+// An empty text is 0. Parsing is exact; surplus decimals are rounded once.
 std::optional<Fixed> parse(QStringView typed, Fault *fault = nullptr);
 std::optional<double> parseReal(QStringView typed, Fault *fault = nullptr);
 

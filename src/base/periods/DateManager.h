@@ -17,7 +17,7 @@ constexpr int monthsPerPeriod(PeriodKind kind)
 
 inline int monthsBetween(QDate from, QDate to) { return (to.year() - from.year()) * 12 + to.month() - from.month(); }
 
-QDate startOfPeriod(PeriodKind kind, QDate date); // of the one in which that day lies
+QDate startOfPeriod(PeriodKind kind, QDate date); // the first day of the period that contains the date
 
 class EDateOutOfRange : public Error {
 public:
@@ -27,9 +27,9 @@ public:
 // The periods of a variant. Entry p is the first day after period p; entry 0 is the opening moment.
 class TDateManager {
 public:
-    static constexpr int MostPeriods = 1200; // a century of months: a damaged date must not claim the memory
+    static constexpr int MostPeriods = 1200; // a century of months; keeps a damaged date from exhausting memory
 
-    // The periods that end after `first` was opened, up to the last one that ends by `last`.
+    // Builds the periods from the one that ends at `first` up to the last one that ends by `last`.
     void Setup(PeriodKind kind, QDate first, QDate last);
 
     PeriodKind kind() const { return m_kind; }

@@ -6,7 +6,7 @@
 
 #include <array>
 
-// Captions of periods. A period is given by its end, the first day after it, and a moment by the day after it.
+// Captions of periods. A period is identified by the first day after it, and so is a moment.
 
 enum class Language { Russian, English };
 enum class MonthForm { Long, Short };

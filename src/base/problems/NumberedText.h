@@ -61,7 +61,7 @@ template<class Value> using Plain = std::conditional_t<std::is_same_v<std::decay
 
 } // namespace NumberedTexts
 
-// A number whose text takes these arguments. Functions that are given numbers take them as this.
+// A message number, checked at compile time against these argument types.
 template<class... Arguments> class MessageId {
 public:
     consteval MessageId(int id) : m_id(id)

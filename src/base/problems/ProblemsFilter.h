@@ -26,5 +26,5 @@ private:
     std::array<bool, 3> m_checks = {true, true, true};
 };
 
-// The choice that the program goes by.
+// The filter in effect.
 ProblemsFilter &problemsFilter();

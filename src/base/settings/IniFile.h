@@ -5,9 +5,8 @@
 #include <functional>
 #include <optional>
 
-// A settings file: sections of name=value lines in code page 1251. Names are the same whatever their case,
-// and lines that it doesn't know stay where they are.
-// An object is meant to live for one reading or one writing, since others use the same files.
+// A settings file: sections of name=value lines in code page 1251. Names are case-insensitive, and unknown lines are
+// preserved. Use an object for one read or write only, since other code uses the same files.
 class IniFile {
 public:
     explicit IniFile(QString path); // a file that is missing or can't be read counts as empty
@@ -22,10 +21,10 @@ public:
     double real(const QString &section, const QString &name, double otherwise = 0) const; // with a point or a comma
     bool boolean(const QString &section, const QString &name, bool otherwise = false) const;
 
-    // A text with characters that the code page lacks is removed: a setting is worth no message.
+    // A value with characters outside the code page removes the setting instead.
     void set(const QString &section, const QString &name, const QString &value);
-    void set(
-        const QString &section, const QString &name, const char16_t *value) = delete; // it would be taken for a bool
+    // Deleted: the pointer would convert to bool.
+    void set(const QString &section, const QString &name, const char16_t *value) = delete;
     void set(const QString &section, const QString &name, int value) { set(section, name, QString::number(value)); }
     void set(const QString &section, const QString &name, double value)
     {
@@ -47,5 +46,5 @@ private:
     bool m_changed = false, m_unreadable = false;
 };
 
-// Writes into a settings file. What can't be kept is worth no message.
+// Opens a settings file, calls `write` and saves. A failure is only logged.
 void storeSettings(const QString &path, const std::function<void(IniFile &)> &write);

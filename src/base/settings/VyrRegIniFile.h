@@ -2,8 +2,8 @@
 
 #include "IniFile.h"
 
-// Typed values under keys such as "SETTINGS\Word Margins": where older versions kept all their settings,
-// and the display precision still is.
+// Typed values under keys such as "SETTINGS\Word Margins". Older versions kept all settings this way; the display
+// precision still is.
 class TVyrRegIniFile {
 public:
     enum class Type { Missing, Text, Integer, Binary };
@@ -15,7 +15,7 @@ public:
     QStringList keysBelow(const QString &key) const; // the next level; names without the key's own
     QStringList names(const QString &key) const { return m_file.names(key); }
 
-    // A value of another type is none.
+    // A value of another type counts as missing.
     Type ValueType(const QString &key, const QString &name) const;
     QString ReadStringDef(const QString &key, const QString &name, const QString &otherwise = {}) const;
     int ReadIntegerDef(const QString &key, const QString &name, int otherwise = 0) const;

@@ -2,6 +2,6 @@
 
 #include <QStringView>
 
-// Below, at or above 0: how two texts stand in a Russian list, whatever their case.
-// A binary search finds only what was sorted by the same order, so there is one for all.
+// Compares two texts in Russian alphabetical order, ignoring case: negative, 0 or positive. All sorted lists use this
+// one order.
 int compareTexts(QStringView one, QStringView other);

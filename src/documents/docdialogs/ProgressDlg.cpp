@@ -19,8 +19,8 @@ TProgressDlg::TProgressDlg(int sections, QWidget *parent) :
     m_title->setTextFormat(Qt::PlainText);
     m_title->setWordWrap(true);
     m_title->setAlignment(Qt::AlignTop);
-    m_title->setMinimumSize(
-        320, fontMetrics().lineSpacing() * 3); // captions that come while the window is up don't enlarge it
+    // Captions that come while the window is up don't enlarge it.
+    m_title->setMinimumSize(320, fontMetrics().lineSpacing() * 3);
     m_sections->setRange(0, sections);
     auto *buttons = new QDialogButtonBox;
     connect(

@@ -7,7 +7,7 @@
 class QLabel;
 class QProgressBar;
 
-// How far a document is written. The user can do nothing else meanwhile but stop it.
+// Shows the progress of writing a document, with a button to cancel.
 class TProgressDlg : public QDialog, public ExportProgress {
 public:
     TProgressDlg(int sections, QWidget *parent);

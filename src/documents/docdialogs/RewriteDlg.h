@@ -4,7 +4,7 @@
 
 #include <optional>
 
-// What to do with a file that is already there.
+// Asks whether to overwrite an existing file or append to it.
 class TRewriteDlg : public Dialog {
 public:
     enum Choice { Overwrite = 1, Append = 2 };

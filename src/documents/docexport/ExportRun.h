@@ -5,15 +5,15 @@
 
 #include <optional>
 
-// What a writer library makes; what it does around that is the same in all.
+// What distinguishes one writer library from another.
 struct DocumentFormat {
     QString extension, filter; // "docx", "DocX файлы (*.docx)"
     int columnsPerLandscapePart;
     int progressFrom; // sections
     bool hasContents; // it can have a table of contents
     bool canAppend;
-    void (*write)(
-        const QString &file, bool append, const IRTFExport &, ExportProgress &); // throws: the old file is still there
+    // throws: the old file is still there.
+    void (*write)(const QString &file, bool append, const IRTFExport &, ExportProgress &);
 };
 
 // The body of GetRTFExport.

@@ -22,7 +22,7 @@ struct FrameFormat : QSharedData {
     int top = 10, left = 10, bottom = 10, right = 10; // widths of the border lines
 };
 
-// Most objects of a document look like their neighbour: they share its format until one of them changes.
+// A copy-on-write format: most objects of a document share it with their neighbour.
 template<class Format> class Shared : public QSharedDataPointer<Format> {
 public:
     Shared() : QSharedDataPointer<Format>(new Format) { }

@@ -20,13 +20,13 @@ inline double fromTwips(int twips, IRTFAlignment::Unit unit)
                                               : twips;
 }
 
-// What the whole document says of its pages.
+// Margins and other page settings of a document.
 struct PageSetup {
     IRTFAlignment::Unit unit = IRTFAlignment::Centimetres;
     int leftMargin = 1701, rightMargin = 851, topMargin = 1134, bottomMargin = 1134, gutter = 0;
 };
 
-// An A4 page, as an object on it sees it.
+// The measures of an A4 page.
 struct Page {
     PageSetup setup = {};
     bool landscape = false;

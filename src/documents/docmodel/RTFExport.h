@@ -6,7 +6,7 @@
 
 #include <functional>
 
-// A document in memory. How it is written is the business of the library that makes it.
+// A document in memory. The library that creates it supplies the function that writes it.
 class TRTFExport final : public Aligned<IRTFExport> {
 public:
     using Writer = std::function<Result(const IRTFExport &)>;

@@ -6,7 +6,7 @@
 
 class TRTFDocument;
 
-// What stands in a section. It may outlive the section while somebody holds it.
+// A paragraph, table or picture of a section. It may outlive the section while it is referenced.
 struct SectionItem {
     TRTFDocument *section = nullptr;
 

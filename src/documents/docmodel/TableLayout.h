@@ -6,14 +6,15 @@
 
 #include <vector>
 
-// How a table comes out, in every format: its parts, the widths of its columns, and what stands in each row.
-// The table itself stays as it is, and nothing is kept for each cell.
+// The layout of a table, shared by all formats: its parts, column widths and the boxes of each row. It does not change
+// the table and stores nothing per cell.
 
+// Widths of the four border lines, in twips.
 struct Borders {
     int top, left, bottom, right;
-}; // twips
+};
 
-// A cell as the table's switches want it.
+// A cell's merging, alignment and borders after the table's automatic rules are applied.
 struct CellLayout {
     IRTFCell::Merge vMerge, hMerge;
     IRTFAlignment::Alignment alignment;

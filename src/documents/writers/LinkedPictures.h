@@ -2,8 +2,8 @@
 
 #include <QStringList>
 
-// The pictures that an RTF file keeps as files of their own beside it: report_001.png, report_002.png, ...
-// Those of a new version get free numbers. They go again unless the new version takes the place of the old one.
+// The pictures that an RTF file links to, as files beside it: report_001.png, report_002.png, ... A new version gets
+// unused numbers; its files are deleted again unless it replaces the old document.
 class LinkedPictures {
 public:
     explicit LinkedPictures(const QString &document);
@@ -11,7 +11,7 @@ public:
     Q_DISABLE_COPY_MOVE(LinkedPictures)
 
     QString add(const QByteArray &png); // answers the file's name
-    void keep(const QByteArray &replaced); // the document that is gone: its pictures go too
+    void keep(const QByteArray &replaced); // deletes the pictures of the replaced document
 
 private:
     QString path(const QString &name) const;

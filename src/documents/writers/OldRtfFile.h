@@ -2,7 +2,7 @@
 
 #include "RtfTables.h"
 
-// What has to be known of an RTF file to write more behind its text.
+// The places in an existing RTF file that appending needs.
 struct OldRtfFile {
     std::vector<RtfTables::Font> fonts;
     std::vector<quint32> colors;

@@ -10,9 +10,8 @@
 PictureBox::PictureBox(const IRTFPicture &picture)
 {
     const IRTFAlignment::Unit unit = picture.GetMeasureUnit();
-    const auto crop = [&](IRTFPicture::Side side) {
-        return toTwips(picture.GetCrop(side), unit) / 15;
-    }; // pixels of 96 dpi
+    // Pixels of 96 dpi.
+    const auto crop = [&](IRTFPicture::Side side) { return toTwips(picture.GetCrop(side), unit) / 15; };
     const QImage all = picture.GetPicture();
     const QRect rest = all.rect().adjusted(crop(IRTFPicture::LeftSide), crop(IRTFPicture::TopSide),
         -crop(IRTFPicture::RightSide), -crop(IRTFPicture::BottomSide));

@@ -84,8 +84,8 @@ bool appendRtf(const QByteArray &file, const IRTFExport &document, const RtfBody
     tables.addAll(document);
     const QByteArray colors = old.colorsEnd >= 0 ? tables.newColors() : "{\\colortbl ;" + tables.newColors() + '}';
     std::map<qsizetype, QByteArray> additions{{old.fontsEnd, tables.newFonts()}};
-    additions[old.colorsEnd >= 0 ? old.colorsEnd : old.fontsEnd + 1] =
-        colors; // behind the fonts when there are none yet
+    // Behind the fonts when there are none yet.
+    additions[old.colorsEnd >= 0 ? old.colorsEnd : old.fontsEnd + 1] = colors;
 
     Output out(sink);
     qsizetype copied = 0;

@@ -9,5 +9,5 @@ void writeRtf(const IRTFExport &document, const RtfBody::Link &link, ExportProgr
 bool appendRtf(const QByteArray &file, const IRTFExport &document, const RtfBody::Link &link, ExportProgress &progress,
     const Sink &sink);
 
-// One of the two, to a file that may be there already. Throws ERTFException: then the old one still is.
+// Writes or appends to a file. Throws ERTFException and leaves the old file intact.
 void saveRtf(const QString &file, bool append, const IRTFExport &document, ExportProgress &progress);

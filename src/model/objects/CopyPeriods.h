@@ -13,7 +13,7 @@ struct SamePeriod {
 };
 std::vector<SamePeriod> samePeriods(const TVyrItem &source, const TVyrItem &target);
 
-// Takes over what `source` holds for the same dates, by the codes that both rows know. Nothing follows from the values,
-// and money needs no conversion: the unit in which a variant shows it is none in which it is kept.
+// Copies the values of the periods with the same dates, for the codes that both rows have. No follow-ups run. Money
+// needs no conversion, since it is always stored in whole units.
 void copyPeriods(const TVyrItem &source, TVyrItem &target);
 void copyPeriods(const TVyrItem &source, TVyrItem &target, std::span<const QDate> dates); // of these dates alone

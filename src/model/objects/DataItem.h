@@ -2,8 +2,8 @@
 
 #include "VyrItem.h"
 
-// A row that presents another one under its own numbers: name, help and origin are the source's. Only its head is
-// stored.
+// A proxy for another row, with an id of its own: name, help topic and import key come from the source. Only its head
+// is stored.
 class TDataItem : public TVyrItem {
 public:
     using TVyrItem::TVyrItem;
@@ -19,7 +19,7 @@ private:
     TVyrItem *m_source = nullptr;
 };
 
-// Shows one quantity of its source, whatever it is asked for.
+// A proxy that returns one fixed value code of its source for every code.
 class TAdapterItem : public TDataItem {
 public:
     using TDataItem::TDataItem;

@@ -2,7 +2,7 @@
 
 #include "CustomHeaderItem.h"
 
-// A row that may name another from which it takes its values.
+// A row that can take its values from another one, named by its import key.
 class THeaderItem : public TCustomHeaderItem {
 public:
     using TCustomHeaderItem::TCustomHeaderItem;

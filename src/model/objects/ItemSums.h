@@ -7,8 +7,8 @@
 
 class TVyrItem;
 
-// What is read from a row over several periods. Ranges from..to are cut to the variant's periods, except for extremes,
-// whose callers name periods of the variant. A displayed period covers as many periods as the display settings say.
+// Sums, averages and extremes of a row over several periods. Ranges are clipped to the variant's periods, except for
+// the extremes. A displayed period spans as many periods as the display settings say.
 
 Fixed GetScaledData(const TVyrItem &row, int period, int code); // money in the variant's unit: thousands, say
 Fixed GetWeightedSum(const TVyrItem &row, int code, int from, int to); // in the unit that windows show
@@ -22,7 +22,7 @@ Fixed GetStepMin(const TVyrItem &row, int code, int from, int to); // over the e
 Fixed GetStepMax(const TVyrItem &row, int code, int from, int to);
 Fixed GetStepAverage(const TVyrItem &row, int code, int from, int to);
 
-// Which growth is shown when the value it starts from is no positive number.
+// Options for showing growth when the starting value is zero or negative.
 namespace Growth {
 enum Option : std::uint8_t {
     RiseFromZero = 2,

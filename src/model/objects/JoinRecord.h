@@ -6,13 +6,13 @@
 
 #include <optional>
 
-// Where the rows of one table go in another.
+// Maps a row of one variant to a row of another.
 struct TTwoItemStruct {
     ItemId source, destination; // a negative destination: nowhere
 };
 std::optional<ItemId> SearchInList(std::span<const TTwoItemStruct> list, ItemId source);
 
-// Which values go into a variant that unites several, and which of its rows the user's own rows stand for.
+// What to copy into a consolidated variant: the dates, and where user rows go.
 struct JoinRecord {
     std::vector<QDate> dates;
     std::vector<TTwoItemStruct> rows = {};

@@ -7,5 +7,5 @@
 
 #include <variant>
 
-// What rows and variants answer to questions that others ask by number.
+// The answer of a row or a variant to a query (see Queries.h).
 using Param = std::variant<int, Fixed, QDate, QString>;

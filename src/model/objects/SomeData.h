@@ -33,11 +33,11 @@ using TStreamableString = TStreamableValue<QString>;
 using TStreamableInteger = TStreamableValue<int>;
 using TStreamableFlags = TStreamableValue<EcoSet>; // of a statement row
 
-// Slots for objects, most of them empty: an empty one has what the nearest before it has.
+// A sparse array of objects: an empty slot inherits from the nearest filled slot before it.
 class TSomeData : public TStreamable {
 public:
     static constexpr const char *ClassName = "TSomeData";
-    static constexpr int MostSlots = 1000; // a damaged file must not claim the memory
+    static constexpr int MostSlots = 1000; // keeps a damaged file from exhausting memory
 
     explicit TSomeData(int count = 0) : m_slots(std::size_t(count)) { }
 

@@ -2,5 +2,5 @@
 
 class TFamily;
 
-// Opens the rows that stand open in windows of a kind until the user folds them, and closes all others.
+// Expands the rows that windows show expanded by default, and collapses all others.
 void ApplyExpandedItems(TFamily &family);

@@ -28,9 +28,9 @@ enum class ViewOption : std::uint8_t {
 class IView : public MessageWindow {
 public:
     IView(TViewManager &link, int viewKind) : m_link(&link), m_viewKind(viewKind) { }
-    ~IView() override; // leaves its manager
+    ~IView() override; // detaches from its manager
 
-    TViewManager *ViewLink() const { return m_link; } // nothing once it is being closed
+    TViewManager *ViewLink() const { return m_link; } // null once it is closing
     int ViewKind() const { return m_viewKind; }
     bool HasOption(ViewOption option) const { return m_options[std::size_t(option)]; }
     void SetOption(ViewOption option, bool on);
@@ -41,18 +41,18 @@ public:
     virtual void SetViewBounds(const QRect &bounds) = 0;
     virtual int ShownPeriod() const { return 1; } // of a window that shows one at a time
     virtual void ShowPeriod(int) { }
-    virtual void BringToFront() = 0; // out of an icon too
-    virtual void InvalidateView() = 0; // values may be others: reads and paints them anew
-    virtual bool CommitEdit() { return true; } // stores what is being typed; refused, it stays open and answers false
-    virtual void DeleteView() = 0; // ends the window at once, without a question
+    virtual void BringToFront() = 0; // also restores a minimised window
+    virtual void InvalidateView() = 0; // repaints after values have changed
+    virtual bool CommitEdit() { return true; } // stores the open cell editor; false: refused, and it stays open
+    virtual void DeleteView() = 0; // destroys the window without asking
 
-    // What it shows
+    // Contents
     virtual bool IsEditable() const { return false; }
     virtual bool IsAuxiliary() const { return false; } // not reopened with its variant
     virtual TVyrItem *GetViewItem() const { return nullptr; } // of a window that is bound to one row
     virtual void SetViewItem(TVyrItem &) { }
 
-    // What the commands for the active window ask
+    // For the commands of the main window
     virtual bool CanShowGraphic() const { return false; }
     virtual std::shared_ptr<TGraphicReflexList> GetGraphicReflectors() { return {}; } // nothing is marked: none
     virtual void ClearMarks() { }

@@ -6,8 +6,8 @@
 
 #include "model/objects/GlobalInfo.h"
 
-// The open variants of the program; the last one is current. Makes, opens, saves and closes them.
-// What goes wrong is told to the user; then the answer is none or false, and every other variant and file is as it was.
+// Creates, opens, saves and closes variants; the last one in its list is current. A failure is shown to the user and
+// returns null or false, leaving all other variants and files unchanged.
 class TProjectManager final : public VariantHost {
 public:
     TProjectManager(IShell &shell, const QString &variantFolder, const QString &templateFolder); // reads the settings
@@ -26,11 +26,11 @@ public:
     QString CurrentTitle() const;
     QString DefaultTitle; // when no variant is open
 
-    // A variant's life. Those that open one show its windows too.
+    // Opening and saving. A variant that is opened also gets its windows.
     TProject *CreateProjectFromParams(const ProjectCreateStruct &wishes,
         const std::function<void(TProject &)> &fill = {}); // fill: an import's values
     TProject *OpenVariant(int varNum); // an open one becomes current
-    TProject *ChangeVariantParams(TProject &project, const ProjectCreateStruct &changed); // the old one is gone then
+    TProject *ChangeVariantParams(TProject &project, const ProjectCreateStruct &changed); // destroys the old project
     using Link = std::function<bool(TProject &, ProjectCreateStruct &)>;
     TProject *LoadProjectFromFile(const QString &fileName, const Link &chooseEnterprise); // it becomes a new variant
     bool SaveProjectToFile(TProject &project, const QString &fileName); // a copy: the variant stays unsaved
@@ -38,26 +38,26 @@ public:
     bool SaveAsNewVariant(TProject &project, const QString &prjName);
     bool SaveAll();
     std::function<std::optional<QString>(const QString &)> askVariantName; // for a new variant; none: cancelled
-    bool DeleteVariant(int varNum); // with all that is kept of it; closes it without a question
+    bool DeleteVariant(int varNum); // also its settings and document; closes it without asking
 
     // Closing asks about unsaved data
-    bool CloseQuery(); // of all, before the program ends; until then nothing is lost
+    bool CloseQuery(); // asks about every variant before the program ends; closes none
     bool CloseProject(TProject &project);
     bool CloseCurrentProject() { return Count() == 0 || CloseProject(*GetCurrentProject()); }
-    void CloseAllProjects(bool clean); // clean: CloseQuery has asked
+    void CloseAllProjects(bool clean); // clean: don't ask about saving again
     bool IsCurrentEditable() const { return Count() > 0 && !GetCurrentProject()->readOnly; }
 
     // Windows
     void ShowView(int kind); // of the current variant; 0: nothing
     void SelectionChanged() const;
-    std::function<void()> OnManagerChanged; // another current variant or window, other marks: commands look anew
+    std::function<void()> OnManagerChanged; // the current variant or window changed: commands need updating
     MessageWindow *MainWindow = nullptr;
 
-    // Of the program
+    // Program-wide state
     std::optional<int> GetEntNum() const; // of the current variant, else the one chosen last
     std::optional<int> LastEnterprise;
     void SetFinYear_360(bool on);
-    void SetOnlyInput(bool on); // closes the current variant's windows that only show
+    void SetOnlyInput(bool on); // closes the current variant's read-only windows
     VariantFolder &Variants() { return m_folder; }
 
     // VariantHost
@@ -68,18 +68,18 @@ public:
     bool GetEnterpriseInfo(TOrgInfoRec &record) const override { return askRegister(record); }
     QString GetProjectDocumentName(int varNum) const override { return m_folder.document(varNum); }
     QString ChooseDocumentFileName(const QString &name) const override;
-    std::function<bool(TOrgInfoRec &)> askRegister; // the library, unless somebody else knows better
+    std::function<bool(TOrgInfoRec &)> askRegister; // asks the register library; tests replace it
 
     bool handle(VmMessage &message) override;
 
 private:
     friend class TViewManager;
 
-    bool makeCurrent(const TViewManager &views); // false: it was
+    bool makeCurrent(const TViewManager &views); // false: it already was current
     void postToMainWindow(Vm id) const;
-    template<class Body>
-    bool attempt(Body body, const char16_t *text = u"%1") const; // false: failed, and the user knows
-    TProject *show(Owned<TProject> project); // joins the open ones, with the windows it had
+    // Runs the body and shows any error to the user; false if there was one.
+    template<class Body> bool attempt(Body body, const char16_t *text = u"%1") const;
+    TProject *show(Owned<TProject> project); // adds it to the open variants and restores its windows
     bool mayClose(TViewManager &views);
     void close(const TViewManager &views);
     int newNumber() const;
@@ -96,5 +96,5 @@ private:
     std::vector<std::unique_ptr<TViewManager>> m_views; // each holds its variant
 };
 
-bool CallGetEnterpriseInfo(
-    TOrgInfoRec &record); // asks the library of enterprises; throws Error when it can't be loaded
+// Asks the library of enterprises; throws Error when it can't be loaded.
+bool CallGetEnterpriseInfo(TOrgInfoRec &record);

@@ -67,9 +67,8 @@ TProject *TProjectManager::OpenVariant(int varNum)
     });
     if (!whole)
         return nullptr;
-    attempt([&] {
-        project->attachedFileName = m_folder.document(varNum);
-    }); // without its document the variant is still whole
+    // Without its document the variant is still whole.
+    attempt([&] { project->attachedFileName = m_folder.document(varNum); });
     return show(std::move(project));
 }
 

@@ -21,7 +21,7 @@ public:
     void setDocument(int varNum, const QString &path); // empty: none any more
     QString documentFolder() const; // made when it is missing
 
-    void restoreEnterprises() const; // a register that is lost is written anew from what the variants know
+    void restoreEnterprises() const; // rebuilds a lost register of enterprises from the variant files
 
 private:
     std::vector<int> numbers() const;

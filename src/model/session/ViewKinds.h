@@ -16,7 +16,7 @@ public:
     using Error::Error;
 };
 
-// A window that finds nothing to show. The text is for the user.
+// Thrown by a window that has nothing to show. The text is for the user.
 class EReflexCrtError : public Error {
 public:
     using Error::Error;
@@ -24,11 +24,11 @@ public:
 
 using MakeView = IView *(*)(TViewManager &link, int kind, TVyrItem *item); // item: to which the window is bound
 
-void RegisterViewClass(int kind, MakeView make); // of two under one kind the first holds
+void RegisterViewClass(int kind, MakeView make); // if a kind is registered twice, the first wins
 bool hasViewClass(int kind);
 MakeView GetViewClass(int kind); // throws EViewRegistrationError
 
-// A form is whole, and knows its row, before it builds what its class shows.
+// FormCreate runs after construction and SetViewItem, so it can call overrides and knows its row.
 template<class Form> void RegisterViewClass(int kind)
 {
     RegisterViewClass(kind, [](TViewManager &link, int k, TVyrItem *item) -> IView * {

@@ -25,8 +25,8 @@ public:
     void AttachView(IView &view);
     void DetachView(IView &view);
     void ViewActivated(IView &view); // its variant becomes the current one
-    bool ViewClosing(IView &view); // asked by the window itself; false: it must stay
-    void SelectionChanged(); // commands may be enabled otherwise
+    bool ViewClosing(IView &view); // called by the closing window; false: it must stay open
+    void SelectionChanged(); // tells the main window to update its commands
 
     // Opening
     IView *ShowView(int kind); // an open one comes to the front
@@ -45,7 +45,7 @@ public:
     void SetActiveFactor(int family, int factor); // TProject::GetActiveFactor answers it
     void SetLookUp(const LookUpWindow &window); // other periods or another money unit in all windows
     void PostToViews(const VmMessage &message); // oldest first, handled later
-    Arg PerformToViews(const VmMessage &message, int kind = 0); // newest first, all of them; the last answer
+    Arg PerformToViews(const VmMessage &message, int kind = 0); // sends to all, newest first; returns the last answer
 
     // Closing
     bool CommitEdits() const; // false: a value being typed was refused, and its window is in front
@@ -62,15 +62,15 @@ public:
     void RunActiveViewCommand();
 
     bool handle(VmMessage &message) override;
-    void defaultHandler(
-        VmMessage &message) override; // windows, newest first, until one answers; the sender never hears it
+    // Offers the message to the windows, newest first, until one answers. The answer is not passed back.
+    void defaultHandler(VmMessage &message) override;
 
 private:
     std::vector<IView *> newestFirst() const { return {m_views.rbegin(), m_views.rend()}; }
     bool isOpen(const IView *view) const; // a window may close others while all are visited
     template<class Visit> void forEachView(Visit visit) const; // oldest first
     template<class Test> void closeViews(Test test);
-    enum class WhyNot { Told, Kept }; // to the user, when there is no window to open
+    enum class WhyNot { Told, Kept }; // whether the user is told that a window can't be opened
     IView *create(int kind, WhyNot whyNot, TVyrItem *item = nullptr);
     void makeFirst();
 
@@ -82,4 +82,5 @@ private:
     QRect m_lastBounds;
 };
 
-void ReattachViews(TViewManager &from, TViewManager &to); // the variant was made anew with other characteristics
+// Moves the windows to a variant that was rebuilt with other characteristics.
+void ReattachViews(TViewManager &from, TViewManager &to);

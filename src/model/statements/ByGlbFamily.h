@@ -4,8 +4,8 @@
 
 #include "model/objects/TreeFamily.h"
 
-// A family whose rows come from a global one, that with its number plus 10000. They exist from the start;
-// a variant stores their values only, so it shows the rows of today's template.
+// A family whose rows mirror those of a global family (its number plus 10000). A variant stores only their values, so
+// it always shows the rows of the current template.
 class TByGlbFamily : public TTreeFamily {
 public:
     using TTreeFamily::TTreeFamily;
@@ -26,16 +26,16 @@ protected:
     TMasteredItem &createItem(TVyrItem &master);
 
     virtual int templateFamily() const;
-    virtual bool wants(const TVyrItem &master) const; // in this kind of variant
+    virtual bool wants(const TVyrItem &master) const; // whether this kind of variant has the row
     virtual const char *rowClass() const { return "TSimpleItem"; }
 
-    // Between a row's numbers and its values.
+    // Hook for data between a row's id and its values in the file.
     virtual void saveExtra(const TVyrItem &, TagWriter &) const { }
     virtual void loadRow(ItemId id, TagReader &reader);
-    ItemId readPassing(TagReader &reader); // a row that the family lacks; answers its numbers
+    ItemId readPassing(TagReader &reader); // skips a stored row that the family lacks; returns its id
 };
 
-// Worked out anew after opening: nothing of it is stored.
+// A mirrored family that is recalculated after opening and stores nothing.
 class TOutByGlbFamily : public TByGlbFamily {
 public:
     using TByGlbFamily::TByGlbFamily;

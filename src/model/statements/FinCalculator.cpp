@@ -88,8 +88,8 @@ void TFinCalculator::findOperands(Step &step)
 
 void TFinCalculator::evaluate(const VariantContext &variant, PeriodRange periods)
 {
-    std::unordered_set<int>
-        found; // editions whose operands are known to stand: rows of other families may have gone since
+    // Editions whose operands are known to stand: rows of other families may have gone since.
+    std::unordered_set<int> found;
     for (int period : periods) {
         const bool planned = !variant.GetIsFact() && period > 0;
         const int edition = planned ? PlannedPeriods : variant.editionAt(period);

@@ -23,10 +23,8 @@ public:
     int GetItemLevel(int edition) const { return attribute<int>(Level, edition); }
     int GetOrderNo(int edition) const { return attribute<int>(OrderNo, edition); }
     int GetRowCode(int edition) const { return attribute<int>(Code, edition); } // 0: none
-    int GetRestIdent(int edition) const
-    {
-        return attribute<int>(Rest, edition);
-    } // the part that takes the difference when this total is entered; 0: none
+    // The part that takes the difference when this total is entered; 0: none.
+    int GetRestIdent(int edition) const { return attribute<int>(Rest, edition); }
     const Formula &GetFormula(int edition) const; // empty: the row is entered
     const Formula &GetPlanFormula() const { return m_planFormula; } // of planned periods, in every edition
 
@@ -52,7 +50,7 @@ private:
     struct ByEdition final : TSomeData {
         ByEdition() : TSomeData(FormEdition::Count) { }
     };
-    mutable ByEdition m_attributes[AttributeCount]; // to be written is no change
+    mutable ByEdition m_attributes[AttributeCount]; // mutable because saving needs non-const access
     std::map<int, Formula> m_formulas;
     QString m_planText;
     Formula m_planFormula;

@@ -26,14 +26,14 @@ public:
     bool RenameUserRow(TFinLocalInpItem &row, const QString &name);
     bool hasUserRows() const;
 
-    // In every row. Money of before 1998 is converted.
+    // These apply to every row. Amounts from before 1998 are converted for the denomination.
     void ClearSubCol(int column, int from, int to);
     void CopySubCol(int column, int from, int to) { CopyColToLaterPeriods(column, column, from, to); }
     void CopyColToLaterPeriods(int sourceColumn, int targetColumn, int sourcePeriod, int lastPeriod);
     void CopyAnyColToAnyCol(int sourceColumn, int targetColumn, int sourcePeriod, int targetPeriod);
 
-    // The variant was moved in time: these periods have come to the other side of the form change of 2000, 2007 or
-    // 2011, but their values still stand in the rows of the form before.
+    // After the variant was shifted in time across the form change of 2000, 2007 or 2011: move the values of these
+    // periods from the rows of the old form to those of the new one.
     void EvaluateStatement(int from, int to) { changeForm(FormEdition::Form2000, {from, to}); }
     void MergeObsoleteRows(int from, int to) { changeForm(FormEdition::Form2007, {from, to}); }
     void AdjustStatement(int from, int to) { changeForm(FormEdition::Form2011, {from, to}); }
@@ -45,10 +45,10 @@ protected:
     void saveExtra(const TVyrItem &row, TagWriter &writer) const override;
     void loadRow(ItemId id, TagReader &reader) override;
 
-    // One column of a period holds values as the edition `before` has them: moves those of rows that `after` has not.
+    // Moves the values of one column from rows that only edition `before` has to their successors in `after`.
     virtual void adopt(int /*before*/, int /*after*/, int /*period*/, int /*column*/) { }
 
-    // Calls for each printed row whose comparison column tells another value than the earlier period did itself.
+    // Calls back for each printed row whose comparison column differs from the earlier period's own value.
     void compare(int period, int earlier, const std::function<void(TFinLocalInpItem &)> &differs);
 
 private:

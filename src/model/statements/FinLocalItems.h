@@ -13,10 +13,8 @@ public:
     TFinGlobalInpItem &master() const { return static_cast<TFinGlobalInpItem &>(*source()); }
     int edition(int period) const;
 
-    QString GetFinItemName(int period) const
-    {
-        return master().GetItemName(edition(period));
-    } // empty: the form has no such row
+    // empty: the form has no such row.
+    QString GetFinItemName(int period) const { return master().GetItemName(edition(period)); }
     EcoSet GetFinItemFlags(int period) const { return master().GetItemFlags(edition(period)); }
     int GetFinItemRowCode(int period) const { return master().GetRowCode(edition(period)); } // 0: none
     int GetOrderNo(int period) const { return master().GetOrderNo(edition(period)); }
@@ -40,26 +38,24 @@ public:
     bool IsExpandable() const override;
     bool isDeduction(int period) const; // documents print it in brackets
 
-    // What the program works out can't be entered, but for totals that name the part which takes the difference.
+    // A computed row is read-only, except for a total that names a part to take the difference.
     bool isComputed(int period) const;
     bool CanStoreValue(int period, int code) const override;
 
-    // As the user or an import gives it: a total's difference goes into one of its parts.
+    // Entering a total stores the difference in that part.
     void SetData(int period, int code, Fixed value) override;
-    QString refusal(int period, int code, Fixed value) const; // why the user can't enter it; empty: he can
+    QString refusal(int period, int code, Fixed value) const; // why the value is not allowed; empty if it is
 
     std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
     void CopyPeriodData(int code, int from, int to) override;
     void ClearPeriodData(int code, int from, int to) override;
 
-    Fixed currentValue(int period, int column) const; // also between an edit and the evaluation that follows it
+    Fixed currentValue(int period, int column) const; // up to date even before the calculator has run
     void evaluate(PeriodRange periods) override; // planned periods, for rows that have a formula for them
 
 private:
-    const TFinLocalInpItem &formRow() const
-    {
-        return isUserRow() && parentRow() ? *parentRow() : *this;
-    } // whose rules hold
+    // The row whose flags apply: for a user row, its parent.
+    const TFinLocalInpItem &formRow() const { return isUserRow() && parentRow() ? *parentRow() : *this; }
     TFinLocalInpItem *restPart(int period) const; // takes the difference when this total is entered
     std::vector<TFinLocalInpItem *> enteredParts(int period) const;
 };

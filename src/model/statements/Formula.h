@@ -33,11 +33,11 @@ public:
         virtual bool startsYear(int period) const = 0;
     };
 
-    static Formula parse(QStringView text); // throws Error, which tells the place
+    static Formula parse(QStringView text); // throws Error with the position of the fault
 
     bool isEmpty() const { return m_terms.empty(); }
     std::span<const Operand> operands() const { return m_operands; }
-    bool adds(std::size_t operand) const; // plainly, so that a change of it changes the result by as much
+    bool adds(std::size_t operand) const; // true if the operand is added with factor 1
 
     Fixed evaluate(const Source &source, int period) const { return sum(m_terms, source, period); }
 
@@ -48,7 +48,7 @@ private:
     struct Term {
         Fixed factor = Fixed::whole(1);
         Function function = Function::None;
-        int operand = -1; // -1: what stands inside
+        int operand = -1; // -1: a bracket or function, see `inside`
         std::vector<Term> inside = {};
     };
     Fixed sum(const std::vector<Term> &terms, const Source &source, int period) const;

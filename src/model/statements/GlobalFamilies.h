@@ -4,7 +4,7 @@
 
 #include <span>
 
-// The global families that say nothing but which rows the families of plans have. They differ by name and number alone.
+// Global families that only list the rows of a plan family. They differ in name and number alone.
 class TGlbRowsFamily final : public TGlbFamily {
 public:
     struct Kind {

@@ -2,7 +2,7 @@
 
 #include <array>
 
-// How the analysis programs of the family are to look at a variant. It lasts while the variant is open.
+// How the analysis programs should look at a variant. Not saved.
 struct AnalysisSettings {
     enum Basis { Nothing, FirstShown, Previous, Backwards, Period }; // what values are compared with
 
@@ -29,7 +29,7 @@ struct AnalysisSettings {
         type = kinds[kind].type, basis = kinds[kind].basis;
     }
 
-    // The period that values are compared with; a negative number counts back from each one.
+    // The base period of comparisons; a negative number counts back from each period.
     int GetBasicDataIdx(int firstShown) const
     {
         switch (type == 0 ? Nothing : basis) {

@@ -8,9 +8,9 @@
 class TagReader;
 class TagWriter;
 
-// The document that travels with a variant in a file of the user's own.
+// The document attached to a variant, embedded in .fct and .pln files.
 struct Attachment {
-    QString name; // without a folder, whatever the file says
+    QString name; // never contains a folder, even if the file's entry does
     QByteArray bytes;
 
     static std::optional<Attachment> read(TagReader &reader); // nothing attached: none

@@ -4,5 +4,5 @@
 
 class VariantContext;
 
-// The families that a variant of its kind has, by class name. A family joins here when its class is built.
+// The class names of the families that this kind of variant has.
 std::vector<const char *> familiesOf(const VariantContext &variant);

@@ -2,8 +2,7 @@
 
 #include "base/periods/DateManager.h"
 
-// Which periods the windows of a variant show, how many of them as one, and money in which unit. It lasts while the
-// variant is open.
+// The display settings of a variant: which periods are shown, how many as one, and in which money unit. Not saved.
 struct LookUpWindow {
     PeriodKind kind = PeriodKind::None; // length of a shown period; None: the variant's own
     int from = 1, to = 1; // periods of the variant

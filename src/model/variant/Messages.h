@@ -7,8 +7,8 @@ class IView;
 class TVyrObject;
 struct ProjectCreateStruct;
 
-// What the open variants, their families, their windows and the main window tell each other.
-// `sub` and `arg` stand behind each number, then who answers.
+// Messages between variants, families, windows and the main window. Each comment names what `sub` and `arg` carry and,
+// after the colon, who handles the message.
 enum class Vm : std::uint16_t {
     GetProjectValue = 45258, // 7: variant answers its last period
     ShowView = 45260, // view kind: view manager answers the window
@@ -56,7 +56,7 @@ enum class Vm : std::uint16_t {
     BeforeActivityView = 45456, // view manager
 };
 
-// A number or an object, never one dressed up as the other.
+// The argument or result of a message.
 using Arg = std::variant<std::monostate, int, TVyrObject *, IView *, const ProjectCreateStruct *>;
 
 struct VmMessage {
@@ -65,25 +65,25 @@ struct VmMessage {
     Arg arg = {};
     Arg result = {};
 
-    template<class T> T *object() const // nothing when it carries something else
+    template<class T> T *object() const // null if the argument is of another type
     {
         T *const *found = std::get_if<T *>(&arg);
         return found ? *found : nullptr;
     }
-    bool isAnswered() const; // with a number other than 0 or with an object
+    bool isAnswered() const; // true if the result is an object or a number other than 0
 };
 
 // Receives messages. What no class handles goes on to the default handler.
 class CommandTarget {
 public:
     virtual ~CommandTarget() = default;
-    virtual bool handle(VmMessage &) { return false; } // a switch; unknown ones go to the base class
+    virtual bool handle(VmMessage &) { return false; } // returns false for unknown messages
     virtual void defaultHandler(VmMessage &) { }
 };
 
-Arg SendCommand(CommandTarget *target, VmMessage message); // at once; nobody answers nothing
+Arg SendCommand(CommandTarget *target, VmMessage message); // synchronous; a null target gives an empty result
 
-// A window also takes messages for later: they arrive in order, and vanish when it has gone.
+// A window that also accepts posted messages. They arrive in order and are dropped if the window is destroyed first.
 class MessageWindow : public CommandTarget {
 public:
     virtual void post(const VmMessage &message) = 0;

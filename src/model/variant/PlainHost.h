@@ -5,8 +5,7 @@
 #include "base/Error.h"
 #include "model/objects/GlobalInfo.h"
 
-// Holds variants where no user sits: in tools, tests and benchmarks. It gives them the families that all variants
-// share.
+// A host without a user interface, for tools, tests and benchmarks. It provides the global families.
 class PlainHost final : public VariantHost {
 public:
     explicit PlainHost(const GlobalInfo &info) : m_info(info) { }

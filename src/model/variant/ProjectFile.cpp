@@ -121,8 +121,8 @@ TProject::Head TProject::readHead(const QString &fileName)
         TProject project;
         project.TVyrHostObject::LoadHeadFromStream(reader);
         project.load(reader);
-        TDateManager().Setup(
-            project.timeType, project.fromTime, project.toTime); // throws for periods that no variant has
+        // Throws for periods that no variant has.
+        TDateManager().Setup(project.timeType, project.fromTime, project.toTime);
         return Head{project, LoadScope::isBelow(21) ? TOrgExtInfo() : OrgRecord::read(reader)};
     });
 }

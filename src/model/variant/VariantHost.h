@@ -15,11 +15,11 @@ public:
     virtual IShell &shell() const = 0;
 
     virtual TFamily *globalFamily(int number) const = 0; // of those that all variants share, 10000 and above
-    virtual int GetDateId(QDate date) const = 0; // the edition of the official forms that holds then; -1: none
+    virtual int GetDateId(QDate date) const = 0; // the edition of the official forms in force on that date; -1: none
     virtual bool GetFinYear_360() const = 0;
 
     virtual bool GetEnterpriseInfo(TOrgInfoRec &record) const = 0; // fills it from the register
     virtual QString GetProjectDocumentName(int varNum) const = 0; // full path; empty: no document is attached
-    virtual QString ChooseDocumentFileName(
-        const QString &name) const = 0; // where a new one goes; empty: the user gave up
+    // The path for a new attached document; empty: cancelled.
+    virtual QString ChooseDocumentFileName(const QString &name) const = 0;
 };

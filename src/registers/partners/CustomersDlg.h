@@ -9,7 +9,8 @@ class TfmCustomersDlg final : public Dialog {
 public:
     TfmCustomersDlg(const TSelectCustomers &request, bool viewOnly, QWidget *parent);
 
-    void store(TPartnersList &list) const; // who is removed stays there, marked: the program ends his rows first
+    // Removed ones stay in the list, marked, until the program has deleted their rows.
+    void store(TPartnersList &list) const;
 
 protected:
     void updateControls() override;
@@ -17,7 +18,7 @@ protected:
 private:
     void list();
     void listWith(int id);
-    TPartnerRecord *current() const; // null: the others, or nobody
+    TPartnerRecord *current() const; // null: no selection, or the entry for the others
     int enlist(TPartnerRecord record); // answers its number
     void change();
     void remove();

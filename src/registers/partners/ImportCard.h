@@ -4,7 +4,7 @@
 
 #include "widgets/Dialog.h"
 
-// A file tells who the counterparties are, the user what they do.
+// Asks for the roles of counterparties imported from a file.
 class ImportCard final : public Dialog {
 public:
     ImportCard(int count, int activity, QWidget *parent);

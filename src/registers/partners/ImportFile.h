@@ -8,9 +8,10 @@
 
 // Counterparties out of a text file (.csm): after the line "[Контрагенты]" one a line, as name;INN;OKPO.
 struct TImportFile {
+    // A counterparty with its line number, counted from 1.
     struct Customer : TOrgInfo {
         int line;
-    }; // counted from 1
+    };
 
     static TImportFile Open(const QString &path); // throws Error when it isn't such a file
 

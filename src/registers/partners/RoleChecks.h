@@ -7,9 +7,9 @@
 class RoleChecks {
 public:
     static constexpr int Count = TPartnerRecord::ServiceSupplier;
-    static QString caption(int activity, int role); // with the mark of its key
+    static QString caption(int activity, int role); // with its mnemonic
 
-    void add(Fields *fields, int activity, const TPartnerRecord &record); // a role that is in use stays
+    void add(Fields *fields, int activity, const TPartnerRecord &record); // a role that is in use can't be unticked
     void store(TPartnerRecord &record) const;
 
 private:

@@ -9,14 +9,14 @@ class TfmSelectCustomer final : public Dialog {
 public:
     TfmSelectCustomer(const TSelectCustomersForItem &request, const RecordList &chosen, QWidget *parent);
 
-    void store(RecordList &chosen) const; // those who stay keep their places
+    void store(RecordList &chosen) const; // those chosen before keep their places
 
 protected:
     void updateControls() override;
 
 private:
-    void addLists(
-        const QString &available, const QString &chosen); // side by side, with the buttons that move between them
+    // Side by side, with the buttons that move between them.
+    void addLists(const QString &available, const QString &chosen);
     void list(); // both sides
     void choose();
     void chooseAll(); // whom the search shows

@@ -6,7 +6,7 @@
 
 class QSpinBox;
 
-// One period of a variant: which of its year, and the year.
+// Edits one period: the month or quarter, and the year.
 class PeriodEdit : public QWidget {
     Q_OBJECT
 

@@ -7,14 +7,15 @@ class QStackedWidget;
 // One step of a wizard: fields that are filled in together.
 class TwndWizardPage : public Fields {
 public:
+    // Why the wizard can't go on: an input is wrong, or still missing.
     struct Obstacle {
         QString text = {};
         bool isFault = false;
-    }; // else only something is still missing
+    };
 
     virtual void Activate() { } // before it is shown: pages before it may have changed what it depends on
     virtual void updateControls() { } // after every edit
-    virtual QWidget *firstField() { return this; } // where the user goes on
+    virtual QWidget *firstField() { return this; } // the field that gets the focus
     virtual Obstacle obstacle() const { return {}; } // why the wizard can't go on; no text when it can
     virtual void Store() { } // once the user has confirmed the last page
     virtual QString helpTopic() const { return {}; }

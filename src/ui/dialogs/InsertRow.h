@@ -9,9 +9,10 @@ using RowTest = std::function<bool(const TVyrItem &row)>;
 
 // What a window offers to a user who adds a row: where it can go, which deleted rows can come back there, and a name.
 struct InsertRules {
-    std::function<QString(const TVyrItem &parent)> nameOf = {}; // by which new rows are called; else the parent's name
+    // The stem of proposed names; by default the parent's name.
+    std::function<QString(const TVyrItem &parent)> nameOf = {};
     std::function<TVyrItem *(const TVyrItem &)> parentOf = {}; // the next place to offer; else the row above
-    std::uint32_t staysDeleted = 0x80000000; // flags of rows that don't come back
+    std::uint32_t staysDeleted = 0x80000000; // rows with one of these flags are not offered for restoring
     EcoSet hidden = {EcoFlag::Permanent}; // the same for all flags
     int parentLevels = 2; // places offered above the first one
     int levelsBesideRow = 1; // the same where the first place is not the current row, but its parent

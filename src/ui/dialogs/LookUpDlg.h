@@ -8,8 +8,8 @@ class QTabWidget;
 class TProject;
 class TViewManager;
 
-// How the windows of the current variant show its data: which periods, in which money unit, and what the analysis
-// compares. It stays open beside them.
+// Non-modal dialog for the display settings of the current variant: periods, money unit, and what the analysis
+// compares.
 class TLookUpDlg : public Dialog {
 public:
     explicit TLookUpDlg(QWidget *parent);

@@ -2,7 +2,7 @@
 
 #include "widgets/Dialog.h"
 
-// Asks which of the rows that are not in use joins those of `parent`.
+// Asks which unused row to add below `parent`.
 class TAddFixedUserStDlg : public Dialog {
 public:
     TAddFixedUserStDlg(const QString &parent, const QList<Fields::Option> &rows, QWidget *window);

@@ -16,9 +16,12 @@ const QDate StartOfForm2000 = FormEdition::starts()[FormEdition::Form2000].from,
             StartOfForm2011 = FormEdition::starts()[FormEdition::Form2011].from;
 using enum BalanceColumn::Code;
 
+constexpr ItemId TotalAssets{StatementGroup::Balance, 3990}, TotalLiabilities{StatementGroup::Balance, 6990};
+
 // The forms of 2000 and later have five sections.
 QList<ViewButton> sections(QDate date)
 {
+    // The idents of the sections' totals.
     constexpr int before2000[] = {1900, 2900, 3900, 4900, 5900, 6900}, since2000[] = {1900, 2900, 4900, 5900, 6900};
     const struct {
         const char16_t *text, *hint;
@@ -30,8 +33,8 @@ QList<ViewButton> sections(QDate date)
         {u"V", u"Переход к V разделу"},
         {u"VI", u"Переход к VI разделу"},
     };
-    const ViewButton assets = goesTo({0, 3990}, u"АИ"_s, u"Переход к итогу актива"_s),
-                     liabilities = goesTo({0, 6990}, u"ПИ"_s, u"Переход к итогу пассива"_s);
+    const ViewButton assets = goesTo(TotalAssets, u"АИ"_s, u"Переход к итогу актива"_s),
+                     liabilities = goesTo(TotalLiabilities, u"ПИ"_s, u"Переход к итогу пассива"_s);
     if (date.year() <= 1996)
         return {assets, liabilities};
     QList<ViewButton> buttons;

@@ -7,7 +7,7 @@
 class QComboBox;
 class TDateManager;
 
-// Where the values of a column go: to another period, or to another column of it.
+// Asks for the period and column into which a column is copied.
 class TExpDestDlg : public Dialog {
 public:
     struct Place {

@@ -26,8 +26,8 @@ const TFinLocalInpItem *rowOf(const TPrimaryGridForm &form)
 bool takesRows(const TPrimaryGridForm &form)
 {
     const TFinLocalInpItem *row = rowOf(form);
-    const bool hasNames =
-        row && row->edition(form.period()) >= FormEdition::Form2000; // those of added rows begin with that form
+    // Those of added rows begin with that form.
+    const bool hasNames = row && row->edition(form.period()) >= FormEdition::Form2000;
     return hasNames && (row->isUserRow() || row->hasFlag(form.period(), FinFlag::UserRows));
 }
 

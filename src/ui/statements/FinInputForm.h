@@ -24,9 +24,9 @@ public:
     void copyTo(); // the values of the current column to another one, perhaps of another period
 
 protected:
-    TableSpec statement() const; // what all of them share
+    TableSpec statement() const; // the description that all statements share
     bool isReadOnly() const override;
-    void rowsChanged(const TVyrItem *shown = nullptr); // tells all windows, goes to that row
+    void rowsChanged(const TVyrItem *shown = nullptr); // rebuilds all windows and moves the cursor to that row
 
 private:
     const int m_family;

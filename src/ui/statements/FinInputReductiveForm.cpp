@@ -122,8 +122,8 @@ TableSpec TFinInputIncomeAndExpensesForm::describe(const ViewContext &c) const
 {
     TableSpec t = reductive();
     const bool startsWithYear = c.project.periods().GetDate(0).month() == 1;
-    t.periods =
-        startsWithYear ? Periods::Planned : Periods::All; // the part of the year before the variant stands in period 0
+    // The part of the year before the variant stands in period 0.
+    t.periods = startsWithYear ? Periods::Planned : Periods::All;
     t.titles = Titles::Cumulative;
     return t;
 }

@@ -2,7 +2,7 @@
 
 #include "FinInputForm.h"
 
-// A statement of simplified taxation: all periods side by side, and of its rows those that the user has put to use.
+// A statement under the simplified tax: all periods side by side, and only the rows in use.
 class TFinInputReductiveForm : public TFinInputForm {
 public:
     using TFinInputForm::TFinInputForm;

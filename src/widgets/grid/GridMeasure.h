@@ -6,7 +6,7 @@
 
 #include <QHash>
 
-// Finds the sizes that the texts of a grid need. It knows names again: a fold or an edit measures only what is new.
+// Measures the texts of a grid. Widths of names are cached, so folding or editing measures only new ones.
 class GridMeasure {
 public:
     GridMeasure(GridCore &core, const GridSource &source, const GridTheme &theme) :
@@ -14,7 +14,7 @@ public:
     {
     }
 
-    void forget() { m_widths.clear(); } // another font
+    void forget() { m_widths.clear(); } // call after a font change
     int nameWidth(); // of the widest name, with its place in the outline
     int captionWidth(int column); // of the longest word above a column
     int shownWidth(int column); // of the widest text on the screen, in every period

@@ -78,8 +78,8 @@ INSTANTIATE_TEST_SUITE_P(Of, EveryKind,
 
 TEST(ReportOutput, HasWhatEachPeriodAdded)
 {
-    const auto variant =
-        factVariant(PeriodKind::Quarter, QDate(2012, 7, 1), QDate(2013, 7, 1)); // the second quarter is the first
+    // The second quarter is the first.
+    const auto variant = factVariant(PeriodKind::Quarter, QDate(2012, 7, 1), QDate(2013, 7, 1));
     variant->command([&] {
         const int revenue[] = {100, 250, 400, 700, 90, 200}; // since each year began; 100 came before the variant
         for (int period = 0; period <= 5; ++period)
@@ -178,8 +178,8 @@ TEST(PlanBalance, KnowsTheFixedAssetsOfPlannedPeriods)
 TEST(ReportAddition, SumsUpDepreciationSinceTheYearBegan)
 {
     registerRows(otherRows);
-    const auto variant =
-        factVariant(PeriodKind::Quarter, QDate(2012, 10, 1), QDate(2013, 7, 1)); // from the third quarter on
+    // From the third quarter on.
+    const auto variant = factVariant(PeriodKind::Quarter, QDate(2012, 10, 1), QDate(2013, 7, 1));
     auto &totals = variant->add(makeOwned<StandIn<60>>());
     auto &addition = familyOf<TFinReportAddInputFamily>(*variant, 106);
     TFinLocalInpItem &sum = *addition.inputRow(TFinReportAddInputFamily::Depreciation);

@@ -45,8 +45,8 @@ void expectTotals(const TProject &variant)
         const int edition = balanceRow(variant, 1100).edition(period);
         const bool since2004 = edition >= FormEdition::Form2004;
         const auto isAsset = [&](int ident) {
-            const bool onlyTold = since2004
-                && ((ident > 2300 && ident < 2400) || (ident > 2400 && ident < 2480)); // a part of 2300 or 2400
+            // A part of 2300 or 2400.
+            const bool onlyTold = since2004 && ((ident > 2300 && ident < 2400) || (ident > 2400 && ident < 2480));
             return ident < 4000 && !onlyTold && !(since2004 && ident == 2520);
         };
         const auto isLiability = [&](int ident) {
@@ -63,8 +63,8 @@ void expectTotals(const TProject &variant)
                     << period << ' ' << column;
             }
         }
-        const Fixed losses =
-            edition < FormEdition::Form2000 ? value(104, 3900, period, 0) : Fixed(); // stood among the assets
+        // Stood among the assets.
+        const Fixed losses = edition < FormEdition::Form2000 ? value(104, 3900, period, 0) : Fixed();
         ASSERT_EQ(requireRow(variant, {108, 10, 2960}).GetData(period, 0), value(104, 3990, period, 0) - losses);
         ASSERT_EQ(requireRow(variant, {108, 10, 7000}).GetData(period, 0), value(104, 6990, period, 0) - losses);
     }

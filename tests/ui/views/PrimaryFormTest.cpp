@@ -1,5 +1,5 @@
-#include "ui/views/ViewButtons.h"
 #include "tests/ui/Windows.h"
+#include "ui/views/ViewButtons.h"
 
 #include "ui/statements/BalanceForm.h"
 
