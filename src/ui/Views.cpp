@@ -9,6 +9,7 @@
 #include "plan/materials/PlanMaterialForms.h"
 #include "problems/ProblemsForm.h"
 #include "statements/BalanceForm.h"
+#include "statements/BalancePlanView.h"
 #include "statements/FinInputReductiveForm.h"
 
 #include "model/session/ViewKinds.h"
@@ -21,6 +22,7 @@ void registerViews()
     registerAssetViews();
     RegisterViewClass<TfmProblems>(View::Problems);
     RegisterViewClass<TBalanceForm>(View::Balance);
+    RegisterViewClass<TBalancePlanForm>(View::Forecast);
     RegisterViewClass<TFinInputIncomeAndExpensesForm>(View::IncomeAndExpenses);
     RegisterViewClass<TFinInputPropertyForm>(View::Property);
     registerLoanViews();

@@ -1,5 +1,6 @@
 #include "GlobalRows.h"
 
+#include "Postings.h"
 #include "RowTable.h"
 
 #include "model/names/Groups.h"
@@ -48,14 +49,16 @@ int toNumber(const QString &text)
 // One table. A row has a line for each edition that changes it: an empty cell keeps what was, a dot clears it.
 class StatementTable {
 public:
-    StatementTable(const QString &path, TFamily &family, const Statement &statement) :
-        m_table(path), m_family(family), m_statement(statement)
+    StatementTable(const QString &path, TFamily &family, const Statement &statement, Postings postings) :
+        m_table(path), m_family(family), m_statement(statement), m_postings(std::move(postings))
     {
     }
 
     void read()
     {
         m_table.forEach([this](const QStringList &line) { readLine(line); });
+        if (!m_postings.isEmpty())
+            throw Error(u"a posting names the row %1, which does not exist"_s.arg(m_postings.firstKey()));
         m_family.Parse();
         m_table.forEach([this](const QStringList &line) {
             const auto &row = *find(toNumber(cell(line, u"IDENT")));
@@ -101,7 +104,7 @@ private:
         row.setId({std::int16_t(m_statement.group), std::int16_t(ident)});
         row.setOrder(ident);
         row.SetOrderNo(0, ident);
-        row.SetPlanFormula(cell(line, u"PLAN"));
+        row.SetPlanFormula(cell(line, u"PLAN") + m_postings.take(ident));
         if (const QString parent = cell(line, u"PARENT"); !parent.isEmpty())
             row.setParentId({std::int16_t(m_statement.group), std::int16_t(toNumber(parent))});
     }
@@ -133,6 +136,7 @@ private:
     const SourceTable m_table;
     TFamily &m_family;
     const Statement m_statement;
+    Postings m_postings; // those whose rows have not come yet
     int m_ident = -1, m_edition = -1;
 };
 
@@ -230,10 +234,12 @@ void fillGlobalInfo(GlobalInfo &info, const QDir &seed)
         info.editions.Add(start.from);
     info.families->add(makeOwned<TFinGlobalInpFamily>());
     info.families->add(makeOwned<TFinGlobalOutFamily>());
-    for (const Statement &statement : all)
-        StatementTable(
-            seed.filePath(u"%1.tsv"_s.arg(statement.number)), *info.families->family(statement.globalFamily), statement)
+    for (const Statement &statement : all) {
+        const bool isForecast = statement.number == Family::BalanceOutput;
+        StatementTable(seed.filePath(u"%1.tsv"_s.arg(statement.number)), *info.families->family(statement.globalFamily), statement,
+            isForecast ? readPostings(seed.filePath(u"postings.tsv"_s)) : Postings())
             .read();
+    }
     StatementCheck(info).run();
     for (const TGlbRowsFamily::Kind &kind : TGlbRowsFamily::kinds()) {
         TFamily &family = info.families->add(makeOwned<TGlbRowsFamily>(kind));

@@ -2,6 +2,7 @@
 
 #include "RowTable.h"
 
+#include "model/statements/FormulaOperands.h"
 #include "model/statements/FinLocalBaseFamily.h"
 #include "model/variant/FamilyLists.h"
 #include "model/variant/PlainHost.h"
@@ -66,29 +67,50 @@ void write(const QString &fileName, const ProjectCreateStruct &kind, VariantHost
     project->SaveToFile(fileName);
 }
 
-// Every operand of a family that the variant has must be there. The totals lead to rows that not every kind has.
-void checkOperands(const TProject &variant)
-{
-    for (const TFamily *family : variant.families()) {
-        if (!dynamic_cast<const TFinLocalBaseFamily *>(family))
-            continue;
-        for (const TVyrItem *item : family->rows()) {
-            const TFinGlobalInpItem &row = static_cast<const TFinLocalBaseItem *>(item)->master();
-            for (int edition = 0; edition <= FormEdition::Count; ++edition) {
-                const Formula &formula = edition == FormEdition::Count ? row.GetPlanFormula() : row.GetFormula(edition);
-                for (const Formula::Operand &operand : formula.operands()) {
-                    if (operand.family >= 0 && operand.family != Family::Totals && variant.family(operand.family)
-                        && !variant.findRow({operand.family, operand.group, operand.ident}))
-                        throw Error(u"%1/%2 reads %3/%4/%5, which does not exist"_s.arg(family->GetFamilyNo())
-                                .arg(row.GetIdentNo())
-                                .arg(operand.family)
-                                .arg(operand.group)
-                                .arg(operand.ident));
-                }
-            }
+// The rows of other families that the formulas of statements read. A formula for entered periods needs them in every
+// variant that has their family. One set of postings serves all plans, so there it is enough that some plan has them.
+class OperandCheck {
+public:
+    void look(const TProject &variant)
+    {
+        for (const TFamily *family : variant.families()) {
+            if (!dynamic_cast<const TFinLocalBaseFamily *>(family))
+                continue;
+            for (const TVyrItem *row : family->rows())
+                look(variant, static_cast<const TFinLocalBaseItem &>(*row));
         }
     }
-}
+    void finish() const
+    {
+        for (const auto &[name, found] : m_planned) {
+            if (!found)
+                throw Error(u"a plan formula reads %1, which no plan has"_s.arg(name));
+        }
+    }
+
+private:
+    static QString nameOf(const Formula::Operand &operand)
+    {
+        return u"%1/%2/%3"_s.arg(operand.family).arg(operand.group).arg(operand.ident);
+    }
+
+    void look(const TProject &variant, const TFinLocalBaseItem &row)
+    {
+        const auto hasFamily = [&](const Formula::Operand &operand) { return operand.family >= 0 && variant.family(operand.family); };
+        for (int edition = 0; edition < FormEdition::Count; ++edition) {
+            for (const Formula::Operand &operand : row.master().GetFormula(edition).operands()) {
+                if (hasFamily(operand) && !FormulaOperands::find(row, operand))
+                    throw Error(u"%1/%2 reads %3, which does not exist"_s.arg(row.GetFamily()->GetFamilyNo()).arg(row.GetIdentNo()).arg(nameOf(operand)));
+            }
+        }
+        for (const Formula::Operand &operand : row.master().GetPlanFormula().operands()) {
+            if (!variant.isFact && hasFamily(operand))
+                m_planned[nameOf(operand)] |= FormulaOperands::find(row, operand) != nullptr;
+        }
+    }
+
+    std::map<QString, bool> m_planned;
+};
 
 // Families that are not built yet need nothing and lack nothing.
 void checkRequired(const TProject &variant, const QString &templateName, const SourceTable &required)
@@ -111,15 +133,17 @@ void writeVariantTemplates(const GlobalInfo &info, const QDir &seed, const QDir 
 {
     PlainHost host(info);
     const SourceTable required(seed.filePath(u"required.tsv"_s));
+    OperandCheck operands;
     for (const ProjectCreateStruct &kind : kinds()) {
         const QString name = templateFor(kind);
         try {
             write(target.filePath(name), kind, host, seed);
             const auto variant = createVariant({target.filePath(name)}, kind, &host);
-            checkOperands(*variant);
+            operands.look(*variant);
             checkRequired(*variant, shortName(name), required);
         } catch (const Error &error) {
             throw Error(u"%1: %2"_s.arg(name, error.text()));
         }
     }
+    operands.finish();
 }

@@ -32,6 +32,7 @@ public:
     int itemFamily = 0; // of the row to which the whole window is bound
     ItemId itemId = {};
     bool money = true; // the axis shows the currency; else the row's unit
+    bool onDates = false; // the values are states at the ends of periods
     std::list<TGraphicReflector> series = {};
 };
 

@@ -228,6 +228,7 @@ struct TableSpec {
     bool chartsWholeRow = false; // while one row is marked, the chart can show all its columns
     std::optional<PeriodRange> term = {}; // of the planned periods only these
     RowBool summed = {}; // with it, a last column adds up the periods of these rows
+    bool withPeriodBefore = false; // the periods of the display settings get the one before them as a first column
     std::optional<OwnUnit> unit = {}; // else the variant's
     std::optional<int> secondFactor = {}; // the column that can be worked out instead of the first; else the last
     RowBool storedAlways = never; // of a pasted block: cells that are stored even where they show that value already
