@@ -236,8 +236,8 @@ void fillGlobalInfo(GlobalInfo &info, const QDir &seed)
     info.families->add(makeOwned<TFinGlobalOutFamily>());
     for (const Statement &statement : all) {
         const bool isForecast = statement.number == Family::BalanceOutput;
-        StatementTable(seed.filePath(u"%1.tsv"_s.arg(statement.number)), *info.families->family(statement.globalFamily), statement,
-            isForecast ? readPostings(seed.filePath(u"postings.tsv"_s)) : Postings())
+        StatementTable(seed.filePath(u"%1.tsv"_s.arg(statement.number)), *info.families->family(statement.globalFamily),
+            statement, isForecast ? readPostings(seed.filePath(u"postings.tsv"_s)) : Postings())
             .read();
     }
     StatementCheck(info).run();

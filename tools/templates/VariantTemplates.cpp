@@ -2,8 +2,8 @@
 
 #include "RowTable.h"
 
-#include "model/statements/FormulaOperands.h"
 #include "model/statements/FinLocalBaseFamily.h"
+#include "model/statements/FormulaOperands.h"
 #include "model/variant/FamilyLists.h"
 #include "model/variant/PlainHost.h"
 #include "model/variant/VariantLife.h"
@@ -96,11 +96,15 @@ private:
 
     void look(const TProject &variant, const TFinLocalBaseItem &row)
     {
-        const auto hasFamily = [&](const Formula::Operand &operand) { return operand.family >= 0 && variant.family(operand.family); };
+        const auto hasFamily = [&](const Formula::Operand &operand) {
+            return operand.family >= 0 && variant.family(operand.family);
+        };
         for (int edition = 0; edition < FormEdition::Count; ++edition) {
             for (const Formula::Operand &operand : row.master().GetFormula(edition).operands()) {
                 if (hasFamily(operand) && !FormulaOperands::find(row, operand))
-                    throw Error(u"%1/%2 reads %3, which does not exist"_s.arg(row.GetFamily()->GetFamilyNo()).arg(row.GetIdentNo()).arg(nameOf(operand)));
+                    throw Error(u"%1/%2 reads %3, which does not exist"_s.arg(row.GetFamily()->GetFamilyNo())
+                            .arg(row.GetIdentNo())
+                            .arg(nameOf(operand)));
             }
         }
         for (const Formula::Operand &operand : row.master().GetPlanFormula().operands()) {

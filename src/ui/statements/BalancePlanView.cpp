@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const TFinLocalOutItem &forecastLine(const TVyrItem &row) { return static_cast<const TFinLocalOutItem &>(row); }
+const TFinLocalBaseItem &forecastLine(const TVyrItem &row) { return static_cast<const TFinLocalBaseItem &>(row); }
 
 bool isForecastListed(const TVyrItem &row, const Cell &cell)
 {
@@ -18,7 +18,7 @@ bool isForecastListed(const TVyrItem &row, const Cell &cell)
     return !flags.hasAny({FinFlag::M, FinFlag::N}) && (row.variant()->GetIsFact() || !flags.has(FinFlag::H));
 }
 
-int forecastLevel(const TFinLocalOutItem &row, int period)
+int forecastLevel(const TFinLocalBaseItem &row, int period)
 {
     const int level = row.GetRowLevel(period) - 1;
     const bool isDetail = row.GetIdentNo() % 10 == 5;
@@ -27,7 +27,7 @@ int forecastLevel(const TFinLocalOutItem &row, int period)
 
 RowLook forecastLook(const TVyrItem &item, const Cell &cell)
 {
-    const TFinLocalOutItem &row = forecastLine(item);
+    const TFinLocalBaseItem &row = forecastLine(item);
     const int level = forecastLevel(row, cell.period);
     const bool isPartOfEquity = row.id() == ForecastRow::Capital.id() || row.id() == ForecastRow::EarlierProfit.id()
         || row.id() == ForecastRow::PlannedProfit.id();
@@ -48,7 +48,8 @@ constexpr struct {
     RowKey total;
     const char16_t *text = nullptr, *hint = nullptr;
 } forecastSections[] = {{ForecastRow::NonCurrentAssets, u"I", u"Переход к I разделу"},
-    {ForecastRow::CurrentAssets, u"II", u"Переход ко II разделу"}, {ForecastRow::Equity, u"III", u"Переход к III разделу"},
+    {ForecastRow::CurrentAssets, u"II", u"Переход ко II разделу"},
+    {ForecastRow::Equity, u"III", u"Переход к III разделу"},
     {ForecastRow::LongTermLiabilities, u"IV", u"Переход к IV разделу"},
     {ForecastRow::ShortTermLiabilities, u"V", u"Переход к V разделу"}, {ForecastRow::ShortTermLiabilities},
     {ForecastRow::Assets}, {ForecastRow::Liabilities}};
@@ -79,7 +80,8 @@ TableSpec TBalancePlanForm::describe(const ViewContext &c) const
     // The opening balance is a column only among periods of the variant's own length.
     const bool hasOpening = c.project.GetLookUpRatio() == 1;
     if (!c.project.IsUnion()) {
-        ViewButton opening = toggle(u"opening"_s, u"И"_s, u"Отобразить/скрыть колонку с исходным балансом"_s, c.pressed);
+        ViewButton opening =
+            toggle(u"opening"_s, u"И"_s, u"Отобразить/скрыть колонку с исходным балансом"_s, c.pressed);
         t.withPeriodBefore = hasOpening && *opening.pressed;
         opening.pressed = t.withPeriodBefore;
         opening.enabled = [hasOpening](const TPrimaryGridForm &) { return hasOpening; };

@@ -1,3 +1,4 @@
+#include "model/names/Views.h"
 #include "tests/ui/EcoWindows.h"
 
 #include "model/names/ForecastRows.h"
@@ -12,12 +13,14 @@ struct ForecastWindow : EcoWindows {
     {
         project.command([&] {
             for (const int cashAndCapital : {2600, 4100})
-                requireRow(project, {Family::Balance, StatementGroup::Balance, cashAndCapital}).SetData(0, 0, Fixed::whole(5000));
+                requireRow(project, {Family::Balance, StatementGroup::Balance, cashAndCapital})
+                    .SetData(0, 0, Fixed::whole(5000));
         });
     }
     void spend(int period, int amount)
     {
-        project.command([&] { requireRow(project, OtherCashRow::SocialCosts).SetData(period, 0, Fixed::whole(amount)); });
+        project.command(
+            [&] { requireRow(project, OtherCashRow::SocialCosts).SetData(period, 0, Fixed::whole(amount)); });
     }
 
     TProject &project = plan();
@@ -47,7 +50,8 @@ TEST_F(ForecastWindow, ShowsThePeriodsAndTheUnitOfTheDisplaySettings)
     click(form, u"И"_s);
     EXPECT_EQ(titles(form).mid(0, 2), (QStringList{u"на 31.12.2011 г."_s, u"на 31.03.2012 г."_s}));
 
-    manager->CurrentViewManager()->SetLookUp({.kind = PeriodKind::Year, .from = 4, .to = 4, .scale = 1000, .scaleId = 3});
+    manager->CurrentViewManager()->SetLookUp(
+        {.kind = PeriodKind::Year, .from = 4, .to = 4, .scale = 1000, .scaleId = 3});
     QCoreApplication::processEvents();
     EXPECT_EQ(titles(form), QStringList{u"на 31.12.2012 г."_s});
     EXPECT_EQ(valueAt(form, cash), 4);
@@ -56,9 +60,11 @@ TEST_F(ForecastWindow, ShowsThePeriodsAndTheUnitOfTheDisplaySettings)
 
 TEST_F(ForecastWindow, AHiddenWindowExportsAllItsRows)
 {
-    const auto printedRows = [&](int kind) { return window(kind).printouts(ExportTarget::Workbook).at(0).tables.at(0).rows.size(); };
-    requireRow(project, OtherCashRow::Payments).ClearMarks();
-    const std::size_t folded = printedRows(View::OtherCashFlows);
+    TPrimaryGridForm &form = window(View::Balance);
+    const auto printedRows = [&] { return form.printouts(ExportTarget::Workbook).at(0).tables.at(0).rows.size(); };
+    const std::size_t all = printedRows();
+    form.table().toggle(cellOf(form, u"Прочие внеоборотные активы"_s).row);
+    EXPECT_LT(printedRows(), all);
     manager->CurrentViewManager()->HiddenMode = true;
-    EXPECT_GT(printedRows(View::OtherCashFlows), folded);
+    EXPECT_EQ(printedRows(), all);
 }
