@@ -4,6 +4,7 @@
 #include "ExpensesItem.h"
 #include "GainItem.h"
 #include "OneDataEcoItem.h"
+#include "ServiceItems.h"
 #include "VarExpensesItems.h"
 
 #include "model/objects/ClassRegistry.h"
@@ -15,6 +16,8 @@ constexpr RowClass commonRowClasses[] = {
     {"TPlanEcoItem", makeRow<TPlanEcoItem>, ecoColumns},
     {"TOneDataEcoItem", makeRow<TOneDataEcoItem>, oneValueColumns},
     {"TGainItem", makeRow<TGainItem>, ecoColumns},
+    {"TServiceGainItem", makeRow<TServiceGainItem>, serviceColumns},
+    {"TMainServiceItem", makeRow<TServiceGainItem>, serviceColumns},
     {"TSimpleGainItem", makeRow<TSimpleGainItem>, oneValueColumns},
     {"TOneDataCostItem", makeRow<TOneDataCostItem>, oneValueColumns},
     {"TCostItem", makeRow<TCostItem>, ecoColumns},

@@ -3,6 +3,7 @@
 #include "model/economy/EcoFamily.h"
 #include "model/economy/PeriodText.h"
 #include "model/economy/Stock.h"
+#include "model/economy/ValueCaption.h"
 #include "model/names/Queries.h"
 
 namespace {
@@ -161,6 +162,16 @@ TEST(EcoRow, SeveralPeriodsShownAsOne)
     EXPECT_EQ(Books::of(staff, EcoCode::YearSum), (Values{10, 40, 60, 180}));
     EXPECT_EQ(Books::of(staff, EcoCode::YearPrice), (Values{10, 20, 30, 60}));
     EXPECT_EQ(staff.GetParam(RowQuery::ShownSum, 3, EcoCode::ShownReportedSum), Param(fixed(100)));
+}
+
+TEST(EcoRow, UnlikeRowsShareTheGeneralCaption)
+{
+    const Plant books;
+    const TVyrItem *staff = &books.row(CostRow::ManagementWages), *tax = &books.row(CostRow::LandTax);
+    const TVyrItem *depreciation = &books.row(CostRow::Depreciation);
+    EXPECT_EQ(ValueKindCaption(std::array{staff, staff}, Role::Quantity), QStringLiteral("Численность"));
+    EXPECT_EQ(ValueKindCaption(std::array{staff, tax}, Role::Quantity), QStringLiteral("Количество"));
+    EXPECT_EQ(ValueKindCaption(std::array{depreciation, tax}, Role::Price), QStringLiteral("Ставка"));
 }
 
 TEST(EcoIndices, OfUnlikeProductsGoByTheEarlierPrices)
