@@ -7,6 +7,7 @@
 #include "plan/assets/AssetViews.h"
 #include "plan/costs/PlannedCosts.h"
 #include "plan/materials/PlanMaterialForms.h"
+#include "plan/taxes/TaxViews.h"
 #include "problems/ProblemsForm.h"
 #include "statements/BalanceForm.h"
 #include "statements/BalancePlanView.h"
@@ -28,4 +29,5 @@ void registerViews()
     registerLoanViews();
     registerMaterialViews();
     registerPlanMaterialViews();
+    registerTaxViews();
 }

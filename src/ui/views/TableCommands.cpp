@@ -100,7 +100,7 @@ QString TableModel::storeText(const CellText &typed, bool isPartOfBlock)
     const Cell cell = cellAt(typed.cell);
     const SubColumn &column = *subColumnAt(typed.cell.column);
     const long double raw =
-        static_cast<long double>(column.convert.stored(*number, cell.period).raw()) * scaleAt(typed.cell);
+        static_cast<long double>(column.convertOf(row, cell).stored(*number, cell.period).raw()) * scaleAt(typed.cell);
     if (std::fabs(raw) > LargestEntry * Fixed::Scale)
         return u"Слишком большое число: %1"_s.arg(typed.text);
     const Fixed value = Fixed::nearest(raw);

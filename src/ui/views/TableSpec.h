@@ -91,9 +91,13 @@ struct SubColumn { // one value under each period
     RowBool filled = always; // other rows show nothing here
     bool quiet = false; // grey: shown for reference, entered elsewhere
     bool bold = false; // its caption: the values are worked out from those beside them
+    std::function<Kind(const TVyrItem &row, const Cell &cell)> kindOf = {}; // where rows differ from their own kinds
+    RowBool converted = always; // other cells show what is stored
     QString openingCaption = {}; // in period 0, where it differs
     RealValues real = {}; // in place of the row's GetData and SetData
     Picked picked = {};
+
+    Convert convertOf(const TVyrItem &row, const Cell &cell) const { return converted(row, cell) ? convert : Convert(); }
 };
 
 enum class Take {
@@ -221,6 +225,8 @@ struct TableSpec {
     Features features = {};
     QList<ViewButton> buttons = {}, menu = {};
     ExportSpec exported = {};
+    bool sumLast = false; // of the three factors the price stands first, and the sum last
+    bool marksOneKind = false; // rows are marked for a chart only while their values are of one kind
     RowBool entersSum = sumOnly; // rows whose sum is entered whatever the active factor
     std::function<void(TVyrItem &row, const Cell &cell)> entering = {}; // before a value is typed or copied there
     std::optional<Dragging> dragging = {}; // nothing: rows stay where they are
@@ -234,6 +240,8 @@ struct TableSpec {
     RowBool storedAlways = never; // of a pasted block: cells that are stored even where they show that value already
 
     int otherFactor() const { return secondFactor.value_or(int(columns.size()) - 1); }
+    int factorIn(int subColumn) const { return sumLast ? int(columns.size()) - 1 - subColumn : subColumn; }
+
     // Its columns need no title above them.
     bool hasOnePeriod() const { return periods == Periods::Current || periods == Periods::Opening; }
 };

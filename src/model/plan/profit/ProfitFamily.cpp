@@ -74,6 +74,14 @@ void TProfitFamily::CreateItems()
         ensureRow(row)->CreateParam({.helpContext = helpTopic});
 }
 
+// The rows of the template get their order from there, so the stored order of the others would not fit theirs.
+void TProfitFamily::Parse()
+{
+    for (const auto &own : ownProfitRows)
+        requireRow(*this, {Family::Profit, own.row.id.group, own.row.id.ident}).setOrder(0);
+    TByGlbFamily::Parse();
+}
+
 // Older files hold some computed rows in other classes. Their values are worked out anew.
 void TProfitFamily::loadRow(ItemId id, TagReader &reader)
 {

@@ -11,6 +11,7 @@ public:
     TProfitFamily() : TByGlbFamily(Family::Profit) { }
 
     const char *className() const override { return ClassName; }
+    void Parse() override;
     void Evaluate(int from, int to) override;
 
 protected:

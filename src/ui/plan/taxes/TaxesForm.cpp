@@ -1,0 +1,155 @@
+#include "NewTaxDialog.h"
+#include "TaxViews.h"
+
+#include "model/economy/RowSeries.h"
+#include "model/names/CostRows.h"
+#include "model/names/Groups.h"
+#include "model/plan/taxes/TaxCodes.h"
+#include "model/plan/taxes/TaxRate.h"
+#include "model/session/ViewKinds.h"
+#include "model/variant/Project.h"
+#include "ui/economy/IOEcoForm.h"
+#include "ui/economy/RowCommands.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Rates, bases and sums of all taxes of a plan, and the taxes that the user adds.
+class TTaxesForm final : public TIOEcoForm {
+public:
+    using TIOEcoForm::TIOEcoForm;
+
+protected:
+    TableSpec describe(const ViewContext &c) const override
+    {
+        TableSpec t{.family = Family::Taxes, .nameCaption = u"Налоги и начисления"_s};
+        for (RowKey key : {TaxRow::Vat, TaxRow::InCosts, TaxRow::InOtherExpenses, TaxRow::FromProfit, TaxRow::IncomeTax}) {
+            TVyrItem &block = requireRow(c.project, key);
+            if (key != TaxRow::InOtherExpenses || block.HasChildren())
+                t.rows.push_back({.from = &block, .take = Take::Tree, .opens = showsParts});
+        }
+        t.columns = {withRatesInPercent({.caption = u"Ставка налога"_s, .code = TaxCode::Rate, .longest = u"000 000,00"_s}),
+            {u"Налоговая база"_s, TaxCode::Base}, {u"Сумма налога"_s, TaxCode::Sum}};
+        for (SubColumn &column : t.columns)
+            column.filled = isFilled;
+        t.features = Feature::Outline | Feature::ActiveFactor | Feature::Charts;
+        t.sumLast = t.marksOneKind = true;
+        t.entersSum = never;
+        t.look = taxLook;
+        t.whyLocked = whyLocked;
+        t.dragging = Dragging{};
+        t.chart = completeChart;
+        t.buttons = furtherWindows(c.project);
+        t.menu = taxCommands() << gap() << dataCommands();
+        return t;
+    }
+
+private:
+    static bool is(const TVyrItem &row, RowKey key) { return row.id() == key.id(); }
+
+    static bool showsParts(const TVyrItem &row, const Cell &) { return !is(row, TaxRow::Contributions); }
+
+    // Products and materials have rates of their own, and the bases of the taxes on profit have their own windows.
+    static bool isCrossedOut(const TVyrItem &row, const Cell &cell)
+    {
+        if (cell.code == TaxCode::Sum)
+            return is(row, TaxRow::VatOnSales) && row.variant()->GetEntType() == Activity::Trade;
+        return cell.code == TaxCode::Base
+            && (is(row, TaxRow::VatOnSales) || is(row, TaxRow::VatOnResources) || is(row, TaxRow::ProfitTax)
+                || is(row, TaxRow::FarmTax));
+    }
+
+    static bool isFilled(const TVyrItem &row, const Cell &cell) { return !is(row, TaxRow::Vat) && !isCrossedOut(row, cell); }
+
+    static bool plotsHaveOtherRates(const TVyrItem &row, const Cell &cell)
+    {
+        return is(row, TaxRow::LandTax) && cell.code == TaxCode::Rate
+            && std::ranges::any_of(row.branches(), [&](const TVyrItem *plot) {
+                   return plot->GetData(cell.period, TaxCode::Sum) != Fixed()
+                       && plot->GetData(cell.period, TaxCode::Rate) != row.GetData(cell.period, TaxCode::Rate);
+               });
+    }
+
+    static RowLook taxLook(const TVyrItem &row, const Cell &cell)
+    {
+        RowLook look = ecoLook(row, cell);
+        if (is(row, TaxRow::IncomeTax) && cell.code == Cell::Name)
+            look.ink = CellLook::Ink::Heading, look.bold = true;
+        if (isCrossedOut(row, cell) || plotsHaveOtherRates(row, cell))
+            look.text = u"X"_s;
+        return look;
+    }
+
+    static QString whyLocked(const TVyrItem &row)
+    {
+        if (!row.HasEcoFlag(EcoFlag::Vat))
+            return {};
+        return u"Для статей НДС возможно занесение ставки налога только в первый планируемый период."_s;
+    }
+
+    static void completeChart(TGraphicReflexList &chart)
+    {
+        if (chart.series.front().kind == Kind::Percent)
+            chart.axisCaption = u"Проценты"_s;
+        chart.money = isMoney(chart.series.front().kind);
+        for (TGraphicReflector &series : chart.series) {
+            if (series.kind != Kind::Percent)
+                continue;
+            series.OnGetData = [&series](int period) {
+                return RowSeries(series.row(), TaxCode::Rate)[period] / TaxRate::OnePercent;
+            };
+        }
+    }
+
+    static QList<ViewButton> furtherWindows(const TProject &plan)
+    {
+        ViewButton contributions = opens(View::Contributions, u"Взносы"_s, u"Расчет страховых взносов"_s);
+        contributions.enabled = [](const TPrimaryGridForm &form) {
+            return hasFundContributions(form.GetProject().periods().GetMaxDate());
+        };
+        QList<ViewButton> buttons = {
+            opens(View::Rates, u"Доп."_s, u"Дополнительные данные (ставки рефинансирования и др.)"_s),
+            opens(View::TaxesByBudget, u"Бюджеты"_s, u"Распределение налогов по бюджетам"_s), contributions};
+        if (std::ranges::any_of(livingRowsBelow(plan, CostRow::MineralTax), &TVyrItem::LiveChildCount))
+            buttons << opens(View::OilSections, u"Нефть"_s, u"Коэффициенты выработанности участков добычи нефти"_s);
+        if (plan.GetOptionE())
+            buttons << opens(View::FarmTaxBase, u"ЕСХН"_s, u"Формирование налоговой базы для расчета ЕСХН"_s);
+        return buttons;
+    }
+
+    static QList<ViewButton> taxCommands()
+    {
+        const auto takesNeighbour = [](const TVyrItem &row) {
+            return !row.HasEcoFlag(EcoFlag::Vat) && row.GetGroupNo() > RowGroup::Revenue;
+        };
+        const auto canGo = [](const TVyrItem &row) { // a mineral tax goes with its product
+            return row.CanDelete() && row.GetGroupNo() != RowGroup::Revenue && (!row.IsStandard() || is(row, OldTaxRow::InCosts));
+        };
+        return {
+            command(u"Добавление налога ..."_s, &TTaxesForm::InsertNewItem, changesRowThat(takesNeighbour), Qt::CTRL | Qt::Key_Insert),
+            {.text = u"Удаление налога ..."_s, .run = DeleteCurrentItem, .enabled = changesRowThat(canGo), .keys = Qt::CTRL | Qt::Key_Delete},
+        };
+    }
+
+    void InsertNewItem()
+    {
+        const TVyrItem &current = *currentRow();
+        TNewTaxDialog dialog(current, this);
+        if (!dialog.run())
+            return;
+        TVyrItem *tax = nullptr;
+        GetProject().command([&] {
+            tax = &dialog.addTax();
+            if (tax->parent() == current.parent())
+                placeAt(*tax, current, 1);
+        });
+        if (tax->GetFamily()->GetFamilyNo() != Family::Taxes)
+            requireRow(GetProject(), TaxRow::InCosts).SetMark(ViewKind(), true);
+        showNewRow(*this, *tax);
+    }
+};
+
+} // namespace
+
+void registerTaxesForm() { RegisterViewClass<TTaxesForm>(View::Taxes); }
