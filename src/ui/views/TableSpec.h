@@ -97,7 +97,10 @@ struct SubColumn { // one value under each period
     RealValues real = {}; // in place of the row's GetData and SetData
     Picked picked = {};
 
-    Convert convertOf(const TVyrItem &row, const Cell &cell) const { return converted(row, cell) ? convert : Convert(); }
+    Convert convertOf(const TVyrItem &row, const Cell &cell) const
+    {
+        return converted(row, cell) ? convert : Convert();
+    }
 };
 
 enum class Take {

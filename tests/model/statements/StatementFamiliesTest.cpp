@@ -1,5 +1,6 @@
 #include "tests/model/StatementVariant.h"
 
+#include "model/plan/assets/AssetCodes.h"
 #include "model/statements/SimpleItems.h"
 
 #include "model/objects/ClassRegistry.h"
@@ -145,10 +146,8 @@ TEST(SimplifiedTax, ShowsTheRowsThatTheUserWants)
 
 namespace {
 
-constexpr ValueColumn residualValue[] = {{.code = 4, .column = 0, .firstPeriod = 0}},
-                      periodsCost[] = {{.code = 100, .column = 0}};
-constexpr RowClass otherRows[] = {
-    {"TTestAsset", makeRow<TDescItem>, residualValue}, {"TTestCost", makeRow<TDescItem>, periodsCost}};
+constexpr ValueColumn periodsCost[] = {{.code = 100, .column = 0}};
+constexpr RowClass otherRows[] = {{"TTestCost", makeRow<TDescItem>, periodsCost}};
 
 template<int Number> class StandIn final : public TTreeFamily { // for a family that a statement reads
 public:
@@ -161,16 +160,14 @@ public:
 
 TEST(PlanBalance, KnowsTheFixedAssetsOfPlannedPeriods)
 {
-    registerRows(otherRows);
     const auto plan = newVariant(false, Wishes::Production, PeriodKind::Year, QDate(2013, 1, 1), QDate(2015, 1, 1));
-    auto &assets = plan->add(makeOwned<StandIn<25>>());
     TVyrItem &buildings = balanceRow(*plan, 1220);
-    plan->command([&] {
-        for (const auto &[ident, value] : {std::pair(0, 1000), {900, 50}, {100, 200}}) // all, intangible ones, land
-            assets.ensureRow({.className = "TTestAsset", .id = {8192, std::int16_t(ident)}})->SetData(2, 4, f(value));
-        buildings.SetData(0, 0, f(600));
-        buildings.evaluate({0, 2});
-    });
+    for (const auto &[ident, value] : {std::pair(0, 1000), {900, 50}, {100, 200}}) { // all, intangible ones, land
+        TVyrItem &assets = requireRow(*plan, {25, 8192, ident});
+        assets.store(2, assets.columnOf(AssetCode::Cost)->column, f(value));
+    }
+    buildings.SetData(0, 0, f(600));
+    buildings.evaluate({0, 2});
     EXPECT_EQ(buildings.GetData(0, 0), f(600));
     EXPECT_EQ(buildings.GetData(2, 0), f(750));
 }

@@ -13,7 +13,8 @@ Owned<TProject> farmPlan(const QString &options, const TProject *changed = nullp
     ProjectCreateStruct wishes =
         wishesFor(false, ProjectCreateStruct::Agriculture, PeriodKind::Quarter, QDate(2013, 4, 1), QDate(2014, 1, 1));
     wishes.FlagLetters = options;
-    return createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = changed}, wishes, &statementHost());
+    return createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = changed},
+        wishes, &statementHost());
 }
 
 // Sells for 1000 and pays wages of 500 in each quarter.

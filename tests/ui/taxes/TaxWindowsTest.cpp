@@ -19,7 +19,8 @@ class TaxWindows : public EcoWindows {
 protected:
     TProject &farm()
     {
-        ProjectCreateStruct wishes = wishesFor(false, ProjectCreateStruct::Agriculture, PeriodKind::Quarter, QDate(2012, 4, 1), QDate(2013, 4, 1));
+        ProjectCreateStruct wishes = wishesFor(
+            false, ProjectCreateStruct::Agriculture, PeriodKind::Quarter, QDate(2012, 4, 1), QDate(2013, 4, 1));
         wishes.FlagLetters = u"E"_s;
         return *manager->CreateProjectFromParams(wishes);
     }
@@ -55,8 +56,12 @@ protected:
     {
         TVyrItem *product = nullptr;
         variant.command([&] {
-            product = &insertRow(requireRow(variant, RevenueRow::Total), QString::fromLatin1(TPlanProductItem::ClassName),
-                {.name = name, .flags = EcoSet{EcoFlag::CommonUnit}, .options = options, .vatRate = Fixed::whole(vatRate)});
+            product =
+                &insertRow(requireRow(variant, RevenueRow::Total), QString::fromLatin1(TPlanProductItem::ClassName),
+                    {.name = name,
+                        .flags = EcoSet{EcoFlag::CommonUnit},
+                        .options = options,
+                        .vatRate = Fixed::whole(vatRate)});
             product->SetData(1, ProductCode::Produced, Fixed::whole(100));
             product->SetData(1, ProductCode::OnlyCustomerQuantity, Fixed::whole(100));
             product->SetData(1, ProductCode::OnlyCustomerPrice, Fixed::whole(10));
@@ -243,7 +248,9 @@ TEST_F(TaxWindows, OilIsTaxedBySectionsWithNamesOfTheirOwn)
     EXPECT_EQ(names(window(View::Rates)).size(), 3);
     click(window(View::Taxes), u"Нефть"_s);
     TPrimaryGridForm &form = window(View::OilSections);
-    const auto section = [&](int number, int column) { return GridCell{form.table().fixedCols() + column, form.table().fixedRows() + number}; };
+    const auto section = [&](int number, int column) {
+        return GridCell{form.table().fixedCols() + column, form.table().fixedRows() + number};
+    };
     form.grid().setCurrent(section(1, 0));
     EXPECT_FALSE(form.table().canEdit(section(1, 1)));
     EXPECT_FALSE(commandOf(form, u"Удаление участка"_s));
@@ -269,7 +276,8 @@ TEST_F(TaxWindows, VatOfACustomerWithTwoRatesIsCorrectedAndReset)
     addProduct(variant, u"Хлеб"_s, 10);
     addProduct(variant, u"Торт"_s, 18);
     TVyrItem &customer = *requireRow(variant, PartnerRow::Sales).branches().front();
-    auto &form = dynamic_cast<TPrimaryGridForm &>(*manager->CurrentViewManager()->ShowItemView(View::VatCorrection, customer));
+    auto &form =
+        dynamic_cast<TPrimaryGridForm &>(*manager->CurrentViewManager()->ShowItemView(View::VatCorrection, customer));
     const TableModel &table = form.table();
     const GridCell total{table.fixedCols() + 1, table.fixedRows()}, atOnce{total.column, total.row + 1};
     EXPECT_FALSE(table.canEdit(total));

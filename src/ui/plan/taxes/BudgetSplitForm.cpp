@@ -33,8 +33,8 @@ protected:
         addTax(t, c.project.findRow(TaxRow::IncomeTax));
         addTax(t, c.project.findRow(TaxRow::Excise));
 
-        t.columns = {budget(u"Федеральный, "_s, TaxCode::FederalShare), budget(u"Региональный, "_s, TaxCode::RegionalShare),
-            budget(u"Местный, "_s, TaxCode::LocalShare)};
+        t.columns = {budget(u"Федеральный, "_s, TaxCode::FederalShare),
+            budget(u"Региональный, "_s, TaxCode::RegionalShare), budget(u"Местный, "_s, TaxCode::LocalShare)};
         t.look = [byRates = m_byRates](const TVyrItem &row, const Cell &cell) {
             RowLook look = row.id() == TaxRow::Vat.id() ? RowLook{.name = row.GetName()} : ecoLook(row, cell);
             if (!byRates && cell.code != Cell::Name && row.GetData(cell.period, cell.code) == Fixed())
@@ -42,7 +42,8 @@ protected:
             return look;
         };
         t.entering = [](TVyrItem &, const Cell &) { }; // a share is neither the sum nor the rate
-        t.buttons = {mode(false, u"По долям"_s, u"По долям в бюджете"_s), mode(true, u"По ставкам"_s, u"По ставкам налога"_s)};
+        t.buttons = {
+            mode(false, u"По долям"_s, u"По долям в бюджете"_s), mode(true, u"По ставкам"_s, u"По ставкам налога"_s)};
         t.menu = dataCommands();
         return t;
     }
@@ -54,7 +55,10 @@ private:
             t.rows.push_back({.from = tax, .take = Take::Row});
     }
 
-    static bool isSplit(const TVyrItem &row, const Cell &) { return !row.IsDeleted() && row.id() != CostRow::VatInCosts.id(); }
+    static bool isSplit(const TVyrItem &row, const Cell &)
+    {
+        return !row.IsDeleted() && row.id() != CostRow::VatInCosts.id();
+    }
 
     // One percentage for the whole tax, which VAT, excise and the mineral tax do not have.
     static bool hasOneRate(const TVyrItem &row, const Cell &)
@@ -66,11 +70,16 @@ private:
         return row.GetGroupNo() != RowGroup::Auxiliary || row.id() == TaxRow::IncomeTax.id();
     }
 
-    static Fixed percentRate(const TVyrItem &row, int period) { return row.GetData(period, TaxCode::Rate) / TaxRate::OnePercent; }
+    static Fixed percentRate(const TVyrItem &row, int period)
+    {
+        return row.GetData(period, TaxCode::Rate) / TaxRate::OnePercent;
+    }
 
     static double partOfRate(const TVyrItem &row, const Cell &cell)
     {
-        return double(Fixed::muldiv(percentRate(row, cell.period), row.GetData(cell.period, cell.code), Fixed::whole(100)).toReal());
+        return double(
+            Fixed::muldiv(percentRate(row, cell.period), row.GetData(cell.period, cell.code), Fixed::whole(100))
+                .toReal());
     }
 
     // A tax that has no rate yet gets the one of which this is the budget's part.
@@ -84,16 +93,21 @@ private:
             return row.SetData(cell.period, cell.code, Fixed::muldiv(part, whole, rate));
         if (row.GetData(cell.period, cell.code) == Fixed())
             row.SetData(cell.period, cell.code, whole);
-        row.SetData(cell.period, TaxCode::Rate, Fixed::muldiv(part, TaxRate::Whole, row.GetData(cell.period, cell.code)));
+        row.SetData(
+            cell.period, TaxCode::Rate, Fixed::muldiv(part, TaxRate::Whole, row.GetData(cell.period, cell.code)));
     }
 
     SubColumn budget(const QString &name, int code) const
     {
-        SubColumn column{.caption = name + (m_byRates ? u"ставка"_s : u"доля в %"_s), .code = code, .kind = Kind::Percent,
+        SubColumn column{.caption = name + (m_byRates ? u"ставка"_s : u"доля в %"_s),
+            .code = code,
+            .kind = Kind::Percent,
             .longest = u"Региональный,"_s};
         if (m_byRates) {
             column.filled = hasOneRate;
-            column.editable = [](const TVyrItem &row, const Cell &cell) { return hasOneRate(row, cell) && storable(row, cell); };
+            column.editable = [](const TVyrItem &row, const Cell &cell) {
+                return hasOneRate(row, cell) && storable(row, cell);
+            };
             column.real = {partOfRate, setPartOfRate};
         }
         return column;

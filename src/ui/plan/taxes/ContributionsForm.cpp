@@ -71,26 +71,40 @@ private:
             addStaffGroups(total, groups);
             return groups;
         };
-        t.rows.push_back({.from = wages, .take = Take::Row, .caption = u"Оплата труда, всего"_s,
-            .codes = {Cell::Name, TaxCode::Sum, CostCode::PayInYear}, .editable = never});
-        t.rows.push_back({.from = wages, .codes = {CostCode::WagesWithinCeiling, TaxCode::Sum, CostCode::PayInYear},
-            .editable = never, .below = staffGroups, .level = 1});
+        t.rows.push_back({.from = wages,
+            .take = Take::Row,
+            .caption = u"Оплата труда, всего"_s,
+            .codes = {Cell::Name, TaxCode::Sum, CostCode::PayInYear},
+            .editable = never});
+        t.rows.push_back({.from = wages,
+            .codes = {CostCode::WagesWithinCeiling, TaxCode::Sum, CostCode::PayInYear},
+            .editable = never,
+            .below = staffGroups,
+            .level = 1});
     }
 
     static void addBase(TableSpec &t, const TProject &plan)
     {
         const auto line = [&](RowKey key, int level) {
-            return RowRule{.from = &requireRow(plan, key), .take = Take::Row, .codes = {TaxCode::Sum, Cell::Name, Cell::Name}, .level = level};
+            return RowRule{.from = &requireRow(plan, key),
+                .take = Take::Row,
+                .codes = {TaxCode::Sum, Cell::Name, Cell::Name},
+                .level = level};
         };
-        t.rows.insert(t.rows.end(), {line(TaxRow::WagesWithinCeiling, 0), line(TaxRow::BaseCorrection, 0),
-            line(TaxRow::PayOutsideWages, 1), line(TaxRow::ExemptPay, 1), line(TaxRow::ContributionBase, 0)});
+        t.rows.insert(t.rows.end(),
+            {line(TaxRow::WagesWithinCeiling, 0), line(TaxRow::BaseCorrection, 0), line(TaxRow::PayOutsideWages, 1),
+                line(TaxRow::ExemptPay, 1), line(TaxRow::ContributionBase, 0)});
     }
 
     static void addFunds(TableSpec &t, const TProject &plan)
     {
         TVyrItem *const all = &requireRow(plan, TaxRow::Contributions);
         const std::vector<RowInt> codes = {Cell::Name, TaxCode::Rate, TaxCode::Sum};
-        t.rows.push_back({.from = all, .take = Take::Row, .caption = u" "_s, .codes = {Cell::Name, RateHeading, SumHeading}, .editable = never});
+        t.rows.push_back({.from = all,
+            .take = Take::Row,
+            .caption = u" "_s,
+            .codes = {Cell::Name, RateHeading, SumHeading},
+            .editable = never});
         t.rows.push_back({.from = all, .take = Take::Row, .codes = codes});
         t.rows.push_back({.from = all, .codes = codes, .level = 1});
     }

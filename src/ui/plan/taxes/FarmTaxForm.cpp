@@ -55,7 +55,10 @@ protected:
 private:
     static inline const QString SettingsSection = u"ECXN"_s, YearTotalKey = u"YearTotal"_s;
 
-    static bool isLine(const TVyrItem &row) { return row.GetGroupNo() == RowGroup::Income || row.GetGroupNo() == RowGroup::Expenses; }
+    static bool isLine(const TVyrItem &row)
+    {
+        return row.GetGroupNo() == RowGroup::Income || row.GetGroupNo() == RowGroup::Expenses;
+    }
 
     // What the year has brought before this period, in rows that hold the amounts of single periods.
     static Fixed earlierInYear(const TVyrItem &row, int period)
@@ -68,7 +71,9 @@ private:
 
     static RealValues amounts(bool fromJanuary)
     {
-        const auto before = [fromJanuary](const TVyrItem &row, int period) { return fromJanuary ? earlierInYear(row, period) : Fixed(); };
+        const auto before = [fromJanuary](const TVyrItem &row, int period) {
+            return fromJanuary ? earlierInYear(row, period) : Fixed();
+        };
         const auto get = [before](const TVyrItem &row, const Cell &cell) {
             const Fixed amount = before(row, cell.period) + row.GetData(cell.period, cell.code);
             return double((row.id() == FarmTaxRow::Base.id() ? std::max(amount, Fixed()) : amount).toReal());
@@ -92,7 +97,8 @@ private:
         m_yearTotal = !m_yearTotal;
         describeAnew();
         if (!ViewLink()->HiddenMode)
-            storeSettings(SettingsIniPath(), [this](IniFile &settings) { settings.set(SettingsSection, YearTotalKey, m_yearTotal); });
+            storeSettings(SettingsIniPath(),
+                [this](IniFile &settings) { settings.set(SettingsSection, YearTotalKey, m_yearTotal); });
     }
 
     bool m_yearTotal = IniFile(SettingsIniPath()).boolean(SettingsSection, YearTotalKey);

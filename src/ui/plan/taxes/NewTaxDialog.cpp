@@ -127,5 +127,6 @@ TVyrItem &TNewTaxDialog::addTax() const
         params.source = ImportKey{base.row->GetFamily()->GetFamilyNo(), base.row->GetGroupNo(), base.row->GetIdentNo()};
     const bool isSharedOut = m_plan.makesProducts() && parent.GetGroupNo() == RowGroup::Overheads;
     parent.SetDeleted(false);
-    return insertRow(parent, QString::fromLatin1(isSharedOut ? TExpensesTaxItem::ClassName : TTaxesItem::ClassName), params);
+    return insertRow(
+        parent, QString::fromLatin1(isSharedOut ? TExpensesTaxItem::ClassName : TTaxesItem::ClassName), params);
 }

@@ -52,8 +52,12 @@ protected:
     TableSpec describe(const ViewContext &c) const override
     {
         const auto sectionName = [](const TVyrItem &row, int) { return isSection(row) ? row.GetName() : QString(); };
-        const auto depletion = [](const TVyrItem &row) { return isSection(row) ? int(TOilSectionItem::Depletion) : Cell::Name; };
-        const auto production = [](const TVyrItem &row) { return isSection(row) ? int(TOilSectionItem::Production) : int(TaxCode::Base); };
+        const auto depletion = [](const TVyrItem &row) {
+            return isSection(row) ? int(TOilSectionItem::Depletion) : Cell::Name;
+        };
+        const auto production = [](const TVyrItem &row) {
+            return isSection(row) ? int(TOilSectionItem::Production) : int(TaxCode::Base);
+        };
 
         TableSpec t{.family = Family::Costs, .nameCaption = u"Вид полезного ископаемого"_s};
         if (TVyrItem *total = c.project.findRow(CostRow::MineralTax))
@@ -62,7 +66,8 @@ protected:
         t.columns = {{.caption = u"Коэффициент выработанности"_s, .code = depletion, .longest = u"выработанности"_s},
             {u"Количество добытой нефти"_s, production}};
         t.look = [](const TVyrItem &row, const Cell &) {
-            return isSection(row) ? RowLook() : RowLook{.name = row.GetName(), .ink = CellLook::Ink::Heading, .bold = true};
+            return isSection(row) ? RowLook()
+                                  : RowLook{.name = row.GetName(), .ink = CellLook::Ink::Heading, .bold = true};
         };
         t.menu = sectionCommands() << gap() << dataCommands();
         t.exported.widths = {45, 45};
@@ -89,9 +94,14 @@ private:
         const auto anyRow = [](const TVyrItem &) { return true; };
         const auto canGo = [](const TVyrItem &row) { return isSection(row) && row.CanDelete(); };
         return {
-            command(u"Переименование участка ..."_s, &TOilSectionsForm::RenameCurrentItem, changesRowThat(isSection), Qt::CTRL | Qt::Key_E),
-            command(u"Добавление участка ..."_s, &TOilSectionsForm::InsertNewItem, changesRowThat(anyRow), Qt::CTRL | Qt::Key_Insert),
-            {.text = u"Удаление участка ..."_s, .run = DeleteCurrentItem, .enabled = changesRowThat(canGo), .keys = Qt::CTRL | Qt::Key_Delete},
+            command(u"Переименование участка ..."_s, &TOilSectionsForm::RenameCurrentItem, changesRowThat(isSection),
+                Qt::CTRL | Qt::Key_E),
+            command(u"Добавление участка ..."_s, &TOilSectionsForm::InsertNewItem, changesRowThat(anyRow),
+                Qt::CTRL | Qt::Key_Insert),
+            {.text = u"Удаление участка ..."_s,
+                .run = DeleteCurrentItem,
+                .enabled = changesRowThat(canGo),
+                .keys = Qt::CTRL | Qt::Key_Delete},
         };
     }
 

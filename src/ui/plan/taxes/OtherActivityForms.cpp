@@ -22,12 +22,17 @@ protected:
     {
         TableSpec t = oneColumn(requireRow(c.project, OperationRow::Result));
         t.foot = {*std::exchange(t.head, std::nullopt)};
-        t.columns[0].editable = [](const TVyrItem &row, const Cell &cell) { return !isTax(row) && storable(row, cell); };
+        t.columns[0].editable = [](const TVyrItem &row, const Cell &cell) {
+            return !isTax(row) && storable(row, cell);
+        };
         t.dragging = Dragging{.movable = std::not_fn(isTax)};
         addRowCommands(t,
             {.newRow = [](const TVyrItem &) { return NewRow{"TOneDataEcoItem", {EcoFlag::Leaf}}; },
                 .parentFor = parentOfNew,
-                .rules = {.parentOf = [](const TVyrItem &row) { return row.HasEcoFlag(EcoFlag::Section) ? nullptr : row.parent(); }},
+                .rules = {.parentOf =
+                              [](const TVyrItem &row) {
+                                  return row.HasEcoFlag(EcoFlag::Section) ? nullptr : row.parent();
+                              }},
                 .canInsert = canInsertAt,
                 .canChange = [](const TVyrItem &row) { return !row.IsStandard() && row.CanDelete(); },
                 .canRemove = canRemove});
@@ -53,7 +58,8 @@ private:
     {
         const auto isFull = [](const TVyrItem *group) {
             return group && group->LiveChildCount() == 2
-                && (group->id() == OperationRow::ExchangeGains.id() || group->id() == OperationRow::ExchangeLosses.id());
+                && (group->id() == OperationRow::ExchangeGains.id()
+                    || group->id() == OperationRow::ExchangeLosses.id());
         };
         return !isFull(&row) && !isFull(row.parent());
     }
@@ -98,7 +104,8 @@ protected:
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t{.family = Family::ProfitUse};
-        for (RowKey key : {ProfitUseRow::NetProfit, ProfitUseRow::Total, ProfitUseRow::ToFunds, ProfitUseRow::PaidOut}) {
+        for (RowKey key :
+            {ProfitUseRow::NetProfit, ProfitUseRow::Total, ProfitUseRow::ToFunds, ProfitUseRow::PaidOut}) {
             TVyrItem &row = requireRow(c.project, key);
             TableModel::openAtFirst(row, ViewKind());
             t.rows.push_back({.from = &row, .take = Take::Tree});
@@ -123,7 +130,9 @@ protected:
             if (TVyrItem *rate = c.project.findRow(key); rate && !rate->IsDeleted())
                 t.rows.push_back({.from = rate, .take = Take::Row});
         }
-        t.columns[0].kindOf = [](const TVyrItem &row, const Cell &) { return row.id() == RateRow::OilTax.id() ? Kind::Price : Kind::Percent; };
+        t.columns[0].kindOf = [](const TVyrItem &row, const Cell &) {
+            return row.id() == RateRow::OilTax.id() ? Kind::Price : Kind::Percent;
+        };
         t.unit = OwnUnit{}; // the oil rate is in roubles, whatever the variant's unit
         t.menu = dataCommands();
         return t;

@@ -24,12 +24,14 @@ protected:
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t{.family = Family::Taxes, .nameCaption = u"Налоги и начисления"_s};
-        for (RowKey key : {TaxRow::Vat, TaxRow::InCosts, TaxRow::InOtherExpenses, TaxRow::FromProfit, TaxRow::IncomeTax}) {
+        for (RowKey key :
+            {TaxRow::Vat, TaxRow::InCosts, TaxRow::InOtherExpenses, TaxRow::FromProfit, TaxRow::IncomeTax}) {
             TVyrItem &block = requireRow(c.project, key);
             if (key != TaxRow::InOtherExpenses || block.HasChildren())
                 t.rows.push_back({.from = &block, .take = Take::Tree, .opens = showsParts});
         }
-        t.columns = {withRatesInPercent({.caption = u"Ставка налога"_s, .code = TaxCode::Rate, .longest = u"000 000,00"_s}),
+        t.columns = {
+            withRatesInPercent({.caption = u"Ставка налога"_s, .code = TaxCode::Rate, .longest = u"000 000,00"_s}),
             {u"Налоговая база"_s, TaxCode::Base}, {u"Сумма налога"_s, TaxCode::Sum}};
         for (SubColumn &column : t.columns)
             column.filled = isFilled;
@@ -60,7 +62,10 @@ private:
                 || is(row, TaxRow::FarmTax));
     }
 
-    static bool isFilled(const TVyrItem &row, const Cell &cell) { return !is(row, TaxRow::Vat) && !isCrossedOut(row, cell); }
+    static bool isFilled(const TVyrItem &row, const Cell &cell)
+    {
+        return !is(row, TaxRow::Vat) && !isCrossedOut(row, cell);
+    }
 
     static bool plotsHaveOtherRates(const TVyrItem &row, const Cell &cell)
     {
@@ -124,11 +129,16 @@ private:
             return !row.HasEcoFlag(EcoFlag::Vat) && row.GetGroupNo() > RowGroup::Revenue;
         };
         const auto canGo = [](const TVyrItem &row) { // a mineral tax goes with its product
-            return row.CanDelete() && row.GetGroupNo() != RowGroup::Revenue && (!row.IsStandard() || is(row, OldTaxRow::InCosts));
+            return row.CanDelete() && row.GetGroupNo() != RowGroup::Revenue
+                && (!row.IsStandard() || is(row, OldTaxRow::InCosts));
         };
         return {
-            command(u"Добавление налога ..."_s, &TTaxesForm::InsertNewItem, changesRowThat(takesNeighbour), Qt::CTRL | Qt::Key_Insert),
-            {.text = u"Удаление налога ..."_s, .run = DeleteCurrentItem, .enabled = changesRowThat(canGo), .keys = Qt::CTRL | Qt::Key_Delete},
+            command(u"Добавление налога ..."_s, &TTaxesForm::InsertNewItem, changesRowThat(takesNeighbour),
+                Qt::CTRL | Qt::Key_Insert),
+            {.text = u"Удаление налога ..."_s,
+                .run = DeleteCurrentItem,
+                .enabled = changesRowThat(canGo),
+                .keys = Qt::CTRL | Qt::Key_Delete},
         };
     }
 

@@ -43,7 +43,11 @@ protected:
 private:
     static RowRule vatLine(TPartnerItem &partner, const TPrognosDef &line)
     {
-        RowRule rule{.from = &partner, .take = Take::Row, .caption = line.caption(partner), .nameAlone = !line.term, .level = line.level(partner)};
+        RowRule rule{.from = &partner,
+            .take = Take::Row,
+            .caption = line.caption(partner),
+            .nameAlone = !line.term,
+            .level = line.level(partner)};
         if (!line.term)
             return rule;
         const int term = *line.term;
@@ -62,7 +66,8 @@ private:
         RowLook look{.name = row.GetName()};
         if (cell.code != TermsCode::vat(Term::Whole))
             return look;
-        const Fixed difference = row.GetData(cell.period, cell.code) - row.GetData(cell.period, TermsCode::computedVat(Term::Whole));
+        const Fixed difference =
+            row.GetData(cell.period, cell.code) - row.GetData(cell.period, TermsCode::computedVat(Term::Whole));
         if (difference > Fixed::whole(1) || difference < Fixed::whole(-1))
             look.ink = CellLook::Ink::Fault;
         return look;
