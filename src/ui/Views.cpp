@@ -21,6 +21,7 @@ void registerViews()
     registerFactRevenueViews();
     registerFactCostViews();
     registerAssetViews();
+    registerPlanCostViews();
     RegisterViewClass<TfmProblems>(View::Problems);
     RegisterViewClass<TBalanceForm>(View::Balance);
     RegisterViewClass<TBalancePlanForm>(View::Forecast);

@@ -17,7 +17,7 @@ void EntrySection::addTo(Fields &fields)
         m_follows = fields.check(u"Использование &родительских настроек способа занесения затрат"_s, m_followsParent);
     m_ways = fields.radios(m_entry,
         {{int(Entry::Unit), u"На &единицу каждого вида %1"_s.arg(what)},
-            {int(Entry::Volume), u"На весь &объем каждого вида %1"_s.arg(what)},
+            {int(Entry::Volume), u"На &весь объем каждого вида %1"_s.arg(what)},
             {int(Entry::Whole), u"По номенклатуре %1 в &целом"_s.arg(what)}});
 }
 

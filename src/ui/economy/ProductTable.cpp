@@ -43,6 +43,7 @@ TableSpec movements(TVyrItem &root, const QString &nameCaption, const QString &t
             .editable = isTypedStock});
     t.features |= Feature::Charts;
     t.chart = nameUnits;
+    t.chartsWholeRow = true;
     t.dragging = betweenGroups();
     t.exported.titleSuffix = u" (количество)"_s;
     t.exported.linesAlone = true;

@@ -57,8 +57,6 @@ void switchCommonUnit(TPrimaryGridForm &form, TVyrItem &row)
 
 TVyrItem *GetItemParent(TVyrItem &current) { return current.CanInsertChild() ? &current : current.parent(); }
 
-TVyrItem *parentOfLeaf(TVyrItem &current) { return current.branches().empty() ? current.parent() : &current; }
-
 TVyrItem &BuildNewItem(TVyrItem &parent, const NewRow &kind, const ItemParams &params)
 {
     ItemParams whole = params;

@@ -14,7 +14,6 @@ struct NewRow {
 };
 
 TVyrItem *GetItemParent(TVyrItem &current); // the row itself when it can take children, else its parent
-TVyrItem *parentOfLeaf(TVyrItem &current); // the row itself when it has children, else its parent
 
 struct RowCommands {
     std::function<NewRow(const TVyrItem &parent)> newRow = {}; // nothing: rows can't be added

@@ -14,6 +14,19 @@ RowRule stockLine(const QString &caption, const std::vector<int> &codes)
     return {.take = Take::Current, .caption = caption, .codes = {codes.begin(), codes.end()}, .editable = never};
 }
 
+// The cursor never stands in the band; this leads there without a mouse.
+ViewButton entersOpeningStock(int footLine)
+{
+    const auto cellOf = [footLine](const TPrimaryGridForm &form) {
+        const TableModel &table = form.table();
+        const GridCell below{form.current().column, table.rowCount() + footLine};
+        return table.canEdit(below) ? below : GridCell{below.column - table.subColumnOf(below.column), below.row};
+    };
+    return {.text = u"Ввод остатка на начало периода"_s,
+        .run = [cellOf](TPrimaryGridForm &form) { form.grid().edit(cellOf(form)); },
+        .offered = [cellOf](const TPrimaryGridForm &form) { return form.table().canEdit(cellOf(form)); }};
+}
+
 ViewButton switchesStocks(const StockSwitch &stocks, bool isOn)
 {
     const auto run = [stocks, isOn](TPrimaryGridForm &form) {
@@ -50,6 +63,7 @@ void addStockBand(TableSpec &table, const StockBand &band)
     opening.shift = -1;
     opening.editable = band.editable;
     opening.magnitude = true;
+    table.menu << gap() << entersOpeningStock(int(table.foot.size()));
     table.foot.push_back(opening);
     table.foot.push_back(stockLine(u"Остаток на конец периода"_s, band.closing));
 
@@ -66,5 +80,5 @@ void addStockSwitch(TableSpec &table, const TProject &project, const StockSwitch
 {
     const bool isOn = project.hasOption(stocks.option);
     table.buttons << recalculatesStocks(stocks, isOn);
-    table.menu << gap() << switchesStocks(stocks, isOn);
+    table.menu << switchesStocks(stocks, isOn);
 }

@@ -78,6 +78,11 @@ TEST_P(EveryVariant, WindowsTakeValuesAndExportThem)
         }
         pressButtonsOfRows(form);
     });
+    if (const QString pictures = qEnvironmentVariable("TARVIK_PICTURES");
+        !pictures.isEmpty()) { // to open in the program
+        const QString name = QLatin1StringView(GetParam().name) + (GetParam().isFact ? u".fct"_s : u".pln"_s);
+        manager->CurrentViewManager()->Project().SaveToFile(QDir(pictures).filePath(name));
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Of, EveryVariant,

@@ -135,3 +135,23 @@ TEST_F(FactRevenueForms, ThePurchaseCostOfGoodsSoldEntersTheCostsOfTrade)
     EXPECT_FALSE(commandOf(costs, u"Добавление"_s));
     EXPECT_FALSE(commandOf(window(View::FactGoodsRevenue), u"Добавление"_s));
 }
+
+TEST_F(FactRevenueForms, AChartShowsOneColumnOfSeveralProductsOrAllColumnsOfOne)
+{
+    fact();
+    TPrimaryGridForm &form = window(View::FactProducts);
+    choose(form, u"Добавление"_s, naming(u"Прокат"_s, u"Выручка от реализации"_s));
+    const auto chart = [&] {
+        const auto list = form.GetGraphicReflectors();
+        QStringList texts{list->title};
+        for (const TGraphicReflector &series : list->series)
+            texts += series.caption;
+        return texts.join(u'|');
+    };
+    form.table().toggleMark(cellOf(form, u"Прокат"_s).row);
+    choose(form, u"Сменить колонку"_s);
+    choose(form, u"Сменить колонку"_s);
+    EXPECT_EQ(chart(), u"Прокат. Количество|Произведено|Реализовано");
+    form.table().toggleMark(cellOf(form, Product).row);
+    EXPECT_EQ(chart(), u"Произведено. Количество|Продукция 1|Прокат");
+}

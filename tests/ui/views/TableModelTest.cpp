@@ -270,3 +270,19 @@ TEST_F(Table, ShowsTotalsAboveAndBelowAndRowsWithCodesOfTheirOwn)
     EXPECT_FALSE(model.outline(1).marked); // though it is the same row
     EXPECT_EQ(model.graphicReflectors()->series.size(), 1u);
 }
+
+TEST_F(Table, ShowsRealValuesWithTwoDigitsAtLeast)
+{
+    std::map<int, double> norms;
+    const RealValues real{[&](const TVyrItem &, const Cell &at) { return norms[at.period]; },
+        [&](TVyrItem &, const Cell &at, double value) { norms[at.period] = value; }};
+    describe({.rows = {{.from = &variant.row(T::wood)}}, .columns = {{.kind = Kind::Coefficient, .real = real}}});
+    for (const auto &[typed, shown] : {std::pair(u"0,00005"_s, u"0,000050"_s), {u"0,0012"_s, u"0,0012"_s},
+             {u"0,5"_s, u"0,500"_s}, {u"0"_s, QString()}, {u"1,2345678"_s, u"1,235"_s}}) {
+        EXPECT_EQ(store(T::oak, 1, typed), QString());
+        EXPECT_EQ(model.look(cell(T::oak, 1)).text, shown);
+        EXPECT_EQ(model.editText(cell(T::oak, 1)), typed);
+    }
+    model.copyRow(cell(T::oak, 1));
+    EXPECT_EQ(norms[4], 1.2345678);
+}
