@@ -93,6 +93,16 @@ TEST_F(MaterialPlan, ExciseIsSetOffOrBecomesCost)
     EXPECT_TRUE(holds(total, ExciseToSuppliers, {}));
 }
 
+// As old files have it: the supplier knows nothing of the excise.
+TEST_F(MaterialPlan, ExciseOfTheMaterialAloneGoesToItsSupplierOnOpening)
+{
+    TMatResourcesItem &spirit = material(Entry::Whole, MaterialOption::ExciseOffset);
+    buy(spirit, {40}, {4000});
+    plan->SetInUse(true);
+    spirit.TVyrItem::SetData(1, ExciseToSuppliers, number(1200));
+    EXPECT_TRUE(holds(*savedAndOpened(*plan)->findRow(CostRow::Materials), ExciseToSuppliers, {1200}));
+}
+
 TEST_F(MaterialPlan, CustomsAreCostOfTheirPeriodAndImportExciseStaysInTheTotalsStock)
 {
     TMatResourcesItem &spirit = material(Entry::Whole, MaterialOption::ExciseOffset);

@@ -187,10 +187,27 @@ void TMatResourcesItem::Init()
     if (sumsRows())
         return dropSuppliers();
     m_suppliers.ensureRows();
+    if (variant()->GetInUse() && HasExcise())
+        handOutExcise();
     if (const std::optional<MoneyUnit> unit = std::exchange(m_oldSupplierUnit, std::nullopt)) {
         m_suppliers.ensureDefault().setMoneyUnit(*unit);
         if (keptOptions() & MaterialOption::Imported)
             m_suppliers.ensureDefault().setForeign(true);
+    }
+}
+
+// Old files keep the excise with the material alone. Its suppliers share it by their quantities, else by their sums.
+void TMatResourcesItem::handOutExcise()
+{
+    const auto hasSome = [this](const TVyrItem *row) { return row->GetSum(Material::ExciseToSuppliers, 1, lastPeriod()) != Fixed(); };
+    if (!hasSome(this) || std::ranges::any_of(m_suppliers.rows(), hasSome))
+        return;
+    for (int period : PeriodRange{1, lastPeriod()}) {
+        const int basis = ofCode(period, Material::BoughtQuantity) != Fixed() ? Material::BoughtQuantity : Material::BoughtSum;
+        for (TCustomerItem *supplier : m_suppliers.rows()) {
+            supplier->SetData(period, Material::ExciseToSuppliers,
+                Fixed::muldiv(value(period, ExciseToSuppliers), supplier->GetData(period, basis), ofCode(period, basis)));
+        }
     }
 }
 

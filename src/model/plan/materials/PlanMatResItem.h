@@ -58,6 +58,7 @@ private:
 
     void adjustToVariant();
     void dropSuppliers();
+    void handOutExcise();
     Fixed soldWithTaxes(int period) const;
     Fixed vatOn(Fixed amount) const { return Fixed::muldiv(amount, m_vatRate, Fixed::whole(100)); }
 
