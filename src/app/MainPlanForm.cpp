@@ -36,6 +36,7 @@ QByteArray fromHex(const QString &text) { return QByteArray::fromHex(text.toLati
 TMainPlanForm::TMainPlanForm(TProjectManager &manager) :
     m_manager(manager), m_area(new QMdiArea), m_precision(new PrecisionBar(manager)), m_lookUp(new TLookUpDlg(this))
 {
+    m_area->setActivationOrder(QMdiArea::ActivationHistoryOrder); // closing a window leads back to the one before
     m_manager.DefaultTitle = u"Tarvik"_s;
     m_manager.MainWindow = this;
     m_manager.askVariantName = [this](const QString &name) {

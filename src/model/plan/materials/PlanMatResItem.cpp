@@ -199,14 +199,18 @@ void TMatResourcesItem::Init()
 // Old files keep the excise with the material alone. Its suppliers share it by their quantities, else by their sums.
 void TMatResourcesItem::handOutExcise()
 {
-    const auto hasSome = [this](const TVyrItem *row) { return row->GetSum(Material::ExciseToSuppliers, 1, lastPeriod()) != Fixed(); };
+    const auto hasSome = [this](const TVyrItem *row) {
+        return row->GetSum(Material::ExciseToSuppliers, 1, lastPeriod()) != Fixed();
+    };
     if (!hasSome(this) || std::ranges::any_of(m_suppliers.rows(), hasSome))
         return;
     for (int period : PeriodRange{1, lastPeriod()}) {
-        const int basis = ofCode(period, Material::BoughtQuantity) != Fixed() ? Material::BoughtQuantity : Material::BoughtSum;
+        const int basis =
+            ofCode(period, Material::BoughtQuantity) != Fixed() ? Material::BoughtQuantity : Material::BoughtSum;
         for (TCustomerItem *supplier : m_suppliers.rows()) {
             supplier->SetData(period, Material::ExciseToSuppliers,
-                Fixed::muldiv(value(period, ExciseToSuppliers), supplier->GetData(period, basis), ofCode(period, basis)));
+                Fixed::muldiv(
+                    value(period, ExciseToSuppliers), supplier->GetData(period, basis), ofCode(period, basis)));
         }
     }
 }
