@@ -4,6 +4,7 @@
 #include "model/names/AssetRows.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
+#include "model/plan/taxes/TaxCodes.h"
 #include "model/plan/assets/FundsFamily.h"
 #include "model/plan/assets/InvestItems.h"
 #include "model/plan/assets/NewFundsItem.h"
@@ -255,6 +256,11 @@ TEST(WholePlan, AFurnitureFactory)
         {TaxRow::Contributions, 0, {621000, 666000, 756000, 606000, 729000, 774000, 777000, 621000}},
         {TaxRow::IncomeTax, 0, {269100, 288600, 327600, 327600, 315900, 335400, 354900, 347100}},
         {TaxRow::PropertyTax, 0, {40700, 40150, 45321, 65682, 57379, 56226, 55074, 47008}},
+        {TaxRow::IncomeTax, TaxCode::Paid, {179400, 282100, 314600, 327600, 319800, 328900, 348400, 349700}},
+        {TaxRow::Contributions, TaxCode::Paid, {414000, 651000, 726000, 656000, 688000, 759000, 776000, 673000}},
+        {TaxRow::PropertyTax, TaxCode::Paid, {0, 40700, 40150, 45321, 65682, 57379, 56226, 55074}},
+        {TaxRow::FromProfit, TaxCode::Paid, {338703, 590001, 709643, 832388, 726959, 799847, 953798, 1020174}},
+        {TaxRow::VatOnAssets, 0, {0, 0, 756000, 0, 0, 0, 0, 0}},
         {TaxRow::VatOnSales, 0, {1746000, 1980000, 2358000, 2502000, 2079000, 2494800, 2778300, 2740500}},
         {TaxRow::VatOnResources, 0, {575100, 618300, 746280, 724140, 711000, 770760, 817200, 785340}},
         {TaxRow::VatOnOtherCosts, 0, {198000, 203400, 241200, 214200, 210600, 216000, 248400, 219600}},
