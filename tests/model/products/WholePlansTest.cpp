@@ -4,10 +4,10 @@
 #include "model/names/AssetRows.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
-#include "model/plan/taxes/TaxCodes.h"
 #include "model/plan/assets/FundsFamily.h"
 #include "model/plan/assets/InvestItems.h"
 #include "model/plan/assets/NewFundsItem.h"
+#include "model/plan/taxes/TaxCodes.h"
 
 // Two whole plans whose figures were worked out by hand, with exact fractions.
 

@@ -77,7 +77,7 @@ void TFundsItem::takeLeave()
 
 Fixed TFundsItem::GetCadastralValue() const
 {
-    return m_landTax ? m_landTax->GetData(landPeriod(), TOneLandTaxItem::CadastralValue) : Fixed();
+    return m_landTax ? m_landTax->GetData(landPeriod(), TaxCode::CadastralValue) : Fixed();
 }
 
 // A new plot without a date is not taxed: period 0 keeps its value until it has one.
@@ -93,7 +93,7 @@ void TFundsItem::storeLandBase(PeriodRange periods, Fixed base)
     if (!m_landTax)
         return;
     for (int period : periods)
-        m_landTax->SetData(period, TOneLandTaxItem::CadastralValue, base);
+        m_landTax->SetData(period, TaxCode::CadastralValue, base);
 }
 
 // Values

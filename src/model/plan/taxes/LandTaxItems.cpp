@@ -69,7 +69,7 @@ void TOneLandTaxItem::Init()
 void TOneLandTaxItem::evaluate(PeriodRange periods)
 {
     const std::vector<Fixed> tax = landTax(variant()->periods(),
-        {.cadastralValues = allPeriods(*this, CadastralValue),
+        {.cadastralValues = allPeriods(*this, TaxCode::CadastralValue),
             .rates = allPeriods(*this, TaxCode::Rate),
             .ownedBeforeStart = GetGroupNo() == AssetOrigin::Existing});
     for (int period : periods)

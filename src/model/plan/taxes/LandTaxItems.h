@@ -18,7 +18,6 @@ protected:
 class TOneLandTaxItem final : public TCustomEcoItem {
 public:
     static constexpr const char *ClassName = "TOneLandTaxItem";
-    static constexpr int CadastralValue = TaxCode::CadastralValue;
     using TCustomEcoItem::TCustomEcoItem;
 
     QString GetName() const override;
