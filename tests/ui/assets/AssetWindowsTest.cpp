@@ -61,6 +61,14 @@ protected:
         form.table().toggle(cellOf(form, machines).row);
         return form;
     }
+    static std::vector<PrintCell> exported(const TPrimaryGridForm &form, const QString &name)
+    {
+        for (const PrintRow &row : form.table().printTable().rows) {
+            if (row.cells.front().text.trimmed() == name)
+                return row.cells;
+        }
+        return {};
+    }
     static void expectClosed(TPrimaryGridForm &form)
     {
         QCoreApplication::processEvents();
@@ -95,6 +103,7 @@ TEST_F(AssetWindows, AnInvestmentIsCommissionedAfterItsLastCosts)
     EXPECT_FALSE(canEnter(form, aPress, 4));
     EXPECT_TRUE(form.table().whyLocked(cellOf(form, aPress, 4)).contains(u"после ввода"));
     picture(form, u"investments"_s);
+    EXPECT_EQ(exported(form, aPress).at(1).text, form.table().look(dateOf(form, aPress)).text);
 
     TPrimaryGridForm &depreciation = unfolded(View::Depreciation);
     EXPECT_EQ(valueAt(depreciation, u"Пресс (нов.)"_s, 3), 100);
@@ -298,6 +307,7 @@ TEST_F(AssetWindows, AnUnfinishedObjectGetsADateOnceItHasACost)
     EXPECT_EQ(commission(form, aPress, 3), QString());
     EXPECT_EQ(valueAt(form, machines, 1), 2000);
     picture(form, u"unfinished"_s);
+    EXPECT_EQ(exported(form, aPress).at(1).text, form.table().look(dateOf(form, aPress)).text);
     EXPECT_EQ(valueAt(unfolded(View::Depreciation), u"Пресс (нзкв)"_s, 6), 100);
 
     enter(form, aPress, 1, 0);
@@ -375,5 +385,6 @@ TEST_F(AssetWindows, OwnMeansAreUsedUp)
     choose(form, u"Копирование"_s);
     EXPECT_EQ(valueAt(form, profit, -1), -200);
     EXPECT_EQ(form.table().look(rest).ink, CellLook::Ink::Fault);
+    EXPECT_EQ(exported(form, profit).at(2).value, Fixed::whole(-200));
     picture(form, u"own means used"_s);
 }
