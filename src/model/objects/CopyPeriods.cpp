@@ -23,8 +23,10 @@ void copyValues(const TVyrItem &source, TVyrItem &target, std::span<const SamePe
         const ValueColumn *const known = source.columnOf(column.code);
         if (!known || !column.stored || known->real != column.real)
             continue;
-        for (const SamePeriod &same : periods)
-            target.store(same.target, column.column, source.value(same.source, known->column));
+        for (const SamePeriod &same : periods) {
+            if (same.source >= known->firstPeriod) // else the target keeps what a new row has
+                target.store(same.target, column.column, source.value(same.source, known->column));
+        }
     }
 }
 

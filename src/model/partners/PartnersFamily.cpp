@@ -148,6 +148,13 @@ TMainPartnerItem &TPartnersFamily::ensureMainRow(int partnerId)
     return add(std::move(row));
 }
 
+void TPartnersFamily::sortRows()
+{
+    Sort([](const TVyrObject &a, const TVyrObject &b) {
+        return standsBefore(static_cast<const TItemStub &>(a), static_cast<const TItemStub &>(b));
+    });
+}
+
 void TPartnersFamily::Parse()
 {
     const UpdateLock lock(*this);
@@ -155,9 +162,7 @@ void TPartnersFamily::Parse()
         ensureRow(row);
     for (int i = 0; i < m_list.Count(); ++i)
         ensureMainRow(m_list.Items(i).ID); // older files hold none
-    Sort([](const TVyrObject &a, const TVyrObject &b) {
-        return standsBefore(static_cast<const TItemStub &>(a), static_cast<const TItemStub &>(b));
-    });
+    sortRows();
     for (TVyrItem *row : rows()) {
         if (const auto *terms = dynamic_cast<const TPartnerItem *>(row)) {
             if (!record(terms->partnerId()))
@@ -209,6 +214,7 @@ void TPartnersFamily::AddPartnerRecord(const TPartnerRecord &added)
     else
         known = &m_list.Items(m_list.Add(added));
     syncRecord(*known);
+    sortRows();
 }
 
 void TPartnersFamily::SyncWithPartnerList()
@@ -224,6 +230,7 @@ void TPartnersFamily::SyncWithPartnerList()
     }
     for (int i = 0; i < m_list.Count(); ++i)
         syncRecord(m_list.Items(i));
+    sortRows();
     variant()->SetDataChanged(true); // the list itself is stored too
 }
 

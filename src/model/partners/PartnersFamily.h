@@ -70,6 +70,7 @@ private:
     TMainPartnerItem &ensureMainRow(int partnerId);
     void syncRecord(TPartnerRecord &record);
     void dropPartner(int partnerId);
+    void sortRows();
     void nameStandardRows();
     void convertOldTerms(); // OldPartnerFiles.cpp
 

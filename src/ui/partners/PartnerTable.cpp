@@ -4,6 +4,7 @@
 
 #include "model/objects/Family.h"
 #include "ui/economy/EcoTables.h"
+#include "ui/views/GraphicReflexList.h"
 
 using namespace Qt::StringLiterals;
 
@@ -39,13 +40,41 @@ void addOwnUnitLines(
     table.rows.insert(table.rows.end(), {name, converted, own});
 }
 
+// Series are named after their partners. The axis tells the column and its unit.
+void completePartnerChart(TGraphicReflexList &chart, const TVyrItem &owner, const std::vector<PartnerColumn> &columns)
+{
+    QString money = owner.variant()->GetMoneyUnitCaption();
+    for (TGraphicReflector &series : chart.series) {
+        if (series.row() == &owner)
+            continue;
+        const TCustomerItem &row = partnerRow(*series.row());
+        const auto column = std::ranges::find(columns, series.code, &PartnerColumn::ownCode);
+        const bool isWholeRow = std::size_t(chart.valueColumn) >= columns.size();
+        (isWholeRow ? chart.title : series.caption) = row.GetName();
+        if (column == columns.end() || column->code == column->ownCode)
+            continue;
+        series.OnGetData = [&series, scale = row.moneyUnit().scale](int period) {
+            return series.row() ? series.row()->GetData(period, series.code).inUnits(scale) : Fixed();
+        };
+        money = row.moneyUnit().caption();
+        chart.money = false;
+    }
+    const Kind kind = chart.series.front().kind;
+    const QString unit = owner.GetUnitName();
+    chart.money = chart.money && kind != Kind::Quantity;
+    chart.axisCaption = kind == Kind::Quantity   ? unit
+        : kind == Kind::Price && !unit.isEmpty() ? money + u" / "_s + unit
+                                                 : money;
+}
+
 } // namespace
 
 TableSpec byPartner(TVyrItem &owner, int group, const std::vector<PartnerColumn> &columns)
 {
     const PartnerWords words = partnerWords(owner, group);
     TableSpec t = oneColumn(owner, words.heading);
-    t.features = {};
+    t.features = Feature::Charts;
+    t.chart = [&owner, columns](TGraphicReflexList &chart) { completePartnerChart(chart, owner, columns); };
     t.look = [&owner](const TVyrItem &row, const Cell &) {
         const bool isTotal = &row == &owner;
         return RowLook{
@@ -65,6 +94,18 @@ TableSpec byPartner(TVyrItem &owner, int group, const std::vector<PartnerColumn>
     }
     t.menu = QList{changesPartner(words.ofOne), gap(), copiesBetweenPartners()} + t.menu;
     return t;
+}
+
+void entitleChart(TableSpec &table, const QString &words)
+{
+    const TVyrItem &owner = *table.head->from;
+    table.chart = [complete = table.chart, &owner, words](TGraphicReflexList &chart) {
+        complete(chart);
+        QStringList axis = {chart.title, chart.axisCaption};
+        axis.removeAll(QString());
+        chart.axisCaption = axis.join(u", "_s);
+        chart.title = u"%1 \"%2\""_s.arg(words, owner.GetName());
+    };
 }
 
 void addPartnerChoice(TableSpec &table, const TVyrItem &owner, int group)

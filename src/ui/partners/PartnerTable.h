@@ -13,5 +13,8 @@ struct PartnerColumn {
 // has three lines: its name, its values in the variant's unit, and in its own.
 TableSpec byPartner(TVyrItem &owner, int group, const std::vector<PartnerColumn> &columns);
 
+// Gives its chart a title that names the owner: "По товару".
+void entitleChart(TableSpec &table, const QString &words);
+
 // Lets the user choose, delete and reorder the partners in such a table.
 void addPartnerChoice(TableSpec &table, const TVyrItem &owner, int group);

@@ -34,6 +34,7 @@ TableSpec quantitiesByPartner(TVyrItem &owner, int group)
         return shown;
     };
     addPartnerChoice(t, owner, group);
+    entitleChart(t, u"По статье"_s);
     return t;
 }
 
@@ -50,7 +51,7 @@ TableSpec factorsByPartner(TVyrItem &owner, int group, const FactorCodes &codes)
         {{u"Стоимость"_s, codes.sum, codes.ownSum},
             {u"Количество"_s, codes.quantity, codes.quantity, hasStocks ? never : storable},
             {u"Цена"_s, codes.price, codes.ownPrice}});
-    t.features = Feature::ActiveFactor;
+    t.features |= Feature::ActiveFactor;
     return t;
 }
 
@@ -113,6 +114,7 @@ public:
         TableSpec t = salesByCustomer(*c.item);
         t.buttons << opensOfRow(
             View::ProductExportDuties, u"Пошлины"_s, u"Вывозные таможенные пошлины"_s, isForeignPartner);
+        entitleChart(t, u"По продукции"_s);
         if (!c.project.GetOptionE())
             t.buttons << opensOwnersExcise(View::CustomerExcise, RowGroup::Customers);
         return t;
@@ -126,6 +128,7 @@ public:
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t = salesByCustomer(*c.item);
+        entitleChart(t, u"По товару"_s);
         t.buttons << opensOfRow(
             View::GoodsSalePayments, u"Платежи"_s, u"Платежи, связанные с реализацией товара"_s, isForeignPartner);
         return t;
@@ -140,6 +143,7 @@ public:
     {
         TableSpec t = salesByCustomer(*c.item);
         addPartnerChoice(t, *c.item, RowGroup::Customers);
+        entitleChart(t, u"По"_s);
         return t;
     }
 };
@@ -152,9 +156,10 @@ public:
     {
         TableSpec t = purchasesBySupplier(*c.item, SupplierCode::OwnSum, SupplierCode::OwnPrice);
         if (dynamic_cast<const TCustomEcoItem &>(*c.item).GetOptions() & MaterialOption::InMoney) {
-            t.features = {}; // the sum is always entered
+            t.features.setFlag(Feature::ActiveFactor, false); // the sum is always entered
             t.columns.back().editable = never;
         }
+        entitleChart(t, u"По статье"_s);
         t.buttons << opensImportCustoms(View::MaterialCustoms)
                   << opensOwnersExcise(View::SupplierExcise, RowGroup::Suppliers);
         return t;
@@ -168,6 +173,7 @@ public:
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t = purchasesBySupplier(*c.item, SupplierCode::OwnGoodsSum, SupplierCode::OwnGoodsPrice);
+        entitleChart(t, u"По товару"_s);
         t.buttons << opensImportCustoms(View::GoodsCustoms);
         return t;
     }
@@ -179,9 +185,11 @@ public:
     QString GetShortTitle() const override { return u"Поставщики"_s; }
     TableSpec describe(const ViewContext &c) const override
     {
-        TableSpec t = byPartner(*c.item, RowGroup::Suppliers, {{{}, SupplierCode::Sum, SupplierCode::OwnSum}});
+        TableSpec t =
+            byPartner(*c.item, RowGroup::Suppliers, {{u"Стоимость"_s, SupplierCode::Sum, SupplierCode::OwnSum}});
         t.columns.front().kind = Kind::Money;
         addPartnerChoice(t, *c.item, RowGroup::Suppliers);
+        entitleChart(t, u"По статье"_s);
         return t;
     }
 };
@@ -195,6 +203,7 @@ public:
         TableSpec t = byPartner(*c.item, RowGroup::AssetSuppliers,
             {{u"Затраты по приобретению"_s, InvestCode::Acquisition, InvestCode::OwnAcquisition},
                 {u"Прочие затраты, увеличивающие стоимость"_s, InvestCode::OtherCosts, InvestCode::OwnOtherCosts}});
+        t.chartsWholeRow = true;
         t.buttons << opensImportCustoms(View::AssetCustoms);
         addPartnerChoice(t, *c.item, RowGroup::AssetSuppliers);
         return t;

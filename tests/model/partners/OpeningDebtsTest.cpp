@@ -70,6 +70,12 @@ TEST_F(OpeningDebts, AFileKeepsCounterpartiesTermsOrderAndMoneyUnits)
     plan->SaveToFile(folder.filePath(u"plan.pln"_s));
     const Owned<TProject> copies[] = {openVariant(folder.filePath(u"plan.pln"_s), &statementHost()),
         newPlan({.kind = PeriodKind::Quarter, .periods = 4, .scaleId = 3}, plan.get())};
+    for (int family : {Family::OpeningDebts, Family::Partners}) {
+        TagWriter first, second;
+        plan->family(family)->SaveToStream(first);
+        copies[0]->family(family)->SaveToStream(second);
+        EXPECT_TRUE(first.bytes() == second.bytes()) << family;
+    }
     for (const auto &copy : copies) {
         QStringList names;
         for (const TCustomerItem *row : creditorsOf(*copy).rows())
@@ -91,6 +97,7 @@ TEST_F(OpeningDebts, APlanThatStartsOnAnotherDayTakesNoRepaymentForTheDebt)
 
     const auto earlier = newPlan({PeriodKind::Quarter, 4, QDate(2009, 10, 1)}, plan.get());
     EXPECT_TRUE(holds(requireRow(*earlier, DebtRow::Payables), DebtCode::Own, {0, 30, 20}));
+    EXPECT_EQ(problemsIn(TPartnersFamily::of(*earlier).errors), Problems());
 }
 
 } // namespace

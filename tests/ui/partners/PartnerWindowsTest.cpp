@@ -88,6 +88,15 @@ TEST_F(PartnerWindows, ACustomerInThousandsOfDollarsIsEnteredInThose)
     EXPECT_EQ(valueAt(form, converted, 0), 10000);
     EXPECT_FALSE(canEnter(form, converted, 2) || canEnter(form, own, 1));
     picture(form, u"sales"_s);
+
+    for (const QString &line : {own, converted, Others})
+        form.table().toggleMark(cellOf(form, line).row);
+    const auto chart = form.GetGraphicReflectors();
+    ASSERT_EQ(chart->series.size(), 1u); // one axis can't show two money units
+    EXPECT_EQ(chart->series.front().caption, Others);
+    EXPECT_EQ(chart->series.front().GetData(1), number(10));
+    EXPECT_EQ(chart->title, u"По продукции \"Сталь\""_s);
+    EXPECT_EQ(chart->axisCaption, u"Стоимость, тыс. долл."_s);
 }
 
 TEST_F(PartnerWindows, AnImportMarkThatReachesOtherRowsIsConfirmedAndClosesTheirCustoms)
