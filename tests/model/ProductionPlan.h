@@ -8,6 +8,17 @@
 #include "model/names/CostRows.h"
 #include "model/plan/products/PlanProductItem.h"
 
+// The same plan with its options, over other periods.
+inline Owned<TProject> changedPlan(TProject &plan, const PlanShape &shape)
+{
+    ProjectCreateStruct wishes;
+    plan.AskParam(wishes);
+    wishes.FromTime = shape.start.addMonths(monthsPerPeriod(shape.kind));
+    wishes.ToTime = shape.start.addMonths(monthsPerPeriod(shape.kind) * shape.periods);
+    return createVariant(
+        {.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = &plan}, wishes, &statementHost());
+}
+
 // A plan of production that a test fills as the windows would: each step is one command.
 class ProductionPlan {
 public:

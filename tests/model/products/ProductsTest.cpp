@@ -252,8 +252,9 @@ TEST_F(Products, WorkInProgressReportsWhatDoesNotFit)
     TVyrItem &steel = addPlenty(2);
     Norm &norm = setNorm(steel, ship, 75);
     set(ship, ProductCode::Produced, {1, 1, 1});
-    set(ship, ProductCode::WipPercent, {25, 250});
-    EXPECT_TRUE(holds(ship, ProductCode::WipPercent, {25, 100}));
+    setOverheads({1, 1, 1});
+    set(ship, ProductCode::WipPercent, {25, 250, 50});
+    EXPECT_TRUE(holds(ship, ProductCode::WipPercent, {25, 100, 50}));
     EXPECT_EQ(problems(), (Ids{11585, 11591}));
 
     set(ship, ProductCode::WipPercent, {75, 0, 0});

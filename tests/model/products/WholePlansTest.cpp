@@ -77,7 +77,7 @@ public:
         EXPECT_EQ(problems(), std::vector<int>());
         const Numbers costOfSales = valuesOf(row(CostRow::Total), EcoCode::ReportedSum);
         plan->EvaluateAll();
-        const ProductionPlan opened(savedAndOpened(*plan)), changed(newPlan(shape, plan.get()));
+        const ProductionPlan opened(savedAndOpened(*plan)), changed(changedPlan(*plan, shape));
         for (const ProductionPlan *again : {static_cast<const ProductionPlan *>(this), &opened, &changed}) {
             expectFigures(*again->plan, figures);
             EXPECT_EQ(valuesOf(again->row(CostRow::Total), EcoCode::ReportedSum), costOfSales);
@@ -174,7 +174,7 @@ TEST(WholePlan, WorkshopsWithSemiProductsAnOwnMaterialAndWorkInProgress)
 TEST(WholePlan, ALaterPlanBeginsWithTheStocksOfThatDay)
 {
     Workshops works;
-    const ProductionPlan later(newPlan({PeriodKind::Month, 4, QDate(2013, 9, 1)}, works.plan.get()));
+    const ProductionPlan later(changedPlan(*works.plan, {PeriodKind::Month, 4, QDate(2013, 9, 1)}));
     const TVyrItem &products = later.row(RevenueRow::Total);
     EXPECT_NEAR(double(products.GetData(0, ProductCode::SemiStockValue).toReal()), 334586, 1);
     EXPECT_NEAR(double(products.GetData(0, ProductCode::InProgress).toReal()), 567460, 1);
