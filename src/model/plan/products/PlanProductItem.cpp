@@ -96,14 +96,11 @@ void TPlanProductItem::SetNewUnitValue(int unit, double factor)
 
 void TPlanProductItem::CreateParam(const ItemParams &params)
 {
-    const bool hadWip = HasWIP();
     TProductItem::CreateParam(params);
     if (params.valuation)
         SetWIPMethod(knownValuation(*params.valuation));
     if (!isLiving())
         return;
-    if (HasWIP() != hadWip && !hasWipByPercent())
-        consumeWhatIsFinished();
     settleCostRows();
     updateVariantOptions();
 }
@@ -197,12 +194,13 @@ void TPlanProductItem::handOver(TCustomEcoItem &heir)
     const bool toParent = &heir == parent();
     if (toParent) // the quantities that it takes over are in this unit
         heir.SetUnitCode(GetUnitCode());
+    if (product) // before the norms, which must not be started anew for work in progress
+        handOverUse(*product);
     TProductItem::handOver(heir);
     if (!product)
         return;
     m_customers.moveTo(product->m_customers);
     product->m_customers.PassExcise();
-    handOverUse(*product);
     handOverMineralRows(*product);
     if (toParent)
         product->settleMineralRows();

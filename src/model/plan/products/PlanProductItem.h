@@ -81,6 +81,7 @@ public:
 
     void SetName(const QString &name) override;
     void SetNewUnitValue(int unit, double factor) override;
+    void AssignEcoFlags(EcoSet flags) override;
     void CreateParam(const ItemParams &params) override;
     void AskParam(ItemParams &params) const override;
     void CloneTo(TVyrItem &target) const override;
@@ -115,7 +116,6 @@ private:
     void ceaseToBeSemiProduct();
     void handOverUse(TPlanProductItem &heir);
     void moveOpeningStock(int fromCode, int toCode);
-    void consumeWhatIsFinished();
     void updateVariantOptions() const;
 
     // ProductMinerals.cpp

@@ -237,8 +237,12 @@ void TPlanProductItem::SetHasWIP(bool planned)
 }
 
 // Where the consumption is entered, it starts as what the norms ask for.
-void TPlanProductItem::consumeWhatIsFinished()
+void TPlanProductItem::AssignEcoFlags(EcoSet flags)
 {
+    const bool hadWip = HasWIP();
+    TProductItem::AssignEcoFlags(flags);
+    if (!isLiving() || HasWIP() == hadWip || hasWipByPercent())
+        return;
     for (const auto listed : {norms(), semiProductNorms()}) {
         for (Norm *norm : listed) {
             for (int period : PeriodRange{1, lastPeriod()})

@@ -1,0 +1,132 @@
+#include "ProductDialog.h"
+
+#include "base/Shell.h"
+#include "model/plan/products/PlanProductItem.h"
+
+#include <QButtonGroup>
+#include <QCheckBox>
+#include <QLabel>
+
+using namespace Qt::StringLiterals;
+
+// Whether a product goes into the enterprise's own production, whether it has work in progress, and at which costs.
+
+namespace {
+
+// A check box with two ways below it. The way is remembered while the box is off.
+struct Switch {
+    bool on = false;
+    int way = 0;
+    QButtonGroup *ways = nullptr;
+
+    void addTo(Fields &fields, const QString &text, const QList<Fields::Option> &options)
+    {
+        fields.check(text, on);
+        ways = fields.radios(way, options, Fields::Indented);
+    }
+};
+
+void enableAll(const QButtonGroup &group, bool enabled)
+{
+    for (QAbstractButton *button : group.buttons())
+        button->setEnabled(enabled);
+}
+
+class ProductUseSection final : public DialogSection {
+public:
+    void addTo(Fields &fields) override;
+    void load(const ItemParams &params) override;
+    void update() override;
+    bool confirm() override;
+    void save(ItemParams &params) const override;
+    void apply(TVyrItem &row) const override;
+
+private:
+    enum WipWay { ByNorms, ByPercent };
+
+    ProductUse use() const { return m_use.on ? ProductUse(m_use.way) : ProductUse::None; }
+    bool needsValuation() const { return m_wip.on || use() == ProductUse::SemiProduct; }
+
+    Switch m_use, m_wip;
+    int m_valuation = 0;
+    QLabel *m_valuationHeading = nullptr;
+    QButtonGroup *m_valuations = nullptr;
+    ProductUse m_useAtFirst = ProductUse::None;
+    int m_valuationAtFirst = 0;
+};
+
+void ProductUseSection::addTo(Fields &fields)
+{
+    fields.heading(u"Использование и НЗП"_s);
+    m_use.addTo(fields, u"Исполь&зование в качестве"_s,
+        {{int(ProductUse::Material), u"сырья/материалов в собственном производстве"_s},
+            {int(ProductUse::SemiProduct), u"полуфабриката"_s}});
+    m_wip.addTo(fields, u"П&ланирование незавершенного производства"_s,
+        {{ByPercent, u"в процентах от затрат периода + НЗП на начало"_s},
+            {ByNorms, u"с учетом норм расхода на готовую продукцию"_s}});
+    m_valuationHeading = fields.heading(u"Способ учета затрат в незавершенном производстве"_s);
+    m_valuations = fields.radios(m_valuation,
+        {{int(Valuation::Materials), u"по прямым материальным затратам"_s},
+            {int(Valuation::DirectCosts), u"по всем прямым затратам"_s},
+            {int(Valuation::ProductionCost), u"по производственной себестоимости"_s}});
+}
+
+void ProductUseSection::load(const ItemParams &params)
+{
+    const EcoSet flags = params.flags.value_or(EcoSet());
+    m_useAtFirst = useByFlags(flags);
+    m_use.on = m_useAtFirst != ProductUse::None;
+    m_use.way = int(m_use.on ? m_useAtFirst : ProductUse::Material);
+    m_wip.on = flags.has(EcoFlag::WorkInProgress);
+    m_wip.way = m_wip.on && !flags.has(EcoFlag::WorkInProgressByPercent) ? ByNorms : ByPercent;
+    m_valuationAtFirst = needsValuation() ? params.valuation.value_or(0) : 0;
+    m_valuation = m_valuationAtFirst != 0 ? m_valuationAtFirst : int(Valuation::ProductionCost);
+}
+
+void ProductUseSection::update()
+{
+    enableAll(*m_use.ways, m_use.on);
+    enableAll(*m_wip.ways, m_wip.on);
+    enableAll(*m_valuations, needsValuation());
+    m_valuationHeading->setEnabled(needsValuation());
+}
+
+bool ProductUseSection::confirm()
+{
+    if (edit().isNew())
+        return true;
+    IShell &shell = *edit().shell;
+    if (m_useAtFirst != ProductUse::None && use() != m_useAtFirst
+        && !shell.WarningOkCancel(u"Изменение способа использования продукции может привести к потере ранее введенных "
+                                  "данных. Продолжить?"_s))
+        return false;
+    const bool losesNorms = use() == ProductUse::SemiProduct && m_valuation == int(Valuation::Materials)
+        && m_valuationAtFirst != m_valuation;
+    return !losesNorms
+        || shell.WarningOkCancel(u"Изменение способа учета затрат в незавершенном производстве может привести к потере "
+                                 "данных по затратам на оплату труда и прочим переменным затратам, ранее введенных для "
+                                 "данного вида продукции. Продолжить?"_s);
+}
+
+void ProductUseSection::save(ItemParams &params) const
+{
+    setFlag(params, EcoFlag::UsedAsMaterial, use() == ProductUse::Material);
+    setFlag(params, EcoFlag::SemiProduct, use() == ProductUse::SemiProduct);
+    setFlag(params, EcoFlag::WorkInProgress, m_wip.on);
+    setFlag(params, EcoFlag::WorkInProgressByPercent, m_wip.on && m_wip.way == ByPercent);
+    params.valuation = needsValuation() ? m_valuation : int(Valuation::None);
+}
+
+// The first product of a group has inherited what it was not given: but the user may have switched that off.
+void ProductUseSection::apply(TVyrItem &row) const
+{
+    if (!edit().isNew())
+        return;
+    ItemParams params{.flags = row.GetEcoFlags()};
+    save(params);
+    row.CreateParam(params);
+}
+
+} // namespace
+
+Section productUseSection() { return std::make_shared<ProductUseSection>(); }
