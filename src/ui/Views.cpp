@@ -8,6 +8,7 @@
 #include "plan/costs/PlannedCosts.h"
 #include "plan/materials/PlanMaterialForms.h"
 #include "plan/taxes/TaxViews.h"
+#include "plan/products/ProductForms.h"
 #include "problems/ProblemsForm.h"
 #include "statements/BalanceForm.h"
 #include "statements/BalancePlanView.h"
@@ -18,6 +19,7 @@
 void registerViews()
 {
     registerPartnerViews();
+    registerProductViews();
     registerFactRevenueViews();
     registerFactCostViews();
     registerAssetViews();

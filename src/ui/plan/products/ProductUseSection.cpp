@@ -22,7 +22,7 @@ struct Switch {
     void addTo(Fields &fields, const QString &text, const QList<Fields::Option> &options)
     {
         fields.check(text, on);
-        ways = fields.radios(way, options, Fields::Indented);
+        ways = fields.subRadios(way, options);
     }
 };
 
