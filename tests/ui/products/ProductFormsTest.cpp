@@ -2,6 +2,7 @@
 
 #include "model/names/CostRows.h"
 #include "model/names/Views.h"
+#include "widgets/NumInp.h"
 
 #include <QListWidget>
 #include <QTreeWidget>
