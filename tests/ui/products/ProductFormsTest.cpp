@@ -70,6 +70,7 @@ TEST_F(ProductWindows, SemiProductsAndWorkInProgressBringTheirColumnsAndWindows)
     }
     enter(volumes, u"Насос"_s, 0, 80);
 
+    QTest::qWait(10); // the new buttons are shown
     select(volumes, u"Корпус"_s);
     inNextDialog([](QDialog &dialog) {
         EXPECT_EQ(dialog.findChild<QTreeWidget *>()->topLevelItemCount(), 1) << "not itself";
@@ -150,11 +151,10 @@ TEST_F(ProductWindows, AggregatedProductsKeepTheirSalesAndTheGroupHasNoneOfItsOw
         enter(form, name, 1, 10);
         enter(sales, name, 2, 3);
     }
-    choose(form, u"Агрегирование"_s, [](QDialog &dialog) {
+    choose(form, u"Агрегирование"_s, naming(u"Мебель"_s, {}, [](QDialog &dialog) {
         for (int line : {0, 1})
             dialog.findChild<QListWidget *>()->item(line)->setCheckState(Qt::Checked);
-        naming(u"Мебель"_s)(dialog);
-    });
+    }));
     auto &group = dynamic_cast<TPlanProductItem &>(*form.currentRow());
     EXPECT_EQ(valueAt(sales, u"Мебель"_s), 60);
     EXPECT_EQ(group.GetPartnerLinks()->Count(), 0);
