@@ -20,6 +20,7 @@ void registerViews()
 {
     registerPartnerViews();
     registerProductViews();
+    registerPlanCostViews();
     registerFactRevenueViews();
     registerFactCostViews();
     registerAssetViews();
