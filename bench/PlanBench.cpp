@@ -94,14 +94,16 @@ void PlainLoop(benchmark::State &state)
 {
     const auto products = std::size_t(state.range(0)), periods = std::size_t(state.range(1));
     constexpr std::size_t Parts = NormsPerProduct + Overheads;
-    const std::vector<double> made(products * periods, 100), sold(products * periods, 90), price(products * periods, 2000),
-        norms(products * periods * NormsPerProduct, 0.5), bought(Materials * periods, 10000),
-        boughtPrice(Materials * periods, 50), overheads(Overheads * periods, 10000);
-    std::vector<double> revenue(products * periods), vat(products * periods), costOfSales((Materials + Overheads) * periods);
+    const std::vector<double> made(products * periods, 100), sold(products * periods, 90),
+        price(products * periods, 2000), norms(products * periods * NormsPerProduct, 0.5),
+        bought(Materials * periods, 10000), boughtPrice(Materials * periods, 50), overheads(Overheads * periods, 10000);
+    std::vector<double> revenue(products * periods), vat(products * periods),
+        costOfSales((Materials + Overheads) * periods);
     for (auto _ : state) {
         std::vector<double> stock(products), parts(products * Parts), store(Materials), storeValue(Materials);
         for (std::size_t period = 0; period < periods; ++period) {
-            double allRevenue = 0, materialPrice[Materials], *const ofSales = &costOfSales[period * (Materials + Overheads)];
+            double allRevenue = 0,
+                   materialPrice[Materials], *const ofSales = &costOfSales[period * (Materials + Overheads)];
             for (std::size_t m = 0, at = period * Materials; m < Materials; ++m, ++at) {
                 storeValue[m] += bought[at] * boughtPrice[at];
                 materialPrice[m] = storeValue[m] / (store[m] += bought[at]);

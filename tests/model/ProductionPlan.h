@@ -15,8 +15,8 @@ inline Owned<TProject> changedPlan(TProject &plan, const PlanShape &shape)
     plan.AskParam(wishes);
     wishes.FromTime = shape.start.addMonths(monthsPerPeriod(shape.kind));
     wishes.ToTime = shape.start.addMonths(monthsPerPeriod(shape.kind) * shape.periods);
-    return createVariant(
-        {.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = &plan}, wishes, &statementHost());
+    return createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = &plan},
+        wishes, &statementHost());
 }
 
 // A plan of production that a test fills as the windows would: each step is one command.

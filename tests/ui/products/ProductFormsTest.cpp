@@ -109,7 +109,8 @@ TEST_F(ProductWindows, AProductTakesWhatItsGroupIs)
     const TProject &project = plan();
     TPrimaryGridForm &form = window(View::Production);
     TPlanProductItem &ores = addProduct(form, u"Руды"_s, {u"Облагается"_s, Used});
-    choose(form, u"Изменение характеристик"_s, picking(u"Прочие полезные ископаемые"_s, picking(u"Количество"_s, confirm)));
+    choose(form, u"Изменение характеристик"_s,
+        picking(u"Прочие полезные ископаемые"_s, picking(u"Количество"_s, confirm)));
     EXPECT_TRUE(ores.mineralTax()->HasEcoFlag(EcoFlag::CommonUnit));
 
     choose(form, u"Добавление"_s, picking(u"Руды"_s, [](QDialog &dialog) {
@@ -151,10 +152,12 @@ TEST_F(ProductWindows, AggregatedProductsKeepTheirSalesAndTheGroupHasNoneOfItsOw
         enter(form, name, 1, 10);
         enter(sales, name, 2, 3);
     }
-    choose(form, u"Агрегирование"_s, naming(u"Мебель"_s, {}, [](QDialog &dialog) {
+    choose(form, u"Агрегирование"_s, [](QDialog &dialog) {
+        dialog.findChild<QLineEdit *>()->insert(u"Мебель"_s);
         for (int line : {0, 1})
             dialog.findChild<QListWidget *>()->item(line)->setCheckState(Qt::Checked);
-    }));
+        confirm(dialog);
+    });
     auto &group = dynamic_cast<TPlanProductItem &>(*form.currentRow());
     EXPECT_EQ(valueAt(sales, u"Мебель"_s), 60);
     EXPECT_EQ(group.GetPartnerLinks()->Count(), 0);

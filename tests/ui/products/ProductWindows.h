@@ -18,7 +18,8 @@ protected:
         }
         return nullptr;
     }
-    static std::function<void(QDialog &)> clicking(const QStringList &texts, std::function<void(QDialog &)> then = confirm)
+    static std::function<void(QDialog &)> clicking(
+        const QStringList &texts, std::function<void(QDialog &)> then = confirm)
     {
         return [texts, then](QDialog &dialog) {
             for (const QString &text : texts) {
@@ -37,8 +38,12 @@ protected:
         choose(form, QStringLiteral("Добавление"), clicking(clicks, naming(name, place)));
         return dynamic_cast<TPlanProductItem &>(*form.currentRow());
     }
-    TPrimaryGridForm &activeWindow() { return dynamic_cast<TPrimaryGridForm &>(*manager->CurrentViewManager()->LastView()); }
+    TPrimaryGridForm &activeWindow()
+    {
+        return dynamic_cast<TPrimaryGridForm &>(*manager->CurrentViewManager()->LastView());
+    }
 
-    static inline const QString Used = QStringLiteral("Использование в качестве"), AsSemi = QStringLiteral("полуфабриката"),
+    static inline const QString Used = QStringLiteral("Использование в качестве"),
+                                AsSemi = QStringLiteral("полуфабриката"),
                                 InProgress = QStringLiteral("Планирование незавершенного");
 };

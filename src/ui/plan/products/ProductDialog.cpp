@@ -50,7 +50,8 @@ public:
     void load(const ItemParams &) override
     {
         const auto bearsExcise = [](const TVyrItem *row) { return (optionsOf(*row) & ProductOption::Excise) != 0; };
-        const bool differ = std::ranges::any_of(rowsBelow(), bearsExcise) && !std::ranges::all_of(rowsBelow(), bearsExcise);
+        const bool differ =
+            std::ranges::any_of(rowsBelow(), bearsExcise) && !std::ranges::all_of(rowsBelow(), bearsExcise);
         m_excisable = ofPattern() != 0;
         m_box->setEnabled(!isSetByParent() && !differ);
     }
@@ -110,8 +111,8 @@ public:
     void addTo(Fields &fields) override
     {
         KindSection::addTo(fields);
-        m_choice = fields.choice(
-            u"Налоговая &база:"_s, m_base, {{0, u"Стоимость"_s}, {ProductOption::MineralTaxByQuantity, u"Количество"_s}});
+        m_choice = fields.choice(u"Налоговая &база:"_s, m_base,
+            {{0, u"Стоимость"_s}, {ProductOption::MineralTaxByQuantity, u"Количество"_s}});
     }
     void load(const ItemParams &params) override
     {
