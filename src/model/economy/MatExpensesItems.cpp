@@ -231,11 +231,21 @@ void TMaterialExpensesItem::EvaluateFromNorms(PeriodRange periods)
         return;
     const int column = m_norms.inMoney() ? EcoColumn::Sum : EcoColumn::Quantity;
     const Role computed = m_norms.inMoney() ? Role::Price : activeFactor();
+    const std::vector<Fixed> use = m_norms.workOutUse(periods);
     for (int period : PeriodRange{std::max(periods.from, 1), periods.to}) {
-        if (store(period, column, m_norms.workOutUse(period)) || value(period, EcoColumn::Price) == Fixed())
+        if (store(period, column, use[std::size_t(period)]) || value(period, EcoColumn::Price) == Fixed())
             followTriple(period, {}, column, computed, true);
         m_norms.valueAt(period, GetCValue(period));
     }
+}
+
+void TMaterialExpensesItem::takeUseFromNorms(PeriodRange periods)
+{
+    if (!isByNorms(m_norms.entry()))
+        return;
+    const std::vector<Fixed> use = m_norms.workOutUse(periods);
+    for (int period : periods)
+        put(period, m_norms.inMoney() ? EcoColumn::Sum : EcoColumn::Quantity, use[std::size_t(period)]);
 }
 
 void TMaterialExpensesItem::priceOpeningWork()

@@ -72,5 +72,6 @@ public:
     void SetNewUnitValue(int unit, double factor) override;
 
 protected:
+    void takeUseFromNorms(PeriodRange periods); // of a plan: the quantity or the sum alone
     void priceOpeningWork(); // tells the norms the price of the opening work in progress
 };

@@ -226,14 +226,21 @@ void NormList::copyTo(NormList &other) const
 
 // Evaluation
 
-Fixed NormList::workOutUse(int period)
+// Norm by norm, since the periods of each lie side by side in memory.
+std::vector<Fixed> NormList::workOutUse(PeriodRange periods) const
 {
-    double sum = 0;
+    std::vector<double> sums(std::size_t(periods.to + 1));
     for (const auto &norm : m_norms) {
-        if (!norm->isBlank())
-            sum += norm->used(period);
+        if (norm->isBlank())
+            continue;
+        const bool isInProgress = norm->HasWIP();
+        for (int period : periods)
+            sums[std::size_t(period)] += isInProgress ? norm->consumed[period] : norm->forOutput(period);
     }
-    return roundedTotal(sum);
+    std::vector<Fixed> use(sums.size());
+    for (int period : periods)
+        use[std::size_t(period)] = roundedTotal(sums[std::size_t(period)]);
+    return use;
 }
 
 void NormList::valueAt(int period, Fixed price)

@@ -42,8 +42,8 @@ public:
     void moveTo(NormList &other); // to the first child and back, or between a semi-product and an own material
     void copyTo(NormList &other) const; // of another variant, by date; bound at its Init
 
-    // An evaluation asks for the use of a period, works out the price and tells it.
-    Fixed workOutUse(int period); // of all products, in the list's measure
+    // An evaluation asks for the use, works out the price of each period and tells it.
+    std::vector<Fixed> workOutUse(PeriodRange periods) const; // by period: of all products, in the list's measure
     void valueAt(
         int period, Fixed price); // what the products pay for one unit; period 0: for their opening work in progress
     double price(int period) const { return m_prices[period]; }

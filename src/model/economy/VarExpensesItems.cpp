@@ -22,8 +22,9 @@ void TVarExpenseItem::evaluate(PeriodRange periods)
     if (IsDeleted() || sumsRows() || !isByNorms(m_norms.entry()))
         return TExpensesItem::evaluate(periods);
     const bool hasPrice = !HasEcoFlag(EcoFlag::SumOnly);
+    const std::vector<Fixed> use = m_norms.workOutUse(periods);
     for (int period : PeriodRange{std::max(periods.from, 1), periods.to}) {
-        const Fixed sum = m_norms.workOutUse(period);
+        const Fixed sum = use[std::size_t(period)];
         SetSValue(period, sum);
         if (hasPrice)
             SetCValue(period, sum / value(period, EcoColumn::Quantity));

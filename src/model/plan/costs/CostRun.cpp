@@ -104,7 +104,7 @@ void CostRun::workOutConsumption(PeriodRange periods)
         if (!semi.IsSemiProduct())
             continue;
         for (int period : periods)
-            semi.SetData(period, ProductCode::UsedAsSemi, semi.consumers()->workOutUse(period));
+            semi.SetData(period, ProductCode::UsedAsSemi, semi.consumers()->total(period, NormValue::UsedQuantity));
         semi.RecalcRests(periods);
     }
 }

@@ -104,10 +104,9 @@ void TOwnMaterialItem::evaluate(PeriodRange periods)
     settleNorms();
     const PeriodRange planned{std::max(periods.from, 1), periods.to};
     DeleteProblems(planned);
+    takeUseFromNorms(planned);
     const TVyrItem *made = product();
     for (int period : planned) {
-        if (isByNorms(m_norms.entry()))
-            put(period, EcoColumn::Quantity, m_norms.workOutUse(period));
         put(period, OwnColumn::ReceivedQuantity, made ? made->GetData(period, ProductCode::ToMaterials) : Fixed());
         carryStock(period);
         checkStock(period);

@@ -39,6 +39,7 @@ void TMatResourcesItem::evaluateLeaf(PeriodRange periods)
 {
     DeleteProblems(periods);
     takePurchases(periods);
+    takeUseFromNorms(periods);
     for (int period : periods) {
         valueUse(period);
         carryStock(period);
@@ -80,8 +81,6 @@ void TMatResourcesItem::takePurchases(PeriodRange periods)
 void TMatResourcesItem::valueUse(int period)
 {
     using namespace MaterialColumn;
-    if (isByNorms(m_norms.entry()))
-        put(period, m_norms.inMoney() ? EcoColumn::Sum : EcoColumn::Quantity, m_norms.workOutUse(period));
     const Fixed used = value(period, EcoColumn::Quantity);
     if (m_norms.inMoney())
         return put(period, EcoColumn::Price,
