@@ -7,6 +7,7 @@
 #include "model/objects/CopyPeriods.h"
 #include "model/objects/Family.h"
 #include "model/objects/LoadScope.h"
+#include "model/objects/RemakeRow.h"
 
 #include <cstring>
 
@@ -59,34 +60,6 @@ std::vector<TVyrItem *> rowsOfGroup(const TFamily &family, int group)
     std::vector<TVyrItem *> rows = family.rows();
     std::erase_if(rows, [group](const TVyrItem *row) { return row->GetGroupNo() != group; });
     return rows;
-}
-
-// The same row in another class or family, with `changes` made to it.
-TVyrItem &remakeRow(TVyrItem &old, TFamily &family, const char *className, const ItemParams &changes = {})
-{
-    ItemParams params;
-    old.AskParam(params);
-    auto &row = static_cast<TVyrItem &>(family.CreateObjectByClassName(QString::fromLatin1(className)));
-    row.CreateParam(params);
-    row.CreateParam(changes);
-    copyPeriods(old, row);
-    old.GetFamily()->Remove(old);
-    return row;
-}
-
-void changeClass(TVyrItem &row, const char *className, const ItemParams &changes = {})
-{
-    if (std::strcmp(row.className(), className) != 0)
-        remakeRow(row, *row.GetFamily(), className, changes);
-}
-
-void renumberRow(TVyrItem &row, ItemId id)
-{
-    for (TVyrItem *other : row.GetFamily()->rows()) {
-        if (other->parentId() == row.id())
-            other->setParentId(id);
-    }
-    row.setId(id);
 }
 
 void giveToUser(TFamily &family, ItemId id)

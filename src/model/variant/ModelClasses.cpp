@@ -13,7 +13,9 @@
 #include "model/plan/materials/PlanMaterials.h"
 #include "model/plan/products/ProductFamily.h"
 #include "model/plan/profit/ProfitFamily.h"
+#include "model/plan/services/ServiceFamilies.h"
 #include "model/plan/taxes/TaxFamily.h"
+#include "model/plan/trade/TradeFamilies.h"
 #include "model/statements/Statements.h"
 
 // Files name the classes of their rows and families. Each room registers its own.
@@ -32,5 +34,7 @@ void registerModelClasses()
     registerPlanMaterials();
     registerProducts();
     registerPlanCosts();
+    registerTrade();
+    registerServices();
     registerAssets();
 }

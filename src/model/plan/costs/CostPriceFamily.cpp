@@ -71,11 +71,6 @@ constexpr StdRow costPriceRows[] = {
         .name = u"Затраты на оплату труда",
         .listed = false},
     {.className = "TAdapterItem", .id = CostRow::Purchases, .listed = false},
-    {.className = "TOneDataEcoItem",
-        .id = CostRow::ProfitChange,
-        .flags = {EcoFlag::Total, EcoFlag::SumOnly},
-        .name = u"Абсолютное изменение прибыли от основной деятельности",
-        .listed = false},
 };
 
 constexpr ItemId obsoleteCostRows[] = {{RowGroup::Revenue, 42}, {RowGroup::Costs, 90}};
@@ -122,7 +117,7 @@ void TCostPriceFamily::Parse()
     TVyrItem *const overheadWages = FindItem(CostRow::OverheadWages);
     variant()->SetInTotal(int(directWages.GetInTotal()));
     setAddends(ownRow(CostRow::Wages), {&directWages, overheadWages});
-    setAddends(ownRow(CostRow::ProfitChange), {&products, &ownRow(CostRow::Total)});
+    ensureProfitChange(products);
     if (overheadWages)
         overheadWages->SetEcoFlags({EcoFlag::Group}, true);
     if (TVyrItem *other = FindItem(CostRow::OtherCosts))

@@ -44,6 +44,12 @@ constexpr StdRow vatBaseRow{.className = "TOneDataItem",
     .name = u"База для расчета НДС по работам, услугам",
     .listed = false};
 
+constexpr StdRow profitChangeRow{.className = "TOneDataEcoItem",
+    .id = CostRow::ProfitChange,
+    .flags = {EcoFlag::Total, EcoFlag::SumOnly},
+    .name = u"Абсолютное изменение прибыли от основной деятельности",
+    .listed = false};
+
 StdRow allContributionsRow(const VariantContext &variant)
 {
     return {.className = variant.makesProducts() ? "TExpensesItem" : "TOneDataCostItem",
@@ -57,6 +63,11 @@ StdRow allContributionsRow(const VariantContext &variant)
 TVyrItem &TPlanBaseExpensesFamily::ownRow(ItemId id) const
 {
     return requireRow(*this, {GetFamilyNo(), id.group, id.ident});
+}
+
+void TPlanBaseExpensesFamily::ensureProfitChange(TVyrItem &revenue)
+{
+    setAddends(*ensureRow(profitChangeRow), {&revenue, &ownRow(CostRow::Total)});
 }
 
 void TPlanBaseExpensesFamily::Parse()

@@ -14,6 +14,7 @@ public:
 
 protected:
     TVyrItem &ownRow(ItemId id) const; // a missing one is an error
+    void ensureProfitChange(TVyrItem &revenue); // the row that shows it less the costs
 
     // Steps of an evaluation
     void takeContributionRates(PeriodRange periods); // from the tax, into the rows of the contributions

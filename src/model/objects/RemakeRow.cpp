@@ -1,0 +1,33 @@
+#include "RemakeRow.h"
+
+#include "CopyPeriods.h"
+#include "Family.h"
+
+#include <cstring>
+
+TVyrItem &remakeRow(TVyrItem &old, TFamily &family, const char *className, const ItemParams &changes)
+{
+    ItemParams params;
+    old.AskParam(params);
+    auto &row = static_cast<TVyrItem &>(family.CreateObjectByClassName(QString::fromLatin1(className)));
+    row.CreateParam(params);
+    row.CreateParam(changes);
+    copyPeriods(old, row);
+    old.GetFamily()->Remove(old);
+    return row;
+}
+
+void changeClass(TVyrItem &row, const char *className, const ItemParams &changes)
+{
+    if (std::strcmp(row.className(), className) != 0)
+        remakeRow(row, *row.GetFamily(), className, changes);
+}
+
+void renumberRow(TVyrItem &row, ItemId id)
+{
+    for (TVyrItem *other : row.GetFamily()->rows()) {
+        if (other->parentId() == row.id())
+            other->setParentId(id);
+    }
+    row.setId(id);
+}

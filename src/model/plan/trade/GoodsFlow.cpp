@@ -1,0 +1,15 @@
+#include "GoodsFlow.h"
+
+GoodsResult moveGoods(const GoodsFlow &flow)
+{
+    const Fixed out = flow.sold.quantity + flow.lost;
+
+    // Sales that are planned without quantities use up the period's purchases, or else the whole stock.
+    if (out == Fixed() && flow.sold.value != Fixed()) {
+        const Fixed cost = flow.bought.value != Fixed() ? flow.bought.value : flow.opening.value;
+        return {cost, flow.opening + flow.bought - Amount{.value = cost}};
+    }
+
+    const StockStep step = carryStock(flow.opening, flow.bought, out, StockMethod::OpeningFirst);
+    return {Fixed::muldiv(step.used.value, flow.sold.quantity, out), step.rest};
+}

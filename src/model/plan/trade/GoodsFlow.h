@@ -1,0 +1,18 @@
+#pragma once
+
+#include "model/economy/Stock.h"
+
+// One period of one kind of goods.
+struct GoodsFlow {
+    Amount opening = {}, bought = {}; // at cost
+    Amount sold = {}; // its value is the revenue
+    Fixed lost = {}; // a quantity
+};
+
+struct GoodsResult {
+    Fixed costOfSales; // without what is lost
+    Amount stock;
+};
+
+// The opening stock leaves first, then the period's purchases.
+GoodsResult moveGoods(const GoodsFlow &flow);

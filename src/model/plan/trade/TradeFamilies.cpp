@@ -1,0 +1,222 @@
+#include "TradeFamilies.h"
+
+#include "OldTradeFiles.h"
+#include "PlanGoodsItems.h"
+
+#include "model/economy/ChildSums.h"
+#include "model/economy/PeriodText.h"
+#include "model/economy/RowSeries.h"
+#include "model/names/StatementRows.h"
+#include "model/objects/ClassRegistry.h"
+#include "model/objects/CopyPeriods.h"
+
+namespace {
+
+constexpr int SalesWithoutCosts = 14181, NoGoodsEntered = 14251, NoGoodsInBalance = 14261;
+
+constexpr StdRow plannedGoodsResults[] = {
+    {.className = "TOneDataEcoItem",
+        .id = GoodsRow::Markup,
+        .flags = {EcoFlag::Total},
+        .name = u"Торговая надбавка",
+        .listed = false},
+    {.className = "TPlanEcoItem",
+        .id = GoodsRow::PurchaseCost,
+        .flags = {EcoFlag::Total, EcoFlag::Computed, EcoFlag::SumOnly},
+        .name = u"Закупочная стоимость реализованных товаров",
+        .listed = false},
+};
+
+constexpr int BehindOtherCosts = 10000; // an order
+
+// Templates hold them; old files may lack them, or have them in other classes.
+constexpr StdRow tradeCostRows[] = {
+    {.className = "TOneDataCostItem",
+        .id = CostRow::Total,
+        .flags = {EcoFlag::Total, EcoFlag::Subtracted, EcoFlag::SumOnly, EcoFlag::AddsDeductions},
+        .name = u"Полная себестоимость реализованных товаров"},
+    {.className = "TOneDataCostItem",
+        .id = CostRow::Packaging,
+        .parent = CostRow::TradeCosts,
+        .flags = {EcoFlag::SumOnly},
+        .order = 12,
+        .name = u"Затраты на упаковку"},
+    {.className = "TOneDataCostItem",
+        .id = CostRow::Storage,
+        .parent = CostRow::TradeCosts,
+        .flags = {EcoFlag::SumOnly},
+        .order = 13,
+        .name = u"Затраты на хранение"},
+    {.className = "TOneDataCostItem",
+        .id = CostRow::Leasing,
+        .parent = CostRow::TradeCosts,
+        .flags = {EcoFlag::Computed, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::OutsideVatBase,
+            EcoFlag::OutsideIndices},
+        .order = BehindOtherCosts,
+        .name = u"Лизинговые платежи"},
+};
+
+constexpr EcoSet tradeStaff = {EcoFlag::Staff, EcoFlag::OutsideVatBase, EcoFlag::AtEndOfInterval, EcoFlag::CommonUnit};
+
+constexpr StdRow staffRow(ItemId id, ItemId parent, EcoSet flags, const char16_t *name)
+{
+    return {.className = "TCostItem", .id = id, .parent = parent, .flags = flags.with(tradeStaff), .name = name};
+}
+
+void collectStockedGoods(const TVyrItem &group, QStringList &names)
+{
+    forRowsBelow(group, [&names](const TVyrItem &goods) {
+        if (hasRowsBelow(goods))
+            collectStockedGoods(goods, names);
+        else if (goods.GetData(0, PlanGoodsCode::StockValue) > Fixed())
+            names << u'"' + goods.GetName() + u'"';
+    });
+}
+
+} // namespace
+
+void registerTrade()
+{
+    registerPlanGoodsRows();
+    ClassRegistry::add<TGoodsFamily>();
+    ClassRegistry::add<TExpensesFamily>();
+}
+
+// TGoodsFamily
+
+void TGoodsFamily::Parse()
+{
+    if (!dynamic_cast<TCustomPlanGoodsItem *>(GetRootItem()))
+        throw EReadError();
+    ensureRows(plannedGoodsResults);
+    TTreeFamily::Parse();
+}
+
+void TGoodsFamily::Evaluate(int from, int to)
+{
+    TVyrItem &total = *GetRootItem(), &markup = *FindItem(GoodsRow::Markup), &cost = *FindItem(GoodsRow::PurchaseCost);
+    total.evaluate({from, to});
+    for (int period : PeriodRange{std::max(from, 1), to}) {
+        const Fixed sum = total.GetData(period, GoodsCode::CostOfSales),
+                    sold = total.GetData(period, EcoCode::Quantity);
+        markup.SetData(period, EcoCode::Sum, total.GetData(period, GoodsCode::Markup));
+        cost.SetData(period, EcoCode::Sum, sum);
+        cost.SetData(period, EcoCode::Quantity, sold);
+        cost.SetData(period, EcoCode::Price, sum / sold);
+    }
+    if (from == 0)
+        checkOpeningGoods();
+}
+
+// The balance sheet holds finished products in the same line, so only whether there are any is compared.
+void TGoodsFamily::checkOpeningGoods()
+{
+    errors.DeleteIf([](const TErrorItem &error) {
+        return error.MessageID == NoGoodsEntered || error.MessageID == NoGoodsInBalance;
+    });
+    const bool isOldForm = variant()->periods().GetDate(0) < QDate(2000, 4, 1);
+    const Fixed balance =
+        RowSeries(*this, isOldForm ? StockLine::FinishedGoodsBefore2000 : StockLine::FinishedGoods)[0];
+    QStringList stocked;
+    collectStockedGoods(*GetRootItem(), stocked);
+    if (balance == Fixed() && !stocked.isEmpty())
+        AddError(0, NoGoodsInBalance, stocked.join(QStringLiteral(", ")));
+    else if (balance > Fixed() && stocked.isEmpty())
+        AddError(0, NoGoodsEntered, balance.inUnits(variant()->GetScaleValue()), variant()->GetMoneyUnitCaption());
+}
+
+// TExpensesFamily
+
+// All costs of trading are overheads, and all contributions are on their wages.
+TVyrItem *TExpensesFamily::FindItem(ItemId id) const
+{
+    if (id == CostRow::Overheads.id())
+        id = CostRow::TradeCosts;
+    else if (id == CostRow::Contributions.id())
+        id = CostRow::OverheadContributions;
+    return TPlanBaseExpensesFamily::FindItem(id);
+}
+
+void TExpensesFamily::Parse()
+{
+    ownRow(CostRow::TradeCosts);
+    for (const StdRow &row : tradeCostRows) {
+        if (!FindItem(row.id))
+            ensureRow(row);
+    }
+    if (TVyrItem *other = FindItem(CostRow::OtherCosts))
+        other->SetEcoFlags({EcoFlag::Derived}, true);
+    ensureStaff();
+    ensureRowOfManagement();
+    TVyrItem &total = ownRow(CostRow::Total);
+    setAddends(total, {&requireRow(*this, GoodsRow::PurchaseCost)});
+    ensureProfitChange(requireRow(*this, GoodsRow::Total));
+    TPlanBaseExpensesFamily::Parse();
+}
+
+// Old files have the wages of management alone.
+void TExpensesFamily::ensureStaff()
+{
+    TVyrItem &management = ownRow(CostRow::OverheadWages), &contributions = ownRow(CostRow::OverheadContributions);
+    management.SetName(QStringLiteral("Управленческий и вспомогательный персонал"));
+    if (FindItem(CostRow::Wages))
+        return;
+    ensureRow(staffRow(CostRow::Wages, CostRow::TradeCosts, {EcoFlag::Group, EcoFlag::Permanent}, u"Оплата труда"));
+    ensureRow(staffRow(CostRow::DirectWages, CostRow::Wages, {EcoFlag::Group, EcoFlag::Computed, EcoFlag::Permanent},
+        u"Основной персонал"));
+    ensureRow(staffRow(NextIdentNo(RowGroup::DirectCosts), CostRow::DirectWages, {EcoFlag::Leaf}, u"Сотрудники 1"));
+    management.setParentId(CostRow::Wages);
+    contributions.CreateParam({.source = CostRow::Wages.in(0)});
+}
+
+// The wages of management are always entered in a row below it.
+void TExpensesFamily::ensureRowOfManagement()
+{
+    if (std::ranges::count(rows(), CostRow::OverheadWages.id(), &TVyrItem::parentId) > 0)
+        return;
+    const ItemId id = NextIdentNo(RowGroup::Overheads);
+    TVyrItem &staff = *ensureRow(staffRow(id, CostRow::OverheadWages, {EcoFlag::Leaf}, u"Персонал"));
+    copyPeriods(ownRow(CostRow::OverheadWages), staff);
+}
+
+void TExpensesFamily::Evaluate(int from, int to)
+{
+    const PeriodRange periods{std::max(from, 1), to};
+    takeContributionRates(periods);
+    evaluateWages(periods);
+    ownRow(CostRow::Total).evaluate(periods);
+    CalcNDSBase(periods);
+    ownRow(CostRow::ProfitChange).evaluate(periods);
+    checkCostsOfSales();
+}
+
+void TExpensesFamily::checkCostsOfSales()
+{
+    errors.DeleteIf([](const TErrorItem &error) { return error.MessageID == SalesWithoutCosts; });
+    const RowSeries costs(FindItem(CostRow::TradeCosts)), revenue(*this, GoodsRow::Total);
+    TPeriodList gaps;
+    for (int period : PeriodRange{1, variant()->periods().lastIndex()}) {
+        if (costs[period] == Fixed() && revenue[period] != Fixed())
+            gaps.Add(period);
+    }
+    if (!gaps.isEmpty())
+        AddError(gaps.first(), SalesWithoutCosts, gaps.DoErrorDateText(variant()->periods()));
+}
+
+std::vector<const TVyrItem *> TExpensesFamily::singleCosts() const
+{
+    std::vector<const TVyrItem *> costs = TPlanBaseExpensesFamily::singleCosts();
+    costs.push_back(&requireRow(*this, GoodsRow::PurchaseCost));
+    return costs;
+}
+
+QString TExpensesFamily::MapClassName(const QString &stored) const
+{
+    return stored == u"TPlanEcoItem" ? QStringLiteral("TCostItem") : stored;
+}
+
+void TExpensesFamily::LoadTailFromStream(TagReader &reader)
+{
+    TPlanBaseExpensesFamily::LoadTailFromStream(reader);
+    convertOldPlanOfTrade(*this);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "model/names/CostRows.h"
+#include "model/names/RevenueRows.h"
+#include "model/plan/costs/PlanBaseExpensesFamily.h"
+
+// The goods of a plan of trade, with their customers and suppliers.
+class TGoodsFamily final : public TTreeFamily {
+public:
+    static constexpr const char *ClassName = "TGoodsFamily";
+    TGoodsFamily() : TTreeFamily(Family::Goods) { }
+    const char *className() const override { return ClassName; }
+
+    TVyrItem *GetRootItem() const override { return FindItem(GoodsRow::Total); }
+    void Parse() override;
+    void Evaluate(int from, int to) override;
+
+private:
+    void checkOpeningGoods();
+};
+
+// The costs of a plan of trade. With what the goods sold have cost to buy they make the full cost of sales.
+class TExpensesFamily final : public TPlanBaseExpensesFamily {
+public:
+    static constexpr const char *ClassName = "TExpensesFamily";
+    TExpensesFamily() : TPlanBaseExpensesFamily(Family::TradeCosts) { }
+    const char *className() const override { return ClassName; }
+
+    TVyrItem *GetRootItem() const override { return FindItem(CostRow::Total); }
+    TVyrItem *FindItem(ItemId id) const override;
+    void Parse() override;
+    void Evaluate(int from, int to) override;
+    void LoadTailFromStream(TagReader &reader) override;
+
+protected:
+    QString MapClassName(const QString &stored) const override;
+    std::vector<const TVyrItem *> singleCosts() const override;
+
+private:
+    void ensureStaff();
+    void ensureRowOfManagement();
+    void checkCostsOfSales();
+};
+
+void registerTrade();
