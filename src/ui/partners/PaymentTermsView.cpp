@@ -73,7 +73,7 @@ ViewButton forecastsTerms(int which)
 
 TableSpec termsTable(int family, int which, const QString &amount, const QString &title)
 {
-    TableSpec t{.family = family, .after = After::Right};
+    TableSpec t{.family = family, .after = After::Down};
     t.columns = {{.caption = u"%"_s, .longest = u"00000,000"_s}, {.caption = amount}};
     t.features = Feature::Outline | Feature::ActiveFactor;
     t.secondFactor = 1;
