@@ -1,5 +1,6 @@
 #include "tests/ui/EcoWindows.h"
 
+#include "model/names/EcoFlag.h"
 #include "model/names/Views.h"
 
 #include <QCheckBox>
@@ -48,6 +49,7 @@ TEST_F(FactCostForms, TypedContributionsStayWhenTheWagesChange)
     const QString contributions = u"Начисления на ФОТ основных работников"_s;
     enterWage(staff, Workers, 1, 1000);
     enter(costs, contributions, 0, 300);
+    EXPECT_TRUE(costs.table().rowAt(cellOf(costs, contributions).row)->HasEcoFlag(EcoFlag::PriceFromSum));
     enterWage(staff, Workers, 2, 1000);
     EXPECT_EQ(valueAt(costs, contributions), 300);
     EXPECT_EQ(valueAt(costs, Total), 2300);
