@@ -10,4 +10,5 @@ public:
 
 protected:
     TableSpec describe(const ViewContext &c) const override;
+    bool isReadOnly() const override { return true; }
 };
