@@ -72,7 +72,8 @@ private:
 
 public:
     Owned<TProject> project;
-    TVyrItem *sale = nullptr, *terms = nullptr; // of the last customer
+    TVyrItem *sale = nullptr; // of the last customer
+    TPartnerItem *terms = nullptr;
 };
 
 void EditFirstSale(benchmark::State &state)
