@@ -153,7 +153,8 @@ void costFully(Model &model, Product &product, const Pools &pools)
     if (!product.semi) {
         openStock(model, product);
         averageDirectCosts(product);
-        addToTotals(model.finished, product, product.output, 1);
+        if (model.outputDiffers)
+            addToTotals(model.finished, product, product.output, 1);
     }
     if (product.plansWip)
         addToTotals(model.inProgress, product, partsInProgress(product), 1);
@@ -166,6 +167,7 @@ void layOut(Model &model)
 {
     for (Product &product : model.products) {
         giveSlots(model, product);
+        model.outputDiffers |= product.semi || product.plansWip;
         product.output = product.stock = emptyParts(model, product.resources.size());
         if (product.plansWip)
             product.wipShared.resize(model.shared.size());

@@ -113,6 +113,7 @@ struct Model {
     std::vector<Product> products = {}; // a semi-product stands before all that use it
     std::size_t overheadCount = 1; // these stand first in `shared`, before the direct costs without norms
     bool keepsUnitParts = false; // of all products, not only of semi-products
+    bool outputDiffers = false; // from what is spent: there are semi-products or work in progress; set by layOut
 
     // Of the period
     bool isFirst = true;
@@ -121,7 +122,8 @@ struct Model {
 
     // Results of the period. What no product takes is sold at once.
     double baseTotal = 0;
-    Parts sold = {}, finished = {}, toMaterials = {}, inProgress = {};
+    Parts sold = {}, toMaterials = {}, inProgress = {};
+    Parts finished = {}; // only where the output differs
     Parts openingInProgress = {}; // at the start of the plan
 };
 

@@ -239,6 +239,7 @@ void CostRun::storeSemiProduct(TPlanProductItem &semi, int period)
 void CostRun::finish()
 {
     for (const CostSources::Product &product : m_sources.products) {
+        product.row->storeCosts();
         for (int period : PeriodRange{0, product.row->IsSemiProduct() ? m_products.lastPeriod() : -1})
             storeSemiProduct(*product.row, period);
     }

@@ -48,12 +48,6 @@ Costing::Product describe(const TPlanProductItem &row)
         .openingWip = realOf(row.GetData(0, ProductCode::InProgress))};
 }
 
-void readNorm(Costing::Use &use, const Norm &norm, int period)
-{
-    use.byNorm = norm.forOutput(period);
-    use.consumed = use.passesWip ? norm.consumed[period] : use.byNorm;
-}
-
 } // namespace
 
 CostSources::CostSources(const TFamily &costs) :
@@ -139,9 +133,28 @@ void CostSources::addProducts(const TVyrItem &total)
     }
 }
 
+// A period reads one value of each norm; side by side they are read faster.
+void CostSources::copyNorms()
+{
+    std::vector<const Norm *> norms;
+    for (Product &product : products) {
+        product.firstNorm = norms.size();
+        norms.insert(norms.end(), product.uses.begin(), product.uses.end());
+        norms.insert(norms.end(), product.semiUses.begin(), product.semiUses.end());
+    }
+    const int last = products.empty() ? 0 : products.front().row->lastPeriod();
+    m_forOutput.assign(std::size_t(last) + 1, std::vector<double>(norms.size()));
+    for (std::size_t i = 0; i < norms.size(); ++i) {
+        for (int period : PeriodRange{1, last})
+            m_forOutput[std::size_t(period)][i] = norms[i]->forOutput(period);
+    }
+}
+
 void CostSources::read(int period)
 {
     model.isFirst = period == 1;
+    if (model.isFirst)
+        copyNorms();
     for (Resource &resource : resources)
         resource.consumed = 0;
     readExpenses(period);
@@ -218,11 +231,20 @@ void CostSources::readProduct(std::size_t index, int period)
         if ((row.GetOptions() & kinds) == ProductOption::Mineral && now.revenue == 0)
             now.taxOnCost = fractionOf(*bound.mineralTax, period);
     }
+    readNorms(bound, product, period);
+}
 
+void CostSources::readNorms(const Product &bound, Costing::Product &product, int period)
+{
+    const double *forOutput = m_forOutput[std::size_t(period)].data() + bound.firstNorm;
+    const auto readNorm = [&](Costing::Use &use, const Norm *norm) {
+        use.byNorm = *forOutput++;
+        use.consumed = use.passesWip ? norm->consumed[period] : use.byNorm;
+    };
     for (std::size_t i = 0; i < bound.uses.size(); ++i) {
-        readNorm(product.uses[i], *bound.uses[i], period);
+        readNorm(product.uses[i], bound.uses[i]);
         resources[product.uses[i].source].consumed += product.uses[i].consumed;
     }
     for (std::size_t i = 0; i < bound.semiUses.size(); ++i)
-        readNorm(product.semiUses[i], *bound.semiUses[i], period);
+        readNorm(product.semiUses[i], bound.semiUses[i]);
 }

@@ -13,6 +13,7 @@ public:
         TPlanProductItem *row;
         TVyrItem *mineralTax = nullptr;
         std::vector<Norm *> uses = {}, semiUses = {};
+        std::size_t firstNorm = 0; // its place in m_forOutput
     };
     struct Resource {
         TVyrItem *row;
@@ -22,7 +23,7 @@ public:
 
     explicit CostSources(const TFamily &costs);
 
-    void read(int period);
+    void read(int period); // in ascending order, from 1 on
     void setOwnPrice(std::size_t resource, Fixed price); // of an own material, in the period that was read
 
     Costing::Model model;
@@ -36,9 +37,12 @@ private:
     void addResource(TVyrItem &row, const NormList &norms);
     void placeUnexplained(const TFamily &costs);
     void addProducts(const TVyrItem &total);
+    void copyNorms();
     void setAmount(std::size_t resource, Fixed money);
     void readProduct(std::size_t index, int period);
+    void readNorms(const Product &bound, Costing::Product &product, int period);
     void readExpenses(int period);
 
     TVyrItem *m_contributions; // on the direct wages
+    std::vector<std::vector<double>> m_forOutput; // by period and norm
 };

@@ -8,12 +8,6 @@
 
 namespace {
 
-bool hasOutputApart(const CostSources &sources)
-{
-    return std::ranges::any_of(
-        sources.model.products, [](const Costing::Product &product) { return product.semi || product.plansWip; });
-}
-
 // For the profit tax these count when the product is sold; all other costs when they are spent.
 bool isDeductedOnSale(const TVyrItem &expense)
 {
@@ -32,7 +26,7 @@ ExpenseResults::Found &ExpenseResults::Found::operator+=(const Found &other)
 }
 
 ExpenseResults::ExpenseResults(const CostSources &sources, int lastPeriod) :
-    m_sources(sources), m_lastPeriod(lastPeriod), m_outputDiffers(hasOutputApart(sources))
+    m_sources(sources), m_lastPeriod(lastPeriod)
 {
     for (const TVyrItem *row : sources.shared)
         m_shared.push_back(&seriesOf(row));
@@ -63,7 +57,7 @@ void ExpenseResults::take(int period)
     collect(m_resources, &Costing::Parts::direct);
     for (const TVyrItem *row : m_sources.selling)
         seriesOf(row)[std::size_t(period)].sold = realOf(row->GetData(period, EcoCode::Sum));
-    if (m_outputDiffers)
+    if (model.outputDiffers)
         takeNorms(period);
 }
 
@@ -97,7 +91,7 @@ void ExpenseResults::storeIn(TFamily &costs)
 ExpenseResults::Series ExpenseResults::storeTree(TVyrItem &row)
 {
     Series series = std::move(seriesOf(&row));
-    if (!m_outputDiffers && !hasRowsBelow(row)) {
+    if (!m_sources.model.outputDiffers && !hasRowsBelow(row)) {
         const bool entersProducts = !row.HasEcoFlag(EcoFlag::Delivery);
         for (int period : PeriodRange{1, entersProducts ? m_lastPeriod : 0})
             series[std::size_t(period)].finished = realOf(row.GetData(period, EcoCode::Sum));
@@ -120,7 +114,7 @@ void ExpenseResults::storeSeries(TVyrItem &row, const Series &series) const
     };
     put(EcoCode::ReportedSum, &Found::sold);
     put(EcoCode::InOutput, &Found::finished);
-    if (!m_outputDiffers) // then nobody reads the others
+    if (!m_sources.model.outputDiffers) // then nobody reads the others
         return;
     put(CostCode::InProgress, &Found::inProgress);
     put(CostCode::WithSemiProducts, row.goesByNorms() ? &Found::ofOwnNorms : &Found::finished);

@@ -31,7 +31,6 @@ private:
 
     const CostSources &m_sources;
     const int m_lastPeriod;
-    const bool m_outputDiffers; // from what is spent: there is work in progress, or semi-products
     std::unordered_map<const TVyrItem *, Series> m_rows;
     std::vector<Series *> m_shared, m_resources; // in the order of the model
 };

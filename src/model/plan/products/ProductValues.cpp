@@ -167,12 +167,18 @@ void TPlanProductItem::takeCost(int period, const ProductCost &cost)
 {
     m_costs.resize(std::size_t(lastPeriod()) + 1);
     m_costs[std::size_t(period)] = cost;
-    if (period == 0)
-        return;
-    store(period, ProductColumn::OutputCost, roundedMoney(cost.output));
-    store(period, ProductColumn::StockValue, roundedMoney(cost.stock));
-    store(period, PlanColumn::InProgress, roundedMoney(cost.inProgress));
-    store(period, PlanColumn::SemiCost, IsSemiProduct() ? roundedMoney(std::max(cost.unit, 0.0)) : Fixed());
+}
+
+void TPlanProductItem::storeCosts()
+{
+    const bool isSemi = IsSemiProduct();
+    for (int period : PeriodRange{1, lastPeriod()}) {
+        const ProductCost &found = cost(period);
+        store(period, ProductColumn::OutputCost, roundedMoney(found.output));
+        store(period, ProductColumn::StockValue, roundedMoney(found.stock));
+        store(period, PlanColumn::InProgress, roundedMoney(found.inProgress));
+        store(period, PlanColumn::SemiCost, isSemi ? roundedMoney(std::max(found.unit, 0.0)) : Fixed());
+    }
 }
 
 double TPlanProductItem::GetRSValue(int period) const
