@@ -8,7 +8,9 @@
 #include "plan/costs/PlannedCosts.h"
 #include "plan/materials/PlanMaterialForms.h"
 #include "plan/products/ProductForms.h"
+#include "plan/services/ServiceForms.h"
 #include "plan/taxes/TaxViews.h"
+#include "plan/trade/TradeForms.h"
 #include "problems/ProblemsForm.h"
 #include "statements/BalanceForm.h"
 #include "statements/BalancePlanView.h"
@@ -33,5 +35,7 @@ void registerViews()
     registerLoanViews();
     registerMaterialViews();
     registerPlanMaterialViews();
+    registerTradeViews();
+    registerServiceViews();
     registerTaxViews();
 }

@@ -71,10 +71,11 @@ public:
     Amounts amounts(RowKey key, int code = 0) const { return amounts(row(key), code); }
 
     // Errors and warnings of all families, as "number period: text".
-    std::vector<std::string> problems() const
+    std::vector<std::string> problems() const { return problems(*m_project); }
+    static std::vector<std::string> problems(const TProject &project)
     {
         std::vector<std::string> texts;
-        for (const TFamily *family : m_project->families()) {
+        for (const TFamily *family : project.families()) {
             for (const TErrorList *list : {&family->errors, &family->warnings}) {
                 for (const TErrorItem &problem : *list)
                     texts.push_back(QStringLiteral("%1 %2: %3")

@@ -1,7 +1,6 @@
 #include "Enterprises.h"
 
-#include "model/objects/EcoLetters.h"
-#include "model/objects/LoadScope.h"
+#include "tests/model/OldRows.h"
 
 // Families as older versions of the program wrote them, read into a variant of one period.
 
@@ -9,71 +8,12 @@ namespace {
 
 using Wishes = ProjectCreateStruct;
 
-struct OldRow {
-    const char *className;
-    ItemId id, parent;
-    EcoSet flags = {};
-    int sum = 0;
-};
-
-// The flag word of the files before version 16.
-std::uint32_t oldFlagWord(std::uint32_t word)
-{
-    std::uint32_t old = 0;
-    for (int bit = 0; bit < 32; ++bit)
-        old |= (ConvertOldItemFlags(1u << bit) & word) != 0 ? 1u << bit : 0;
-    return old;
-}
-
-void writeRow(TagWriter &out, const OldRow &row, int version, int order)
-{
-    const bool hasTriple = row.className == std::string_view("TEcoItem");
-    const int columns = hasTriple ? 3 : 1;
-    out.WriteString(row.className);
-    out.WriteInteger(0), out.WriteBoolean(false), out.WriteBoolean(false);
-    for (int number : {int(row.id.group), int(row.id.ident), int(row.parent.group), int(row.parent.ident), order})
-        out.WriteInteger(number);
-    out.WriteInteger(std::int32_t(version < 16 ? oldFlagWord(row.flags.word()) : row.flags.word()));
-    if (version >= 27)
-        out.WriteInteger(columns);
-    for (int cell = 0; cell < 2 * columns; ++cell)
-        out.writeRaw(Fixed::whole(cell == 1 ? row.sum : 0));
-    out.WriteString(u"Статья"), out.WriteInteger(0);
-    if (version >= 26)
-        out.WriteString(EcoFlagsToLetters(row.flags));
-    out.WriteInteger(0), out.WriteInteger(0), out.WriteInteger(0);
-    if (version >= 11 || (hasTriple && version >= 8))
-        out.WriteString(u"Код");
-    if (version >= 23 && version < 26)
-        out.WriteString(EcoFlagsToLetters(row.flags));
-}
-
 // Families that are not named stay those of a new variant.
 struct OldBooks : Books {
-    OldBooks(int activity, int version, const std::map<int, std::vector<OldRow>> &families) :
+    OldBooks(int activity, int version, const OldFamilies &families) :
         Books(activity, PeriodKind::Year, QDate(2003, 1, 1), 1)
     {
-        project->bulk([&] {
-            const LoadScope scope;
-            LoadScope::setVersion(version);
-            for (const auto &[number, rows] : families)
-                read(*project->family(number), rows, version);
-            project->ParseFamilies();
-        });
-    }
-
-    static void read(TFamily &family, const std::vector<OldRow> &rows, int version)
-    {
-        TagWriter out;
-        out.WriteInteger(1);
-        out.WriteListBegin();
-        int order = 0;
-        for (const OldRow &row : rows)
-            writeRow(out, row, version, ++order);
-        out.WriteListEnd();
-        TagReader reader(out.bytes());
-        family.LoadTailFromStream(reader);
-        EXPECT_EQ(reader.left(), 0);
+        readOldFamilies(*project, version, families);
     }
 };
 

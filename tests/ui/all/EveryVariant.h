@@ -23,8 +23,6 @@ protected:
         const VariantKind &kind = GetParam();
         const TProject &project = create(
             PeriodKind::Quarter, kind.isFact ? 2010 : 2012, kind.isFact ? 2011 : 2012, kind.activity, kind.isFact);
-        if (!project.isFact && !project.ExpensesTotalItem())
-            GTEST_SKIP() << "plans of this activity have no costs yet";
         for (const ViewCommand &command : viewCommands()) {
             if (!command.isFor(project.isFact, project.entType) || !hasViewClass(command.kind))
                 continue;

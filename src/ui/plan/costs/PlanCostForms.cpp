@@ -24,7 +24,7 @@ protected:
         t.menu = QList{offersNorms(u"Нормы расхода для прочих затрат"_s), changesGroupEntry(isOtherVariableCost), gap()}
             + t.menu;
         RowCommands commands = plannedCostCommands(classUnder);
-        commands.canInsert = canInsertAt;
+        commands.canInsert = takesPlannedCosts;
         addRowCommands(t, commands);
         return t;
     }
@@ -35,13 +35,6 @@ private:
         if (parent.id() == CostRow::OtherVariable.id())
             return "TVarExpenseItem";
         return parent.id() == CostRow::Commercial.id() ? "TCommercialItem" : "TExpensesItem";
-    }
-
-    static bool canInsertAt(const TVyrItem &row)
-    {
-        if (row.id() == CostRow::Direct.id()) // only to bring that group back
-            return requireRow(row, CostRow::OtherVariable).IsDeleted();
-        return row.GetGroupNo() == RowGroup::Overheads || isOtherVariableCost(row);
     }
 };
 

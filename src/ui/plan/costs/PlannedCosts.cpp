@@ -69,3 +69,10 @@ RowCommands plannedCostCommands(const std::function<const char *(const TVyrItem 
         .canRemove = canRemovePlannedCost,
         .change = u"Изменение характеристик статьи ..."_s};
 }
+
+bool takesPlannedCosts(const TVyrItem &row)
+{
+    if (row.id() == CostRow::Direct.id()) // only to bring that group back
+        return requireRow(row, CostRow::OtherVariable).IsDeleted();
+    return row.GetGroupNo() == RowGroup::Overheads || isOtherVariableCost(row);
+}

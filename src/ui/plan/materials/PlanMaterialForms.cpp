@@ -3,9 +3,11 @@
 #include "model/economy/MaterialCodes.h"
 #include "model/names/CostRows.h"
 #include "model/partners/PartnerLinks.h"
+#include "model/plan/services/ServiceMaterialItems.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/Project.h"
 #include "ui/economy/CostDialogs.h"
+#include "ui/economy/CostTable.h"
 #include "ui/economy/EcoTables.h"
 #include "ui/materials/MaterialCommands.h"
 #include "ui/materials/MaterialDialogs.h"
@@ -56,22 +58,15 @@ protected:
         TableSpec t = openingValues(requireRow(c.project, CostRow::Materials), {},
             u"Запасы материальных ресурсов на складе"_s, {{u"Стоимость"_s, Material::StockSum}});
         t.exported.sheetName = u"Запасы_ресурсов_начало"_s;
-        RowCommands commands = materialCommands(c.project);
         if (c.project.makesProducts()) {
             t.columns.insert(t.columns.begin(), quantityColumn(u"Количество"_s, Material::StockQuantity));
             t.features |= Feature::UnitColumn;
             t.look = materialLook;
             t.menu = materialGroupCommands();
         } else {
-            commands = {.newRow =
-                            [](const TVyrItem &) {
-                                return NewRow{"TServiceMatExpenseItem", {EcoFlag::SumOnly, EcoFlag::Material}};
-                            },
-                .dialog = serviceMaterialDialog,
-                .rules = {.parentOf = commands.rules.parentOf},
-                .change = commands.change};
+            t.look = serviceMaterialLook;
         }
-        addRowCommands(t, commands);
+        addRowCommands(t, c.project.makesProducts() ? materialCommands(c.project) : serviceMaterialCommands());
         return t;
     }
 };
@@ -105,6 +100,27 @@ protected:
 };
 
 } // namespace
+
+RowLook serviceMaterialLook(const TVyrItem &row, const Cell &cell)
+{
+    RowLook look = ecoLook(row, cell);
+    look.underlined = isEnteredByNorms(row);
+    look.bold = row.HasEcoFlag(EcoFlag::Group);
+    look.ink = look.bold ? CellLook::Ink::Heading : look.ink;
+    return look;
+}
+
+RowCommands serviceMaterialCommands()
+{
+    const auto newRow = [](const TVyrItem &) {
+        return NewRow{TServiceMatExpenseItem::ClassName, {EcoFlag::SumOnly, EcoFlag::Material}};
+    };
+    const auto parentOf = [](const TVyrItem &place) { return place.IsStandard() ? nullptr : place.parent(); };
+    return {.newRow = newRow,
+        .dialog = serviceMaterialDialog,
+        .rules = {.parentOf = parentOf, .parentLevels = 1},
+        .change = u"Изменение характеристик статьи ..."_s};
+}
 
 void registerPlanMaterialViews()
 {

@@ -3,65 +3,14 @@
 #include "model/plan/products/PlanProductItem.h"
 #include "model/session/ViewManager.h"
 #include "ui/economy/DialogSections.h"
+#include "ui/economy/OptionSection.h"
 #include "ui/views/PrimaryGridForm.h"
 
-#include <QCheckBox>
 #include <QComboBox>
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-std::uint32_t optionsOf(const TVyrItem &row)
-{
-    const auto *product = dynamic_cast<const TPlanProductItem *>(&row);
-    return product ? product->GetOptions() : 0;
-}
-
-// Some bits of a product's options. A new product starts with those of its parent, and keeps what its parent is.
-class OptionSection : public DialogSection {
-public:
-    explicit OptionSection(std::uint32_t mask) : m_mask(mask) { }
-
-    void save(ItemParams &params) const override
-    {
-        params.options = (params.options.value_or(optionsOf(edit().pattern())) & ~m_mask) | chosen();
-    }
-
-protected:
-    virtual std::uint32_t chosen() const = 0;
-
-    std::uint32_t ofPattern() const { return optionsOf(edit().pattern()) & m_mask; }
-    bool isSetByParent() const { return (optionsOf(*edit().parent) & m_mask) != 0; }
-    std::span<TVyrItem *const> rowsBelow() const
-    {
-        return edit().isNew() ? std::span<TVyrItem *const>() : edit().row->branches();
-    }
-
-private:
-    const std::uint32_t m_mask;
-};
-
-class ExciseSection final : public OptionSection {
-public:
-    ExciseSection() : OptionSection(ProductOption::Excise) { }
-
-    void addTo(Fields &fields) override { m_box = fields.check(u"&Облагается акцизами"_s, m_excisable); }
-    void load(const ItemParams &) override
-    {
-        const auto bearsExcise = [](const TVyrItem *row) { return (optionsOf(*row) & ProductOption::Excise) != 0; };
-        const bool differ =
-            std::ranges::any_of(rowsBelow(), bearsExcise) && !std::ranges::all_of(rowsBelow(), bearsExcise);
-        m_excisable = ofPattern() != 0;
-        m_box->setEnabled(!isSetByParent() && !differ);
-    }
-
-private:
-    std::uint32_t chosen() const override { return m_excisable ? ProductOption::Excise : 0; }
-
-    bool m_excisable = false;
-    QCheckBox *m_box = nullptr;
-};
 
 // One of two special kinds, or neither. A group can't take a kind against its own or that of one of its products.
 class KindSection : public OptionSection {
@@ -149,7 +98,7 @@ DialogSpec productDialog(const ItemEdit &edit)
     return {.caption = edit.isNew() ? u"Добавление вида продукции"_s : u"Изменение характеристик продукции"_s,
         .sections = {nameSection(u"&Название продукции:"_s), parentSection(), unitSection(UnitOfNew::ParentsIfAny),
             kindSection(edit), paysVat ? vatSection(edit.variant()) : nullptr,
-            paysVat ? std::make_shared<ExciseSection>() : nullptr, isGroup ? nullptr : productUseSection()},
+            paysVat ? exciseSection(ProductOption::Excise) : nullptr, isGroup ? nullptr : productUseSection()},
         .helpTopic = HelpTopic};
 }
 

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "ItemDialog.h"
+
+// Some bits of the options of a product or of goods. A new row starts with those of its parent, and keeps what its
+// parent is.
+class OptionSection : public DialogSection {
+public:
+    explicit OptionSection(std::uint32_t mask) : m_mask(mask) { }
+
+    void save(ItemParams &params) const override;
+
+protected:
+    virtual std::uint32_t chosen() const = 0;
+
+    static std::uint32_t optionsOf(const TVyrItem &row);
+    std::uint32_t mask() const { return m_mask; }
+    std::uint32_t ofPattern() const { return optionsOf(edit().pattern()) & m_mask; }
+    bool isSetByParent() const { return (optionsOf(*edit().parent) & m_mask) != 0; }
+    std::span<TVyrItem *const> rowsBelow() const; // none of a new row
+
+private:
+    const std::uint32_t m_mask;
+};
+
+// A check box for that bit. It is locked under an excisable parent, and for a group whose rows differ in it.
+Section exciseSection(std::uint32_t bit);

@@ -1,0 +1,172 @@
+#include "ServiceForms.h"
+
+#include "model/economy/MaterialCodes.h"
+#include "model/names/CostRows.h"
+#include "model/plan/services/PlanRevenueItems.h"
+#include "model/plan/services/ServiceMaterialItems.h"
+#include "model/session/ViewKinds.h"
+#include "model/variant/Project.h"
+#include "ui/economy/CostDialogs.h"
+#include "ui/economy/CostTable.h"
+#include "ui/economy/IOEcoForm.h"
+#include "ui/economy/ProductTable.h"
+#include "ui/economy/StaffTable.h"
+#include "ui/plan/costs/PlannedCosts.h"
+#include "ui/plan/materials/PlanMaterialForms.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool isServicePlan(const TVyrItem &row) { return row.variant()->GetEntType() == Activity::Services; }
+
+class TIOPlanServiceGainForm final : public TIOEcoForm {
+public:
+    using TIOEcoForm::TIOEcoForm;
+
+protected:
+    TableSpec describe(const ViewContext &c) const override
+    {
+        TVyrItem &total = *c.project.GainTotalItem();
+        TableSpec t = threeFactors(total, u"Виды услуг"_s);
+        setCodes(t.columns, {OnlyPartnerCode::SoldSum, OnlyPartnerCode::SoldQuantity, OnlyPartnerCode::SoldPrice});
+        t.features |= Feature::UnitColumn | Feature::Charts;
+        t.dragging = betweenGroups();
+        t.buttons << opensOfRow(
+            View::ServiceCustomers, u"Потребители"_s, u"Планирование выручки по потребителям"_s, leaf);
+        t.menu = QList{sumsQuantities(total), sumsGroupQuantities(u"Однородная группа услуг"_s), gap()} + t.menu;
+        addRowCommands(t,
+            gainCommands(TPlanServiceItem::ClassName, u"Изменение характеристик ..."_s, u"Добавление вида услуг ..."_s,
+                u"Удаление вида услуг ..."_s));
+        return t;
+    }
+};
+
+class TPlanOtherGainForm final : public TIOEcoForm {
+public:
+    using TIOEcoForm::TIOEcoForm;
+
+protected:
+    TableSpec describe(const ViewContext &c) const override
+    {
+        TableSpec t = simpleRevenue(c, TPlanSimpleGainItem::ClassName, u"Чистая выручка"_s);
+        t.columns.front().code = OnlyPartnerCode::SoldSum;
+        return t;
+    }
+};
+
+// The materials of services have a window of their own. Those of other activity are entered here, as purchases.
+class TIOServExpensesForm final : public TIOEcoForm {
+public:
+    using TIOEcoForm::TIOEcoForm;
+
+    void FormCreate() override
+    {
+        if (GetProject().entType != Activity::Services)
+            SetViewName(u"Планируемые затраты"_s);
+        TIOEcoForm::FormCreate();
+    }
+
+protected:
+    TableSpec describe(const ViewContext &c) const override
+    {
+        const bool serves = c.project.entType == Activity::Services;
+        TableSpec t = plannedCosts(
+            requireRow(c.project, CostRow::Total), serves ? u"Себестоимость оказанных услуг"_s : QString());
+        t.rows.front().opens = [opens = t.rows.front().opens](const TVyrItem &row, const Cell &cell) {
+            return opens(row, cell) && !row.HasEcoFlag(EcoFlag::Material);
+        };
+        t.columns.front().code = [](const TVyrItem &row) {
+            return row.parentId() == CostRow::Materials.id() ? int(OnlyPartnerCode::BoughtSum) : int(EcoCode::Sum);
+        };
+        if (serves) {
+            t.buttons << opensNorms(u"Расход прочих переменных затрат по видам работ, услуг"_s);
+            t.menu =
+                QList{offersNorms(u"Нормы расхода для прочих затрат"_s), changesGroupEntry(isOtherVariableCost), gap()}
+                + t.menu;
+        }
+        RowCommands commands = plannedCostCommands(classUnder);
+        commands.canInsert = canInsertAt;
+        addRowCommands(t, commands);
+        return t;
+    }
+
+private:
+    static const char *classUnder(const TVyrItem &parent)
+    {
+        if (parent.id() == CostRow::Materials.id())
+            return TPlanMatExpenseItem::ClassName;
+        return parent.id() == CostRow::OtherVariable.id() && isServicePlan(parent) ? "TVarExpenseItem"
+                                                                                   : "TOneDataCostItem";
+    }
+
+    static bool canInsertAt(const TVyrItem &row)
+    {
+        const bool isMaterial = row.id() == CostRow::Materials.id() || row.parentId() == CostRow::Materials.id();
+        return isMaterial ? !isServicePlan(row) : takesPlannedCosts(row);
+    }
+};
+
+class TPlanSalaryForOtherForm final : public TIOEcoForm {
+public:
+    using TIOEcoForm::TIOEcoForm;
+
+protected:
+    TableSpec describe(const ViewContext &c) const override { return staffTable(c, {"TCostItem", "TCostItem"}); }
+};
+
+class TfmMatResForService final : public TIOEcoForm {
+public:
+    using TIOEcoForm::TIOEcoForm;
+
+protected:
+    TableSpec describe(const ViewContext &c) const override
+    {
+        const QString used = u"Израсходовано на работы/услуги"_s, bought = u"Приобретено"_s;
+        const QString norms = u"Расход ресурсов по видам работ, услуг"_s;
+        TVyrItem &total = requireRow(c.project, CostRow::Materials);
+
+        TableSpec t = oneColumn(total);
+        t.columns = {{used, EcoCode::Sum}, {bought, OnlyPartnerCode::BoughtSum}};
+        t.look = serviceMaterialLook;
+        addStockBand(t, {.opening = {Material::StockSum, Cell::Name}, .closing = {Cell::Name, Material::StockSum}});
+        t.features |= Feature::Charts;
+        t.chartsWholeRow = true;
+        t.buttons << opensNorms(norms)
+                  << opensOfRow(View::ServiceSuppliers, u"Поставщики"_s, u"Поставщики материальных ресурсов"_s, leaf);
+        t.menu = QList{offersNorms(norms), changesEntryOf(total), gap()} + t.menu;
+        addRowCommands(t, serviceMaterialCommands());
+
+        t.exported.choices = {u"Остаток на начало периода"_s, used, bought, u"Остаток на конец периода"_s};
+        t.exported.lines = {{t.exported.choices[0], {Material::StockSum}, -1, isClosed, 0},
+            {used, {EcoCode::Sum}, 0, isClosed, 1}, {bought, {Material::BoughtSum}, 0, isClosed, 2},
+            {t.exported.choices[3], {Material::StockSum}, 0, isClosed, 3}};
+        t.exported.linesAlone = true;
+        return t;
+    }
+
+private:
+    // An open group leaves the figures to its rows; the total always has them.
+    static bool isClosed(const TVyrItem &row, const Cell &)
+    {
+        return row.IsStandard() || row.branches().empty() || !row.HasMark(View::ServiceMaterials);
+    }
+
+    static ViewButton changesEntryOf(TVyrItem &total)
+    {
+        return {.text = u"Изменение характеристик группы статей ..."_s,
+            .run = [&total](TPrimaryGridForm &form) { changeRow(form, total, expenseGroupDialog); },
+            .enabled = isWritable};
+    }
+};
+
+} // namespace
+
+void registerServiceViews()
+{
+    RegisterViewClass<TIOPlanServiceGainForm>(View::ServiceRevenue);
+    RegisterViewClass<TPlanOtherGainForm>(View::OtherRevenue);
+    RegisterViewClass<TIOServExpensesForm>(View::ServiceCosts);
+    RegisterViewClass<TPlanSalaryForOtherForm>(View::OtherStaff);
+    RegisterViewClass<TfmMatResForService>(View::ServiceMaterials);
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+// The windows of plans of services and of other activity.
+void registerServiceViews();
