@@ -3,6 +3,7 @@
 #include "Postings.h"
 #include "RowTable.h"
 
+#include "model/cashflow/GlbFactInpFlowFamily.h"
 #include "model/names/Groups.h"
 #include "model/objects/EcoLetters.h"
 #include "model/statements/FinFlag.h"
@@ -241,6 +242,8 @@ void fillGlobalInfo(GlobalInfo &info, const QDir &seed)
             .read();
     }
     StatementCheck(info).run();
+    RowTable(seed.filePath(u"%1.tsv"_s.arg(Family::CashFlow)))
+        .fill(info.families->add(makeOwned<TGlbFactInpFlowFamily>()));
     for (const TGlbRowsFamily::Kind &kind : TGlbRowsFamily::kinds()) {
         TFamily &family = info.families->add(makeOwned<TGlbRowsFamily>(kind));
         RowTable(seed.filePath(u"%1.tsv"_s.arg(kind.number - TGlbFamily::FirstNumber)))

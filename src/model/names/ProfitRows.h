@@ -87,9 +87,3 @@ inline constexpr RowKey Rent{Family::OtherCashFlows, 16, 6};
 inline constexpr RowKey Payments{Family::OtherCashFlows, 32, 0};
 inline constexpr RowKey SocialCosts{Family::OtherCashFlows, 32, 6};
 } // namespace OtherCashRow
-
-// Settlements of a fact variant with the budget.
-namespace BudgetRow {
-inline constexpr RowKey ToBudget{Family::Budget, 16, 0};
-inline constexpr RowKey ToFunds{Family::Budget, 32, 0};
-} // namespace BudgetRow

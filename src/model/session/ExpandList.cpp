@@ -1,5 +1,6 @@
 #include "ExpandList.h"
 
+#include "model/names/CashFlowRows.h"
 #include "model/names/CostRows.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
@@ -33,7 +34,7 @@ constexpr struct {
     {View::TradeStaff, CostRow::DirectWages.in(Family::TradeCosts)},
     {View::TradeStaff, CostRow::OverheadWages.in(Family::TradeCosts)},
     {View::Budget, BudgetRow::ToBudget},
-    {View::Budget, BudgetRow::ToFunds},
+    {View::Budget, BudgetRow::FromBudget},
     {View::FactMaterials, CostRow::RawMaterials.in(Family::FactCosts)},
     {View::FactStaff, CostRow::DirectWages.in(Family::FactCosts)},
     {View::FactStaff, CostRow::OverheadWages.in(Family::FactCosts)},

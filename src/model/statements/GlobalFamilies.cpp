@@ -5,6 +5,7 @@
 std::span<const TGlbRowsFamily::Kind> TGlbRowsFamily::kinds()
 {
     static constexpr Kind kinds[] = {
+        {"TGlbInpBudgetFamily", Family::globalOf(Family::Budget)},
         {"TGlbTaxesFamily", Family::globalOf(Family::Taxes)},
         {"TGlbProfitFamily", Family::globalOf(Family::Profit)},
         {"TGlbOtherOperationFamily", Family::globalOf(Family::OtherCashFlows)},

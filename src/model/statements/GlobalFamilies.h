@@ -4,7 +4,7 @@
 
 #include <span>
 
-// Global families that only list the rows of a plan family. They differ in name and number alone.
+// Global families that only list the rows of a variant's family. They differ in name and number alone.
 class TGlbRowsFamily final : public TGlbFamily {
 public:
     struct Kind {

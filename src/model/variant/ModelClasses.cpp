@@ -1,5 +1,6 @@
 #include "VariantLife.h"
 
+#include "model/cashflow/FactInputFlowFamily.h"
 #include "model/economy/EconomyClasses.h"
 #include "model/economy/RateItems.h"
 #include "model/economy/ServiceFamily.h"
@@ -23,6 +24,7 @@ void registerModelClasses()
 {
     registerEconomyClasses();
     registerFactClasses();
+    registerCashFlow();
     registerRateItems();
     ClassRegistry::add<TServiceFamily>();
     registerStatements();

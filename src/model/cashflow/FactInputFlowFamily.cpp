@@ -1,0 +1,391 @@
+#include "FactInputFlowFamily.h"
+
+#include "InpBudgetFamily.h"
+
+#include "model/names/Queries.h"
+#include "model/objects/ClassRegistry.h"
+#include "model/objects/LoadScope.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// The analysis form: the classes to which the user assigns rows of the report. It holds no amounts.
+class TFlowAnalysisFamily final : public TTreeFamily {
+public:
+    static constexpr const char *ClassName = "TFlowAnalysisFamily";
+
+    TFlowAnalysisFamily() : TTreeFamily(Family::CashFlowAnalysis) { }
+    const char *className() const override { return ClassName; }
+    void Evaluate(int, int) override { }
+};
+
+constexpr StdRow flowSums[] = {
+    {.className = TDataFactFlowItem::ClassName,
+        .id = {FlowEdition::Data, FlowLine::Inflows},
+        .flags = {FlowFlag::Section},
+        .name = u"Приток денежных средств, всего",
+        .listed = false},
+    {.className = TDataFactFlowItem::ClassName,
+        .id = {FlowEdition::Data, FlowLine::Outflows},
+        .flags = {FlowFlag::Section},
+        .name = u"Отток денежных средств, всего",
+        .listed = false},
+};
+
+bool holdsFlow(const TCustomFactFlowItem &row, int period, int column)
+{
+    return row.GetData(period, column) != Fixed()
+        || std::ranges::any_of(row.parts(), [=](const auto *part) { return holdsFlow(*part, period, column); });
+}
+
+// The last row of a group is "other", and stays the last.
+void keepOtherLast(TCustomFactFlowItem &parent)
+{
+    const int last = int(parent.branches().size()) - 1;
+    if (parent.HasEcoFlag(FlowFlag::Group) && last > 0)
+        parent.moveBranch(last, last - 1);
+}
+
+} // namespace
+
+void registerCashFlow()
+{
+    registerFlowItems();
+    registerBudget();
+    ClassRegistry::add<TGlbFactInpFlowFamily>();
+    ClassRegistry::add<TFactInputFlowFamily>();
+    ClassRegistry::add<TFlowAnalysisFamily>();
+}
+
+// Editions and periods
+
+int TFactInputFlowFamily::GetFormEdition(int period) const
+{
+    const auto next =
+        std::ranges::upper_bound(m_editions, variant()->periods().GetDate(period), {}, &FlowFormEdition::start);
+    return next == m_editions.begin() ? 0 : std::prev(next)->code;
+}
+
+PeriodRange TFactInputFlowFamily::GetEditionPeriods(int edition) const
+{
+    const TDateManager &dates = variant()->periods();
+    PeriodRange periods{startsYear(1) ? 1 : 0, dates.lastIndex()};
+    while (periods.from <= periods.to && GetFormEdition(periods.from) != edition)
+        ++periods.from;
+    while (periods.to >= periods.from && GetFormEdition(periods.to) != edition)
+        --periods.to;
+    return periods;
+}
+
+bool TFactInputFlowFamily::IsEditionInUse(int edition) const
+{
+    if (edition == FlowEdition::Form2003 && LoadScope::isBelow(31)) // such files know no other
+        return true;
+    const PeriodRange periods = GetEditionPeriods(edition);
+    return periods.from <= periods.to;
+}
+
+bool TFactInputFlowFamily::StartsInsideYear() const
+{
+    const QDate workStart = variant()->GetBeginningWorkDate();
+    return !startsYear(1) && !(workStart.isValid() && variant()->periods().GetDate(0) <= workStart);
+}
+
+int TFactInputFlowFamily::GetFirstEvaluatedPeriod() const
+{
+    int first = StartsInsideYear() ? 0 : 1;
+    while (first <= variant()->periods().lastIndex() && GetFormEdition(first) == 0)
+        ++first;
+    return first;
+}
+
+bool TFactInputFlowFamily::startsYear(int period) const
+{
+    const TDateManager &dates = variant()->periods();
+    return period <= 0 || dates.kind() == PeriodKind::Year || dates.GetDate(period - 1).month() == 1;
+}
+
+int TFactInputFlowFamily::firstOfYear(int period) const
+{
+    while (!startsYear(period))
+        --period;
+    return period;
+}
+
+int TFactInputFlowFamily::openingPeriod(int period) const
+{
+    return m_cumulative ? std::min(period, std::max(firstOfYear(period), GetFirstEvaluatedPeriod())) : period;
+}
+
+// Rows
+
+TVyrItem *TFactInputFlowFamily::FindItem(ItemId id) const
+{
+    const bool isInNoForm = id.ident == FlowLine::Inflows || id.ident == FlowLine::Outflows;
+    return TTreeFamily::FindItem(isInNoForm ? ItemId::of(FlowEdition::Data, id.ident) : id);
+}
+
+TDataFactFlowItem *TFactInputFlowFamily::dataRow(int ident) const
+{
+    return dynamic_cast<TDataFactFlowItem *>(TTreeFamily::FindItem(ItemId::of(FlowEdition::Data, ident)));
+}
+
+TCustomFactFlowItem *TFactInputFlowFamily::line(int edition, int ident) const
+{
+    return dynamic_cast<TCustomFactFlowItem *>(TTreeFamily::FindItem(ItemId::of(edition, ident)));
+}
+
+std::vector<TCustomFactFlowItem *> TFactInputFlowFamily::lines() const
+{
+    std::vector<TCustomFactFlowItem *> found;
+    for (TVyrItem *row : displayOrder()) {
+        if (auto *one = dynamic_cast<TCustomFactFlowItem *>(row))
+            found.push_back(one);
+    }
+    return found;
+}
+
+std::vector<TCustomFactFlowItem *> TFactInputFlowFamily::laterLines(const TCustomFactFlowItem &row) const
+{
+    std::vector<TCustomFactFlowItem *> found;
+    for (const FlowFormEdition &edition : m_editions) {
+        if (auto *same = edition.code > row.GetGroupNo() ? line(edition.code, row.GetIdentNo()) : nullptr)
+            found.push_back(same);
+    }
+    return found;
+}
+
+TCustomFactFlowItem *TFactInputFlowFamily::FindRowByCode(int edition, int code) const
+{
+    for (TCustomFactFlowItem *row : lines()) {
+        if (code != 0 && row->Code == code && row->GetGroupNo() == edition)
+            return row;
+    }
+    return nullptr;
+}
+
+// Amounts
+
+Fixed TFactInputFlowFamily::amount(int ident, int period, int column) const
+{
+    const TDataFactFlowItem *data = dataRow(ident);
+    return data ? data->GetData(period, column) : Fixed();
+}
+
+Fixed TFactInputFlowFamily::expectedClosing(int period, int column) const
+{
+    const bool withExchange = GetFormEdition(period) >= FlowEdition::Form2011;
+    return amount(FlowLine::Opening, openingPeriod(period), column) + amount(FlowLine::NetFlow, period, column)
+        + (withExchange ? amount(FlowLine::ExchangeDifferences, period, column) : Fixed());
+}
+
+bool TFactInputFlowFamily::IsColumnFilled(int period, int column) const
+{
+    const TCustomFactFlowItem *netFlow = GetFlowRootRow(period);
+    return netFlow && holdsFlow(*netFlow, period, column);
+}
+
+bool TFactInputFlowFamily::HasItemThat(int period) const
+{
+    const TCustomFactFlowItem *top = m_autoCalc ? GetFlowRootRow(period) : GetEditionRoot(period);
+    return top && (holdsFlow(*top, period, FlowCode::Reported) || holdsFlow(*top, period, FlowCode::YearBefore));
+}
+
+// Switches
+
+void TFactInputFlowFamily::SetCumulative(bool cumulative)
+{
+    if (cumulative == m_cumulative)
+        return;
+    for (TVyrItem *row : rows()) {
+        auto *data = dynamic_cast<TDataFactFlowItem *>(row);
+        // From the last period, so that each reads those before it as they were.
+        for (int period = row->lastPeriod(); data && period > 0; --period) {
+            for (int column : FlowCode::columns)
+                data->store(
+                    period, column, cumulative ? data->sinceYearStart(period, column) : data->ofPeriod(period, column));
+        }
+    }
+    m_cumulative = cumulative;
+    switched();
+}
+
+void TFactInputFlowFamily::SetAutoCalc(bool on)
+{
+    if (std::exchange(m_autoCalc, on) != on)
+        switched();
+}
+
+void TFactInputFlowFamily::switched() { variant()->rowChanged(ensureData(FlowLine::NetFlow), 0); }
+
+std::optional<Param> TFactInputFlowFamily::GetParam(int question, int index, int extra) const
+{
+    switch (question) {
+    case Switches:
+        if (extra == 1)
+            return QString::number(m_autoCalc);
+        return index == 1 ? Param(int(m_cumulative)) : Param(m_cumulative ? u"Y"_s : u"P"_s);
+    case EditionOfPeriod: return GetFormEdition(extra);
+    case Query::HasUserCashFlowRows: return int(!std::ranges::all_of(rows(), &TVyrItem::IsStandard));
+    default: return std::nullopt;
+    }
+}
+
+void TFactInputFlowFamily::SetParam(int question, int index, int extra, const QString &text)
+{
+    if (question != Switches || index != 0)
+        return;
+    if (extra == 1)
+        SetAutoCalc(text.toInt() != 0);
+    else if (text == u"Y" || text == u"P")
+        SetCumulative(text == u"Y");
+}
+
+// Changes of the rows
+
+ItemId TFactInputFlowFamily::NextIdentNo(int group) const
+{
+    return ItemId::of(group, std::max(int(TTreeFamily::NextIdentNo(0).ident), FlowLine::FirstOfUser + 1));
+}
+
+TDataFactFlowItem &TFactInputFlowFamily::ensureData(int ident, const QString &name)
+{
+    if (TDataFactFlowItem *present = dataRow(ident))
+        return *present;
+    auto &data = static_cast<TDataFactFlowItem &>(CreateObjectByClassName(QLatin1String(TDataFactFlowItem::ClassName)));
+    data.CreateParam({.id = ItemId::of(FlowEdition::Data, ident), .name = name});
+    return data;
+}
+
+TCustomFactFlowItem &TFactInputFlowFamily::createLine(
+    const TCustomFactFlowItem &pattern, ItemId id, TCustomFactFlowItem *parent)
+{
+    ItemParams params;
+    pattern.AskParam(params);
+    params.id = id;
+    auto &row = static_cast<TCustomFactFlowItem &>(CreateObjectByClassName(QLatin1String(pattern.className())));
+    row.CreateParam(params);
+    row.SetParent(parent);
+    if (pattern.LinkNumber() > 0)
+        row.SetLinkNumber(pattern.LinkNumber());
+    if (!row.isHeading())
+        ensureData(id.ident, row.GetName());
+    return row;
+}
+
+TCustomFactFlowItem &TFactInputFlowFamily::addUserRow(TCustomFactFlowItem &parent, const QString &name, int code)
+{
+    const ItemId id = NextIdentNo(parent.GetGroupNo());
+    auto &row =
+        static_cast<TCustomFactFlowItem &>(CreateObjectByClassName(QLatin1String(TCustomFactFlowItem::EnteredClass)));
+    row.CreateParam({.id = id, .name = name, .flags = EcoSet{FlowFlag::OfUser}});
+    row.SetEcoFlags({FlowFlag::Outflow}, parent.isOutflow());
+    row.Code = code;
+    ensureData(id.ident, name);
+    row.SetParent(&parent);
+    keepOtherLast(parent);
+    if (m_autoCalc && parent.LiveChildCount() == 1) // the new total keeps its amounts
+        parent.AssignValues(row);
+    CopyRowToLaterEditions(row, m_autoCalc);
+    Reorder();
+    return row;
+}
+
+void TFactInputFlowFamily::CopyRowToLaterEditions(const TCustomFactFlowItem &row, bool withValues)
+{
+    for (TCustomFactFlowItem *parent : laterLines(*row.parentLine())) {
+        if (parent->HasEcoFlag(FlowFlag::OfUser) && !parent->branches().empty())
+            parent = static_cast<TCustomFactFlowItem *>(parent->branches().back());
+        if (parent->HasEcoFlag(FlowFlag::OfUser) || line(parent->GetGroupNo(), row.GetIdentNo()))
+            continue;
+        TCustomFactFlowItem &copy = createLine(row, ItemId::of(parent->GetGroupNo(), row.GetIdentNo()), parent);
+        if (withValues && parent->branches().size() == 1)
+            parent->AssignValues(copy);
+        keepOtherLast(*parent);
+    }
+}
+
+void TFactInputFlowFamily::copyUserRowsToLaterEditions()
+{
+    for (const TCustomFactFlowItem *row : lines()) {
+        if (!row->IsStandard() && row->parent())
+            CopyRowToLaterEditions(*row, false);
+    }
+    Reorder();
+}
+
+void TFactInputFlowFamily::deleteRow(TCustomFactFlowItem &row)
+{
+    std::vector<FollowingTotals> totals;
+    for (int period : row.periods()) {
+        for (int column : FlowCode::columns) {
+            if (row.GetData(period, column) != Fixed())
+                totals.emplace_back(row, period, column);
+            row.put(period, column, Fixed());
+        }
+    }
+    if (row.IsStandard())
+        row.SetDeleted(true);
+    else
+        Remove(row);
+    for (const FollowingTotals &following : totals)
+        following.update();
+    dropUnusedData();
+}
+
+// A quantity of the user ends with the last of its lines.
+void TFactInputFlowFamily::dropUnusedData()
+{
+    const std::vector<TCustomFactFlowItem *> all = lines();
+    for (TVyrItem *row : rows()) {
+        const auto shows = [row](const TVyrItem *one) { return one->GetIdentNo() == row->GetIdentNo(); };
+        if (!row->IsStandard() && std::ranges::none_of(all, shows))
+            Remove(*row);
+    }
+}
+
+void TFactInputFlowFamily::Reorder()
+{
+    int order = 0;
+    for (TVyrItem *row : displayOrder())
+        row->setOrder(++order);
+}
+
+// Takes the editions that the variant needs and lacks. Every quantity gets its data row, whatever the editions.
+void TFactInputFlowFamily::DoCreateItems()
+{
+    const auto *forms = dynamic_cast<const TGlbFactInpFlowFamily *>(variant()->family(TGlbFactInpFlowFamily::Number));
+    if (!forms)
+        return;
+    m_editions = forms->dateRecords();
+    std::vector<int> lacking;
+    for (const FlowFormEdition &edition : m_editions) {
+        if (IsEditionInUse(edition.code) && !line(edition.code, FlowLine::Root))
+            lacking.push_back(edition.code);
+    }
+    if (lacking.empty())
+        return;
+    for (const TVyrItem *row : forms->rows()) { // each stands behind its parent
+        const auto &pattern = dynamic_cast<const TCustomFactFlowItem &>(*row);
+        if (std::ranges::count(lacking, pattern.GetGroupNo()) > 0)
+            createLine(pattern, pattern.id(), line(pattern.parentId().group, pattern.parentId().ident));
+        else if (!pattern.isHeading())
+            ensureData(pattern.GetIdentNo(), pattern.GetName());
+    }
+    copyUserRowsToLaterEditions();
+}
+
+void TFactInputFlowFamily::Parse()
+{
+    for (const StdRow &sum : flowSums)
+        ensureRow(sum);
+    TTreeFamily::Parse();
+    DoCreateItems(); // the variant may have been moved in time
+    if (m_oldVersion != 0)
+        convertOldRows();
+    // The form of 2011 has this line only for the amounts of old files.
+    if (TCustomFactFlowItem *other = line(FlowEdition::Form2011, FlowLine::OtherReceipts);
+        other && other->IsDeleted() && other->branches().empty())
+        Remove(*other);
+}

@@ -1,0 +1,188 @@
+#include "FactInputFlowFamily.h"
+
+#include "base/periods/PeriodCaption.h"
+
+using namespace Qt::StringLiterals;
+
+// The evaluation of the cash-flow report: its automatic totals, and its checks against itself.
+
+namespace {
+
+namespace FlowProblem {
+constexpr int NegativeSinceLastReport = 11701, NegativeFlow = 11705, TotalBelowParts = 11711, TotalAboveParts = 11715,
+              ClosingTooHigh = 11721, ClosingTooLow = 11725, OpeningDiffers = 11731, NegativeBalance = 11741,
+              YearBeforeDiffers = 21021;
+}
+
+void sumAutoTotals(TCustomFactFlowItem &row, int period)
+{
+    for (TCustomFactFlowItem *part : row.parts())
+        sumAutoTotals(*part, period);
+    if (row.IsAutoTotal() && !row.branches().empty())
+        row.SumChildren({period, period});
+}
+
+// One column of the report of one period. A column without any flow has not been entered yet, and is not checked.
+class FlowCheck {
+public:
+    FlowCheck(TFactInputFlowFamily &report, int period, int column) :
+        m_report(report),
+        m_period(period),
+        m_column(column),
+        m_date(dateOf(period)),
+        m_unit(report.variant()->GetMoneyUnitCaption().toLower()),
+        m_word(column == FlowCode::Reported ? u"отчетный"_s : u"аналогичный"_s),
+        m_yearAgo(comparedPeriod())
+    {
+    }
+
+    void run()
+    {
+        checkRow(*m_report.GetFlowRootRow(m_period));
+        if (m_report.AutoCalc()) {
+            const bool isCarried = m_period < m_report.variant()->periods().lastIndex();
+            return checkBalance(FlowLine::Closing, amount(FlowLine::Closing) + (isCarried ? exchange() : Fixed()));
+        }
+        if (m_report.openingPeriod(m_period) == m_period) {
+            checkBalance(FlowLine::Opening, amount(FlowLine::Opening));
+            checkOpening();
+        }
+        checkClosing();
+        checkBalance(FlowLine::Closing, amount(FlowLine::Closing));
+    }
+
+private:
+    QString dateOf(int period) const { return DateToText(m_report.variant()->periods().GetDate(period)); }
+    Fixed scaled(Fixed value) const { return value.inUnits(m_report.variant()->GetScaleValue()); }
+    Fixed amount(int ident) const { return m_report.amount(ident, m_period, m_column); }
+    Fixed exchange() const { return amount(FlowLine::ExchangeDifferences); }
+    bool isYearly() const { return m_report.variant()->periods().kind() == PeriodKind::Year; }
+    QString nameOf(int ident) const
+    {
+        const TCustomFactFlowItem *row = m_report.lineAt(m_period, ident);
+        return row ? row->GetName() : QString();
+    }
+
+    // The period whose report this column repeats, if that is filled and has the same form.
+    std::optional<int> comparedPeriod() const
+    {
+        const int earlier = m_period - 12 / monthsPerPeriod(m_report.variant()->periods().kind());
+        const bool repeats = m_column == FlowCode::YearBefore && earlier >= m_report.GetFirstEvaluatedPeriod()
+            && m_report.GetFormEdition(earlier) == m_report.GetFormEdition(m_period)
+            && m_report.IsColumnFilled(earlier, FlowCode::Reported);
+        return repeats ? std::optional(earlier) : std::nullopt;
+    }
+
+    void checkRow(TCustomFactFlowItem &row)
+    {
+        const std::vector<TCustomFactFlowItem *> parts = row.parts();
+        for (TCustomFactFlowItem *part : parts)
+            checkRow(*part);
+        if (!row.IsAutoTotal() && !parts.empty())
+            checkTotal(row);
+        if (!isYearly() && m_report.startsYear(m_period))
+            return;
+        if (!isYearly() && !row.IsAutoTotal() && !row.HasEcoFlag(FlowFlag::Result)) // a net flow may be negative
+            checkSign(row);
+        if (m_yearAgo && row.HasEcoFlag(FlowFlag::Official) && !row.HasEcoFlag(FlowFlag::Hidden)
+            && row.GetData(m_period, m_column) != row.GetData(*m_yearAgo, FlowCode::Reported))
+            row.AddWarning(m_period, FlowProblem::YearBeforeDiffers, row.GetName(), m_date, dateOf(*m_yearAgo));
+    }
+
+    void checkTotal(TCustomFactFlowItem &row)
+    {
+        const Fixed own = scaled(row.GetData(m_period, m_column)), sum = scaled(row.workedOut(m_period, m_column));
+        if (own > sum)
+            row.AddError(m_period, FlowProblem::TotalAboveParts, row.GetName(), m_date, own - sum, m_unit, m_word);
+        else if (own < sum)
+            row.AddError(
+                m_period, FlowProblem::TotalBelowParts, row.GetName(), m_date, own, m_unit, sum, m_unit, m_word);
+    }
+
+    void checkSign(TCustomFactFlowItem &row)
+    {
+        if (!row.LinkHost() || row.LinkHost()->ofPeriod(m_period, m_column) >= Fixed())
+            return;
+        if (m_report.GetCumulative())
+            row.AddWarning(m_period, FlowProblem::NegativeSinceLastReport, row.GetName(), m_date, m_word);
+        else
+            row.AddWarning(m_period, FlowProblem::NegativeFlow, row.GetName(), m_date, m_word);
+    }
+
+    void checkBalance(int ident, Fixed balance)
+    {
+        if (balance < Fixed())
+            m_report.AddWarning(m_period, FlowProblem::NegativeBalance, m_date, nameOf(ident).toLower(), m_word);
+    }
+
+    // A period opens with what the one before has closed with. In the form of 2003 the exchange differences come on
+    // top; in that of 2011 the closing balance should hold them, but some reports leave them out.
+    void checkOpening()
+    {
+        const int before = m_period - 1;
+        const auto earlier = [&](int ident) { return m_report.amount(ident, before, m_column); };
+        const Fixed closing = earlier(FlowLine::Closing), differences = earlier(FlowLine::ExchangeDifferences);
+        const bool wasEntered = m_report.IsColumnFilled(before, m_column) || closing != Fixed()
+            || differences != Fixed() || earlier(FlowLine::Opening) != Fixed();
+        if (before < m_report.GetFirstEvaluatedPeriod() || !wasEntered)
+            return;
+        const Fixed opening = scaled(amount(FlowLine::Opening)), withDifferences = scaled(closing + differences);
+        const Fixed expected =
+            m_report.GetFormEdition(before) >= FlowEdition::Form2011 ? scaled(closing) : withDifferences;
+        if (opening != expected && opening != withDifferences)
+            m_report.AddError(m_period, FlowProblem::OpeningDiffers, m_date, nameOf(FlowLine::Opening).toLower(),
+                opening, m_unit, expected, m_unit, m_word);
+    }
+
+    void checkClosing()
+    {
+        const Fixed closing = amount(FlowLine::Closing), opening =
+            m_report.amount(FlowLine::Opening, m_report.openingPeriod(m_period), m_column);
+        if (scaled(closing - opening - amount(FlowLine::NetFlow)) == Fixed())
+            return;
+        const Fixed excess = scaled(closing - m_report.expectedClosing(m_period, m_column));
+        const QString first = nameOf(FlowLine::Opening), second = nameOf(FlowLine::NetFlow);
+        if (excess > Fixed())
+            m_report.AddError(m_period, FlowProblem::ClosingTooHigh, m_date, first, second, excess, m_unit, m_word);
+        else if (excess < Fixed())
+            m_report.AddError(
+                m_period, FlowProblem::ClosingTooLow, m_date, first, second, Fixed() - excess, m_unit, m_word);
+    }
+
+    TFactInputFlowFamily &m_report;
+    const int m_period, m_column;
+    const QString m_date, m_unit, m_word;
+    const std::optional<int> m_yearAgo;
+};
+
+} // namespace
+
+void TFactInputFlowFamily::Evaluate(int from, int to)
+{
+    const auto isOutdated = [from](const TErrorItem &problem) { return problem.DateIndex >= from; };
+    errors.DeleteIf(isOutdated);
+    warnings.DeleteIf(isOutdated);
+    for (int period : PeriodRange{std::max(from, GetFirstEvaluatedPeriod()), to}) {
+        TCustomFactFlowItem *netFlow = GetFlowRootRow(period);
+        if (!netFlow)
+            continue;
+        sumAutoTotals(*netFlow, period);
+        for (int column : FlowCode::columns) {
+            if (m_autoCalc)
+                carryBalances(period, column);
+            if (IsColumnFilled(period, column))
+                FlowCheck(*this, period, column).run();
+        }
+    }
+}
+
+// The exchange differences of a period change the cash between its end and the start of the next one.
+void TFactInputFlowFamily::carryBalances(int period, int column)
+{
+    const int start = openingPeriod(period);
+    const TDataFactFlowItem &differences = ensureData(FlowLine::ExchangeDifferences);
+    const Fixed closing = amount(FlowLine::Opening, start, column) + amount(FlowLine::NetFlow, period, column)
+        + differences.GetSum(column, start, period - 1);
+    ensureData(FlowLine::Closing).store(period, column, closing);
+    ensureData(FlowLine::Opening).store(period + 1, column, closing + differences.GetData(period, column));
+}

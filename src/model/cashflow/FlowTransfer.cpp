@@ -1,0 +1,133 @@
+#include "FactInputFlowFamily.h"
+
+#include "model/objects/CopyPeriods.h"
+
+#include <map>
+
+// The cash-flow report goes into another variant, whose periods and year-to-date switch may differ.
+
+namespace {
+
+// What a period of the target holds, whose end is that of a period of the source.
+Fixed transferredAmount(const TDataFactFlowItem &data, const TFactInputFlowFamily &target, SamePeriod same, int column)
+{
+    const auto &source = static_cast<const TFactInputFlowFamily &>(*data.GetFamily());
+    const bool fromYearStart = target.GetCumulative() || target.startsYear(same.target);
+    const int yearStart = source.firstOfYear(same.source);
+    // The first of the source's periods that the amount covers.
+    const QDate start = target.variant()->periods().GetDate(same.target - 1);
+    const int first = fromYearStart
+        ? yearStart
+        : std::max(source.variant()->periods().IndexOf(start).value_or(-1) + 1, yearStart);
+    if (data.GetIdentNo() == FlowLine::Opening) {
+        const bool isOwn = target.openingPeriod(same.target) == same.target;
+        return data.GetData(isOwn ? std::max(first, source.GetFirstEvaluatedPeriod()) : same.source, column);
+    }
+    if (!data.isFlow())
+        return data.GetData(same.source, column);
+    return data.sinceYearStart(same.source, column)
+        - (first > yearStart ? data.sinceYearStart(first - 1, column) : Fixed());
+}
+
+// True if any amount is not 0.
+bool transferAmounts(const TDataFactFlowItem &source, TDataFactFlowItem &target, std::span<const SamePeriod> periods)
+{
+    const auto &report = static_cast<const TFactInputFlowFamily &>(*target.GetFamily());
+    bool any = false;
+    for (const SamePeriod &same : periods) {
+        for (int column : FlowCode::columns) {
+            const Fixed amount = transferredAmount(source, report, same, column);
+            target.store(same.target, column, amount);
+            any |= amount != Fixed();
+        }
+    }
+    return any;
+}
+
+std::vector<SamePeriod> joinedPeriods(const TVyrItem &source, const TVyrItem &target, std::span<const QDate> dates)
+{
+    const TDateManager &own = target.variant()->periods();
+    std::vector<SamePeriod> periods = samePeriods(source, target);
+    std::erase_if(periods, [&](const SamePeriod &same) {
+        const bool comesWithFirst = same.source == 0 && same.target == 0;
+        return std::ranges::count(dates, own.GetDate(comesWithFirst ? 1 : same.target)) == 0;
+    });
+    return periods;
+}
+
+} // namespace
+
+void TFactInputFlowFamily::CloneTo(TFamily &target) const
+{
+    auto &copy = static_cast<TFactInputFlowFamily &>(target);
+    const UpdateLock lock(copy);
+    copy.m_cumulative = m_cumulative;
+    copy.m_autoCalc = m_autoCalc;
+    const std::vector<TCustomFactFlowItem *> own = lines();
+    int order = 0;
+    for (const TCustomFactFlowItem *row : own) {
+        TCustomFactFlowItem *same = copy.line(row->GetGroupNo(), row->GetIdentNo());
+        if (auto *parent = copy.line(row->parentId().group, row->parentId().ident); !same && parent)
+            same = &copy.createLine(*row, row->id(), parent);
+        if (same) {
+            row->CloneTo(*same);
+            same->setOrder(++order);
+        }
+    }
+    for (TCustomFactFlowItem *row : copy.lines())
+        row->sortBranches();
+
+    // Rows of the user go on into an edition that only the copy has, even if it lacks their own.
+    for (const TCustomFactFlowItem *row : own) {
+        const bool isLastEdition = row->GetGroupNo() == GetFormEdition(variant()->periods().lastIndex());
+        if (isLastEdition && !row->IsStandard() && row->parent())
+            copy.CopyRowToLaterEditions(*row, false);
+    }
+    copy.Reorder();
+
+    for (const TVyrItem *row : rows()) {
+        const auto *data = dynamic_cast<const TDataFactFlowItem *>(row);
+        if (TDataFactFlowItem *same = data ? copy.dataRow(data->GetIdentNo()) : nullptr)
+            transferAmounts(*data, *same, samePeriods(*data, *same));
+    }
+}
+
+// Finds or makes the line into which a row of another variant goes. Null when its edition is not in use here.
+TCustomFactFlowItem *TFactInputFlowFamily::joinedLine(const TCustomFactFlowItem &source, int ident)
+{
+    if (TCustomFactFlowItem *present = line(source.GetGroupNo(), ident))
+        return present;
+    TCustomFactFlowItem *parent = line(source.parentId().group, source.parentId().ident);
+    if (!parent)
+        return nullptr;
+    parent->SetDeleted(false);
+    return &createLine(source, ItemId::of(source.GetGroupNo(), ident), parent);
+}
+
+void TFactInputFlowFamily::JoinTo(TFamily &target, const JoinRecord &what) const
+{
+    auto &whole = dynamic_cast<TFactInputFlowFamily &>(target);
+    whole.SetAutoCalc(whole.m_autoCalc && m_autoCalc);
+    std::map<int, int> userIdents; // here and there; the same in all editions
+    int freeIdent = whole.NextIdentNo(0).ident;
+    for (const TTwoItemStruct &pair : what.rows) {
+        if (pair.destination.ident >= FlowLine::FirstOfUser)
+            userIdents.emplace(pair.source.ident, pair.destination.ident);
+        freeIdent = std::max(freeIdent, pair.destination.ident + 1);
+    }
+    for (const TCustomFactFlowItem *row : lines()) {
+        if (!row->carriesValues() || !row->LinkHost())
+            continue;
+        int ident = row->GetIdentNo();
+        if (!row->IsStandard())
+            ident = userIdents.contains(ident) ? userIdents[ident] : (userIdents[ident] = freeIdent++);
+        TCustomFactFlowItem *same = whole.joinedLine(*row, ident);
+        if (!same || !same->LinkHost())
+            continue;
+        std::vector<SamePeriod> periods = joinedPeriods(*row, *same, what.dates);
+        std::erase_if(periods, [own = row->periods()](const SamePeriod &one) { return !own.contains(one.source); });
+        if (transferAmounts(*row->LinkHost(), *same->LinkHost(), periods))
+            same->SetDeleted(false);
+    }
+    whole.Reorder();
+}

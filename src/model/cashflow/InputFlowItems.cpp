@@ -1,0 +1,398 @@
+#include "InputFlowItems.h"
+
+#include "FactInputFlowFamily.h"
+
+#include "model/names/Queries.h"
+#include "model/objects/EcoLetters.h"
+#include "model/objects/LoadScope.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+using FlowSort = TCustomFactFlowItem::Sort;
+
+constexpr EcoSet FlowTotals = {FlowFlag::Result, FlowFlag::Section, FlowFlag::Group};
+
+constexpr ValueColumn flowColumns[] = {
+    {.code = FlowCode::Reported, .column = 0, .money = Money::Variant, .firstPeriod = 0},
+    {.code = FlowCode::YearBefore, .column = 1, .money = Money::Variant, .firstPeriod = 0},
+};
+
+template<FlowSort sort> Owned<TVyrItem> makeFlowRow(const RowClass &rowClass)
+{
+    return makeOwned<TCustomFactFlowItem>(rowClass, sort);
+}
+
+constexpr RowClass flowRowClasses[] = {
+    {TDataFactFlowItem::ClassName, makeRow<TDataFactFlowItem>, flowColumns},
+    {TCustomFactFlowItem::EnteredClass, makeFlowRow<FlowSort::Entered>, {}},
+    {"TAddFactFlowItem", makeFlowRow<FlowSort::Added>, {}},
+    {"TSumFactFlowItem", makeFlowRow<FlowSort::Total>, {}},
+    {"TBegFactFlowItem", makeFlowRow<FlowSort::Opening>, {}},
+    {TCustomFactFlowItem::OldClass, makeFlowRow<FlowSort::Old>, flowColumns},
+    {"TRateFactFlowItem", makeFlowRow<FlowSort::Old>, flowColumns},
+};
+
+bool isFlowColumn(int code) { return code == FlowCode::Reported || code == FlowCode::YearBefore; }
+
+QString nameInAnalysis(const TCustomFactFlowItem &row)
+{
+    switch (row.GetIdentNo()) {
+    case FlowLine::NetFlow: return u"Поток денежных средств за период"_s;
+    case FlowLine::Closing: return u"Денежные средства, всего"_s;
+    default: return row.GetName().replace(u"Выручка"_s, u"Поступления"_s);
+    }
+}
+
+} // namespace
+
+void registerFlowItems() { registerRows(flowRowClasses); }
+
+// Data rows
+
+const TFactInputFlowFamily &TDataFactFlowItem::report() const
+{
+    return static_cast<const TFactInputFlowFamily &>(*GetFamily());
+}
+
+TCustomFactFlowItem *TDataFactFlowItem::GetEditionRow(int period) const
+{
+    return report().lineAt(period, GetIdentNo());
+}
+
+QString TDataFactFlowItem::GetLineName(int period) const
+{
+    const TCustomFactFlowItem *line = GetEditionRow(period);
+    return line ? line->GetName() : QString();
+}
+
+bool TDataFactFlowItem::isFlow() const
+{
+    const int ident = GetIdentNo();
+    return ident != FlowLine::Opening && ident != FlowLine::Closing && ident != FlowLine::ExchangeDifferences;
+}
+
+Fixed TDataFactFlowItem::GetData(int period, int code) const
+{
+    using namespace FlowLine;
+    if (code == FlowCode::OfPeriod)
+        return ofPeriod(period, FlowCode::Reported);
+    const auto amount = [&](int ident) { return report().amount(ident, period, code); };
+    switch (GetIdentNo()) {
+    case Inflows: return amount(OperatingInflows) + amount(InvestingInflows) + amount(FinancingInflows);
+    case Outflows: return amount(OperatingOutflows) + amount(InvestingOutflows) + amount(FinancingOutflows);
+    default: return TCustomHeaderItem::GetData(period, code);
+    }
+}
+
+Fixed TDataFactFlowItem::ofPeriod(int period, int column) const
+{
+    const bool holdsEarlier = isFlow() && report().GetCumulative() && !report().startsYear(period);
+    return GetData(period, column) - (holdsEarlier && period <= lastPeriod() ? GetData(period - 1, column) : Fixed());
+}
+
+Fixed TDataFactFlowItem::sinceYearStart(int period, int column) const
+{
+    if (!isFlow() || report().GetCumulative())
+        return GetData(period, column);
+    return GetSum(column, report().firstOfYear(period), period);
+}
+
+// Rows of an edition
+
+TFactInputFlowFamily &TCustomFactFlowItem::report() const { return static_cast<TFactInputFlowFamily &>(*GetFamily()); }
+
+TDataFactFlowItem *TCustomFactFlowItem::LinkHost() const
+{
+    return isHeading() || !variant() ? nullptr : report().dataRow(GetIdentNo());
+}
+
+std::vector<TCustomFactFlowItem *> TCustomFactFlowItem::parts() const
+{
+    std::vector<TCustomFactFlowItem *> rows;
+    for (TVyrItem *branch : branches()) {
+        if (auto *row = static_cast<TCustomFactFlowItem *>(branch); row->carriesValues())
+            rows.push_back(row);
+    }
+    return rows;
+}
+
+PeriodRange TCustomFactFlowItem::periods() const { return report().GetEditionPeriods(GetGroupNo()); }
+
+void TCustomFactFlowItem::SetCode(const QString &code)
+{
+    if (std::exchange(Code, code.toInt()) != Code)
+        noteUnsaved();
+}
+
+void TCustomFactFlowItem::SetLinkNumber(int ident)
+{
+    m_linkNumber = ident;
+    SetEcoFlags({FlowFlag::Linked}, ident > 0);
+}
+
+void TCustomFactFlowItem::RenameLinkedRows(const QString &name)
+{
+    for (TCustomFactFlowItem *later : report().laterLines(*this)) {
+        later->SetName(name);
+        later->SetLinkNumber(m_linkNumber);
+    }
+}
+
+// The form of 2011 numbers the lines of a group by the last digit, and keeps 9 for "other".
+int TCustomFactFlowItem::proposedCode() const
+{
+    if (!HasEcoFlag(FlowFlag::Group) || GetGroupNo() < FlowEdition::Form2011)
+        return 0;
+    for (int digit = 1; digit <= 8; ++digit) {
+        const auto hasDigit = [digit](const TVyrItem *row) { return row->GetCode().toInt() % 10 == digit; };
+        if (std::ranges::none_of(branches(), hasDigit))
+            return Code + digit;
+    }
+    return 0;
+}
+
+bool TCustomFactFlowItem::CanDelete() const
+{
+    return !HasAnyEcoFlag({FlowFlag::Result, FlowFlag::Section, FlowFlag::Official});
+}
+
+bool TCustomFactFlowItem::CanRename() const
+{
+    return m_sort == Sort::Entered
+        && (!IsStandard() || (HasEcoFlag(FlowFlag::OpenName) && HasEcoFlag(FlowFlag::OwnName)));
+}
+
+bool TCustomFactFlowItem::CanInsertChild() const
+{
+    return m_sort == Sort::Entered
+        && !HasAnyEcoFlag({FlowFlag::Result, FlowFlag::Section, FlowFlag::OfUser, FlowFlag::Heading});
+}
+
+bool TCustomFactFlowItem::IsExpandable() const { return LiveChildCount() > 0 && !HasAnyEcoFlag(FlowTotals); }
+
+int TCustomFactFlowItem::GetLevel() const
+{
+    int level = HasEcoFlag(FlowFlag::Group) ? -2 : -1;
+    for (const TVyrItem *above = parent(); above; above = above->parent())
+        level += !above->HasAnyEcoFlag({FlowFlag::Group, FlowFlag::Hidden});
+    return level;
+}
+
+std::optional<Param> TCustomFactFlowItem::GetParam(int question, int period, int code) const
+{
+    constexpr int FlowAnalysis = 118; // the kind of window that asks for a name
+    switch (question) {
+    case RowQuery::Name: return code == FlowAnalysis ? nameInAnalysis(*this) : GetName();
+    case ProposedCode: return proposedCode();
+    case RowQuery::PrintedSign: return isHeading() ? 0 : isOutflow() ? 2 : 1;
+    default: return TCustomHeaderItem::GetParam(question, period, code);
+    }
+}
+
+// Totals
+
+bool TCustomFactFlowItem::IsAutoTotal() const
+{
+    // Nobody can enter a row that is not listed.
+    return HasEcoFlag(FlowFlag::Hidden) || (report().AutoCalc() && (m_sort == Sort::Opening || HasAnyEcoFlag(FlowTotals)));
+}
+
+Fixed TCustomFactFlowItem::workedOut(int period, int column) const
+{
+    if (m_sort == Sort::Total)
+        return report().expectedClosing(period, column);
+    Fixed sum;
+    for (const TCustomFactFlowItem *part : parts()) {
+        const Fixed amount = part->GetData(period, column);
+        sum = part->isOutflow() == isOutflow() ? sum + amount : sum - amount;
+    }
+    return sum;
+}
+
+void TCustomFactFlowItem::SumChildren(PeriodRange range)
+{
+    for (int period : range) {
+        for (int column : FlowCode::columns)
+            put(period, column, workedOut(period, column));
+    }
+}
+
+FollowingTotals::FollowingTotals(const TCustomFactFlowItem &row, int period, int column) : m_column(column)
+{
+    const TFactInputFlowFamily &report = row.report();
+    // An import fills a new variant: what its file says stays, and the checks report what disagrees.
+    if (!row.variant()->followsEdits() || row.variant()->GetIsCreateNewProject() || !row.parent())
+        return;
+    for (TCustomFactFlowItem *total = row.parentLine(); total && total->carriesValues(); total = total->parentLine())
+        note(*total, period);
+    TCustomFactFlowItem *closing = report.line(row.GetGroupNo(), FlowLine::Closing);
+    if (!closing || closing == &row)
+        return;
+    note(*closing, period);
+    // The opening balance of a year is also that of its later reports, if they count from its start.
+    for (int later = period + 1; row.sort() == FlowSort::Opening && later <= row.lastPeriod(); ++later) {
+        if (report.openingPeriod(later) == period && report.IsColumnFilled(later, column))
+            note(*closing, later);
+    }
+}
+
+void FollowingTotals::note(TCustomFactFlowItem &total, int period)
+{
+    const Fixed amount = total.GetData(period, m_column);
+    if (total.IsAutoTotal() || amount == Fixed() || amount == total.workedOut(period, m_column))
+        m_totals.emplace_back(&total, period);
+}
+
+void FollowingTotals::update() const
+{
+    for (const auto &[total, period] : m_totals) {
+        if (total->isTotal()) // else it has lost its last part, and keeps the amount
+            total->put(period, m_column, total->workedOut(period, m_column));
+    }
+}
+
+// Values
+
+Fixed TCustomFactFlowItem::GetData(int period, int code) const
+{
+    if (m_sort == Sort::Old)
+        return TCustomHeaderItem::GetData(period, code);
+    const TDataFactFlowItem *data = LinkHost();
+    if (!data || IsDeleted())
+        return {};
+    if (!isFlowColumn(code))
+        return shownFlow(*this, period, code);
+    return m_sort == Sort::Opening && report().openingPeriod(period) != period ? Fixed() : data->GetData(period, code);
+}
+
+void TCustomFactFlowItem::put(int period, int column, Fixed value)
+{
+    if (TDataFactFlowItem *data = LinkHost())
+        data->store(period, column, value);
+}
+
+void TCustomFactFlowItem::SetData(int period, int code, Fixed value)
+{
+    if (!LinkHost() || !isFlowColumn(code) || period < 0 || period > lastPeriod())
+        return;
+    const bool isEdit = variant()->followsEdits() && !variant()->GetIsCreateNewProject();
+    const FollowingTotals totals(*this, period, code);
+    put(period, code, isEdit && value == Fixed() && isTotal() ? workedOut(period, code) : value);
+    totals.update();
+}
+
+bool TCustomFactFlowItem::CanStoreValue(int period, int code) const
+{
+    if (!LinkHost() || !isFlowColumn(code) || period < 0 || period > lastPeriod())
+        return false;
+    if (m_sort != Sort::Opening)
+        return !IsAutoTotal();
+    return period == report().GetFirstEvaluatedPeriod() || (!IsAutoTotal() && report().openingPeriod(period) == period);
+}
+
+void TCustomFactFlowItem::copyBelow(int sourceColumn, int targetColumn, int targetPeriod, int sourcePeriod)
+{
+    for (TCustomFactFlowItem *part : parts())
+        part->copyBelow(sourceColumn, targetColumn, targetPeriod, sourcePeriod);
+    if (CanStoreValue(targetPeriod, targetColumn) || HasEcoFlag(FlowFlag::Hidden))
+        put(targetPeriod, targetColumn, GetData(sourcePeriod, sourceColumn));
+}
+
+void TCustomFactFlowItem::CopyValue(int sourceColumn, int targetColumn, int targetPeriod, int sourcePeriod)
+{
+    if (IsDeleted() || !isFlowColumn(sourceColumn) || !isFlowColumn(targetColumn) || !periods().contains(targetPeriod))
+        return;
+    const FollowingTotals totals(*this, targetPeriod, targetColumn);
+    copyBelow(sourceColumn, targetColumn, targetPeriod, sourcePeriod);
+    totals.update();
+}
+
+void TCustomFactFlowItem::CopyPeriodData(int code, int from, int to)
+{
+    for (int period : PeriodRange{from + 1, to})
+        CopyValue(code, code, period, from);
+}
+
+void TCustomFactFlowItem::clearBelow(int period, int column)
+{
+    for (TCustomFactFlowItem *part : parts())
+        part->clearBelow(period, column);
+    put(period, column, Fixed());
+}
+
+void TCustomFactFlowItem::ClearPeriodData(int code, int from, int to)
+{
+    if (IsDeleted() || !isFlowColumn(code))
+        return;
+    for (int period : PeriodRange{from, std::min(to, periods().to)}) {
+        if (GetData(period, code) == Fixed() && !isTotal()) // an empty report gets no closing balance by this
+            continue;
+        const FollowingTotals totals(*this, period, code);
+        clearBelow(period, code);
+        totals.update();
+    }
+}
+
+void TCustomFactFlowItem::AssignValues(TCustomFactFlowItem &target) const
+{
+    for (int period : periods()) {
+        for (int column : FlowCode::columns)
+            target.put(period, column, GetData(period, column));
+    }
+}
+
+// Files
+
+TCustomFactFlowItem::YearToDate TCustomFactFlowItem::GetYearToDate() const
+{
+    if (m_sort == Sort::Total || m_sort == Sort::Opening)
+        return NeverConverted;
+    return m_sort == Sort::Entered && variant() && report().GetCumulative() ? Cumulative : PerPeriod;
+}
+
+void TCustomFactFlowItem::SaveHeadToStream(TagWriter &writer) const
+{
+    TCustomHeaderItem::SaveHeadToStream(writer);
+    writer.WriteInteger(GetYearToDate());
+    writer.WriteString(FlowFlagsToLetters(GetEcoFlags()));
+    writer.WriteInteger(Code);
+}
+
+void TCustomFactFlowItem::LoadHeadFromStream(TagReader &reader)
+{
+    TCustomHeaderItem::LoadHeadFromStream(reader);
+    reader.ReadInteger(); // whether it counts from the start of the year: the family's switch says that
+    if (LoadScope::isBelow(EcoFlagsVersion()))
+        return loadOldHead(reader);
+    AssignEcoFlags(FlowFlagsFromLetters(reader.ReadString()));
+    Code = reader.ReadInteger();
+}
+
+std::uint32_t TCustomFactFlowItem::oldFlags(std::uint32_t flags) const
+{
+    return LoadScope::isBelow(16) ? ConvertOldItemFlags(flags) : flags;
+}
+
+void TCustomFactFlowItem::loadOldHead(TagReader &reader)
+{
+    constexpr std::uint32_t AsInOtherRows = 0xDFF;
+    constexpr int fromBit24[] = {FlowFlag::OpenName, FlowFlag::Heading, FlowFlag::OfUser, FlowFlag::OwnName};
+    EcoSet flags = EcoSet::fromWord(Flags() & AsInOtherRows);
+    for (int bit = 0; bit < int(std::size(fromBit24)); ++bit)
+        flags = Flags() >> (24 + bit) & 1 ? flags.with({fromBit24[bit]}) : flags;
+    AssignEcoFlags(flags);
+
+    reader.ReadFloat(); // the dates and the periods of its edition, which the family knows
+    reader.ReadFloat();
+    reader.ReadInteger();
+    reader.ReadInteger();
+
+    if (m_sort != Sort::Old || GetIdentNo() != FlowLine::ExchangeDifferences || !LoadScope::isBelow(27))
+        return;
+    for (int period = 1; period <= lastPeriod(); ++period) { // they were kept in the variant's money unit
+        for (int column : FlowCode::columns)
+            store(period, column, value(period, column).times(variant()->GetScaleValue()));
+    }
+}
