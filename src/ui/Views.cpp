@@ -1,5 +1,6 @@
 #include "Views.h"
 
+#include "cashflow/CashFlowViews.h"
 #include "fact/FactViews.h"
 #include "loans/LoanViews.h"
 #include "materials/MaterialsForm.h"
@@ -14,7 +15,11 @@
 #include "problems/ProblemsForm.h"
 #include "statements/BalanceForm.h"
 #include "statements/BalancePlanView.h"
+#include "statements/FinInputDopView.h"
 #include "statements/FinInputReductiveForm.h"
+#include "statements/ReportAddView.h"
+#include "statements/ReportView.h"
+#include "statements/StocksView.h"
 
 #include "model/session/ViewKinds.h"
 
@@ -29,6 +34,12 @@ void registerViews()
     registerPlanCostViews();
     RegisterViewClass<TfmProblems>(View::Problems);
     RegisterViewClass<TBalanceForm>(View::Balance);
+    RegisterViewClass<TReportForm>(View::Report);
+    RegisterViewClass<TReportAddForm>(View::ReportAddition);
+    RegisterViewClass<TStocksForm>(View::Shares);
+    RegisterViewClass<TBalanceDopForm>(View::BalanceAdditions);
+    RegisterViewClass<TReportDopForm>(View::ReportAdditions);
+    registerCashFlowViews();
     RegisterViewClass<TBalancePlanForm>(View::Forecast);
     RegisterViewClass<TFinInputIncomeAndExpensesForm>(View::IncomeAndExpenses);
     RegisterViewClass<TFinInputPropertyForm>(View::Property);

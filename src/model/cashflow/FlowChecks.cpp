@@ -136,8 +136,8 @@ private:
 
     void checkClosing()
     {
-        const Fixed closing = amount(FlowLine::Closing), opening =
-            m_report.amount(FlowLine::Opening, m_report.openingPeriod(m_period), m_column);
+        const Fixed closing = amount(FlowLine::Closing),
+                    opening = m_report.amount(FlowLine::Opening, m_report.openingPeriod(m_period), m_column);
         if (scaled(closing - opening - amount(FlowLine::NetFlow)) == Fixed())
             return;
         const Fixed excess = scaled(closing - m_report.expectedClosing(m_period, m_column));

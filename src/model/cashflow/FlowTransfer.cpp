@@ -16,9 +16,8 @@ Fixed transferredAmount(const TDataFactFlowItem &data, const TFactInputFlowFamil
     const int yearStart = source.firstOfYear(same.source);
     // The first of the source's periods that the amount covers.
     const QDate start = target.variant()->periods().GetDate(same.target - 1);
-    const int first = fromYearStart
-        ? yearStart
-        : std::max(source.variant()->periods().IndexOf(start).value_or(-1) + 1, yearStart);
+    const int first =
+        fromYearStart ? yearStart : std::max(source.variant()->periods().IndexOf(start).value_or(-1) + 1, yearStart);
     if (data.GetIdentNo() == FlowLine::Opening) {
         const bool isOwn = target.openingPeriod(same.target) == same.target;
         return data.GetData(isOwn ? std::max(first, source.GetFirstEvaluatedPeriod()) : same.source, column);

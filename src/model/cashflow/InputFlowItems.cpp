@@ -196,7 +196,8 @@ std::optional<Param> TCustomFactFlowItem::GetParam(int question, int period, int
 bool TCustomFactFlowItem::IsAutoTotal() const
 {
     // Nobody can enter a row that is not listed.
-    return HasEcoFlag(FlowFlag::Hidden) || (report().AutoCalc() && (m_sort == Sort::Opening || HasAnyEcoFlag(FlowTotals)));
+    return HasEcoFlag(FlowFlag::Hidden)
+        || (report().AutoCalc() && (m_sort == Sort::Opening || HasAnyEcoFlag(FlowTotals)));
 }
 
 Fixed TCustomFactFlowItem::workedOut(int period, int column) const

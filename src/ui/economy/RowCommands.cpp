@@ -121,17 +121,22 @@ bool changeRow(TPrimaryGridForm &form, TVyrItem &row, const DescribeDialog &desc
     return true;
 }
 
+bool confirmsDeletion(IShell &shell, const TVyrItem &row)
+{
+    if (!row.CanDelete())
+        shell.ShowWarning(u"Статья \"%1\" не может быть удалена!"_s.arg(row.GetName()));
+    else if (row.LiveChildCount() > 0)
+        shell.ShowWarning(
+            u"Для удаления статьи \"%1\" сначала должны быть удалены все ее подстатьи!"_s.arg(row.GetName()));
+    else
+        return shell.ConfirmYesNo(u"Удалить статью \"%1\" ?"_s.arg(row.GetName()));
+    return false;
+}
+
 void DeleteCurrentItem(TPrimaryGridForm &form)
 {
     TVyrItem &row = *form.currentRow();
-    IShell &shell = form.shell();
-    if (!row.CanDelete())
-        return shell.ShowWarning(u"Статья \"%1\" не может быть удалена!"_s.arg(row.GetName()));
-    if (row.LiveChildCount() > 0) {
-        return shell.ShowWarning(
-            u"Для удаления статьи \"%1\" сначала должны быть удалены все ее подстатьи!"_s.arg(row.GetName()));
-    }
-    if (!shell.ConfirmYesNo(u"Удалить статью \"%1\" ?"_s.arg(row.GetName())))
+    if (!confirmsDeletion(form.shell(), row))
         return;
     form.ViewLink()->CloseItemViews(&row);
     form.GetProject().command([&] { deleteRow(row); });

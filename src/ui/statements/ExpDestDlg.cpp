@@ -8,15 +8,15 @@
 using namespace Qt::StringLiterals;
 
 TExpDestDlg::TExpDestDlg(
-    Place source, PeriodRange periods, const TDateManager &dates, Columns columns, QWidget *parent) :
+    Place source, PeriodRange periods, const TDateManager &dates, Columns columns, QWidget *parent, int step) :
     Dialog(u"Копирование данных"_s, parent),
     m_source(source),
-    m_target{source.period < periods.to ? source.period + 1 : periods.to, source.column},
+    m_target{source.period < periods.to ? source.period + step : periods.to, source.column},
     m_columns(std::move(columns))
 {
     const auto date = [&dates](int period) { return DateToText(dates.GetDate(period)); };
     QList<Fields::Option> options;
-    for (int period : periods)
+    for (int period = periods.from; period <= periods.to; period += step)
         options.append({period, date(period)});
     const QStringList names = columnsOf(source.period);
     QList<Fields::Option> columnOptions;

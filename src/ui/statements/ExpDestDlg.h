@@ -16,7 +16,8 @@ public:
     };
     using Columns = std::function<QStringList(int period)>; // with one column there is none to choose
 
-    TExpDestDlg(Place source, PeriodRange periods, const TDateManager &dates, Columns columns, QWidget *parent);
+    TExpDestDlg(Place source, PeriodRange periods, const TDateManager &dates, Columns columns, QWidget *parent,
+        int step = 1); // between the periods on offer
 
     Place target() const { return m_target; }
 

@@ -48,11 +48,27 @@ void TFinInputForm::FormCreate()
             TableModel::openAtFirst(*row, ViewKind());
     }
     TPrimaryGridForm::FormCreate();
+    setPeriod(periodChoice().from);
+    goToFirstEntry();
 }
 
 PeriodRange TFinInputForm::periodChoice() const
 {
     return GetProject().isFact ? TPrimaryGridForm::periodChoice() : PeriodRange{0, 0};
+}
+
+bool TFinInputForm::startsInsideYear() const
+{
+    const TDateManager &dates = GetProject().periods();
+    return dates.kind() != PeriodKind::Year && dates.GetDate(0).month() != 1;
+}
+
+PeriodRange TFinInputForm::periodsSinceYearStart() const
+{
+    const QDate workStart = GetProject().GetBeginningWorkDate();
+    const bool workedBefore = !workStart.isValid() || workStart < GetProject().periods().GetDate(0);
+    const PeriodRange own = TFinInputForm::periodChoice();
+    return {startsInsideYear() && workedBefore ? 0 : own.from, own.to};
 }
 
 bool TFinInputForm::isReadOnly() const
@@ -95,6 +111,16 @@ TableSpec TFinInputForm::statement() const
     ViewButton forecast = opens(View::Forecast, {}, {});
     forecast.keys = Qt::CTRL | Qt::ALT | Qt::Key_F7;
     t.menu << forecast;
+    return t;
+}
+
+TableSpec TFinInputForm::listOfFigures() const
+{
+    TableSpec t = statement();
+    t.leading = {};
+    t.columns = {{u"На конец периода"_s}};
+    t.exported.captions = {u"Наименование"_s};
+    t.exported.widths = {};
     return t;
 }
 
@@ -146,21 +172,29 @@ void TFinInputForm::copyTo()
     const TExpDestDlg::Place source{table().periodAt(current().column),
         (current().column - table().fixedCols()) % int(table().spec().columns.size())};
     TExpDestDlg dialog(
-        source, TPrimaryGridForm::periodChoice(), GetProject().periods(),
+        source, periodChoice(), GetProject().periods(),
         [&](int of) {
             QStringList captions;
             for (const SubColumn &column : columns(of))
                 captions += column.caption;
             return captions;
         },
-        this);
+        this, periodStep());
     if (!dialog.run())
         return;
     const auto [period, column] = dialog.target();
-    GetProject().command([&] {
-        family().CopyAnyColToAnyCol(
-            table().cellAt(current()).code, columns(period)[std::size_t(column)].code.number(), source.period, period);
-    });
+    const Cell target{period, columns(period)[std::size_t(column)].code.number()};
+    GetProject().command([&] { copyColumn(table().cellAt(current()), target); });
+}
+
+void TFinInputForm::copyColumn(Cell source, Cell target)
+{
+    family().CopyAnyColToAnyCol(source.code, target.code, source.period, target.period);
+}
+
+ViewButton copiesToPeriod()
+{
+    return command(u"Копирование в указанный период ..."_s, &TFinInputForm::copyTo, isWritable);
 }
 
 QList<ViewButton> finDataCommands()
@@ -168,9 +202,10 @@ QList<ViewButton> finDataCommands()
     ViewButton copies = copiesPeriod(), clears = clearsPeriod();
     copies.run = [](TPrimaryGridForm &form) {
         const auto [period, code] = form.table().cellAt(form.current());
-        if (period < form.GetProject().periods().lastIndex())
+        const int next = period + form.periodStep();
+        if (next <= form.GetProject().periods().lastIndex())
             form.GetProject().command(
-                [&] { static_cast<TFinInputForm &>(form).family().CopySubCol(code, period, period + 1); });
+                [&] { static_cast<TFinInputForm &>(form).family().CopyAnyColToAnyCol(code, code, period, next); });
     };
     clears.run = [](TPrimaryGridForm &form) {
         const auto [period, code] = form.table().cellAt(form.current());
@@ -180,6 +215,5 @@ QList<ViewButton> finDataCommands()
     };
     ViewButton copiesLine = copiesRow();
     copiesLine.keys = {}; // each period of a statement has its own figures: one slip must not overwrite them all
-    return {copiesLine, clearsRow(), copies, clears,
-        command(u"Копирование в указанный период ..."_s, &TFinInputForm::copyTo, copies.enabled)};
+    return {copiesLine, clearsRow(), copies, clears, copiesToPeriod()};
 }

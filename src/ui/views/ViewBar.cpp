@@ -27,7 +27,8 @@ ViewBar::ViewBar(TPrimaryGridForm &form) :
     connect(m_periods, &THFNavigator::stepped, this,
         [this](GridStep step) { m_form.run({.run = [step](TPrimaryGridForm &f) { f.go(step); }}); });
     connect(m_periods, &THFNavigator::chosen, this, [this](int index) {
-        m_form.run({.run = [index](TPrimaryGridForm &f) { f.setPeriod(f.periodChoice().from + index); }});
+        m_form.run(
+            {.run = [index](TPrimaryGridForm &f) { f.setPeriod(f.periodChoice().from + index * f.periodStep()); }});
         listPeriods(); // goes back when a typed text was refused
     });
     widgetForAction(m_space)->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
@@ -92,9 +93,9 @@ void ViewBar::listPeriods()
     const TableSpec &spec = m_form.table().spec();
     const bool chooses = spec.periods == Periods::Current;
     QStringList dates;
-    for (int period : chooses ? choice : PeriodRange{1, 0})
+    for (int period = choice.from; chooses && period <= choice.to; period += m_form.periodStep())
         dates += DateToText(m_form.GetProject().periods().GetDate(period));
-    m_periods->setPeriods(dates, m_form.period() - choice.from);
+    m_periods->setPeriods(dates, (m_form.period() - choice.from) / m_form.periodStep());
     m_periodTools->setVisible(chooses ? choice.to > 0 : !spec.hasOnePeriod()); // opening values leave nothing to choose
 }
 

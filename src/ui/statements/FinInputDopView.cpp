@@ -1,0 +1,120 @@
+#include "FinInputDopView.h"
+
+#include "FinRows.h"
+
+#include "model/cashflow/FactInputFlowFamily.h"
+#include "model/economy/EcoCode.h"
+#include "model/names/CostRows.h"
+#include "model/statements/FinReportFamilies.h"
+#include "model/variant/Project.h"
+#include "ui/views/ViewButtons.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+namespace DopLine {
+enum Ident : int {
+    Dividends = 9460,
+    ToReserves = 9470,
+    LastYearsProfit = 9480,
+    CashReceived = 9700,
+    CashFromOperations = 9800,
+    HeadCount = 9900,
+};
+constexpr int ofReport[] = {Dividends, ToReserves, LastYearsProfit, CashReceived, CashFromOperations, HeadCount};
+// Leased assets, guarantees and overdue debts
+constexpr int ofBalance[] = {9100, 9600, 9650, 9200, 9300, 9350, 9360, 9370, 9380, 9390, 9340};
+}
+
+constexpr RowKey ReportedNetProfit{Family::Report, StatementGroup::Report, 1900};
+
+TFinReportAddInputFamily &reportAddition(const TProject &project)
+{
+    return static_cast<TFinReportAddInputFamily &>(*project.family(Family::ReportAddition));
+}
+
+// The period that ends the year before that of `period`, if the variant has it.
+std::optional<int> endOfYearBefore(const TDateManager &dates, int period)
+{
+    const std::optional<int> end = dates.IndexOf(QDate(dates.GetDate(period).addDays(-1).year(), 1, 1));
+    return end > 0 ? end : std::nullopt;
+}
+
+} // namespace
+
+TableSpec TFinInputDopForm::additionalData(std::span<const int> idents) const
+{
+    TableSpec t = listOfFigures();
+    t.rows.clear();
+    for (int ident : idents)
+        t.rows.push_back({.from = family().inputRow(ident), .take = Take::Row});
+    t.after = After::Stay;
+    t.menu = dataCommands();
+    t.menu.front().keys = {}; // as in all statements
+    return t;
+}
+
+void TFinInputDopForm::copyColumn(Cell source, Cell target)
+{
+    for (const RowRule &rule : table().spec().rows)
+        rule.from->SetData(target.period, target.code, rule.from->GetData(source.period, source.code));
+}
+
+TableSpec TBalanceDopForm::describe(const ViewContext &) const
+{
+    TableSpec t = additionalData(DopLine::ofBalance);
+    t.menu << copiesToPeriod();
+    return t;
+}
+
+PeriodRange TReportDopForm::periodChoice() const
+{
+    return {startsInsideYear() ? 0 : 1, GetProject().periods().lastIndex()};
+}
+
+TableSpec TReportDopForm::describe(const ViewContext &c) const
+{
+    TFinReportAddInputFamily &addition = reportAddition(c.project);
+    TableSpec t = additionalData(DopLine::ofReport);
+    t.columns.front().editable = [](const TVyrItem &, const Cell &cell) { return cell.period > 0; };
+    t.rows.push_back({.from = addition.inputRow(TFinReportAddInputFamily::Depreciation),
+        .take = Take::Row,
+        .editable = finEnteredByHand});
+
+    ViewButton imports = command(u"Импорт"_s, &TReportDopForm::importFigures, isWritable),
+               depreciates = command(u"Амортизация"_s, &TReportDopForm::switchAutoDepreciation, isWritable);
+    imports.hint = u"Импорт данных"_s;
+    depreciates.hint = u"Автоматическая загрузка амортизации из экономического анализа"_s;
+    depreciates.pressed = addition.autoDepreciation();
+    t.buttons = {imports, depreciates};
+    return t;
+}
+
+void TReportDopForm::switchAutoDepreciation()
+{
+    TFinReportAddInputFamily &addition = reportAddition(GetProject());
+    GetProject().command([&] { addition.setAutoDepreciation(!addition.autoDepreciation()); });
+    describeAnew();
+}
+
+void TReportDopForm::importFigures()
+{
+    TProject &project = GetProject();
+    const auto *flows = static_cast<const TFactInputFlowFamily *>(project.family(Family::CashFlow));
+    const TDataFactFlowItem *inflows = flows ? flows->dataRow(FlowLine::Inflows) : nullptr;
+    const TVyrItem *profit = project.findRow(ReportedNetProfit), *staff = project.findRow(CostRow::Wages);
+    project.command([&] {
+        for (int period = 0; period <= project.periods().lastIndex(); ++period) {
+            const auto set = [&](int ident, Fixed value) { family().inputRow(ident)->SetData(period, 0, value); };
+            if (const std::optional<int> yearEnd = endOfYearBefore(project.periods(), period); yearEnd && profit)
+                set(DopLine::LastYearsProfit, profit->GetData(*yearEnd, 0));
+            if (inflows) {
+                set(DopLine::CashReceived, inflows->sinceYearStart(period, FlowCode::Reported));
+                set(DopLine::CashFromOperations, inflows->sinceYearStart(period, FlowCode::Reported));
+            }
+            if (staff)
+                set(DopLine::HeadCount, staff->GetData(period, EcoCode::Quantity));
+        }
+    });
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "FinInputForm.h"
+
+// The profit and loss report of a fact variant; in a plan, that of the part of the year before it starts.
+class TReportForm final : public TFinInputForm {
+public:
+    TReportForm(TViewManager &link, int viewKind) : TFinInputForm(link, viewKind, Family::Report) { }
+
+    QString GetViewName() const override;
+    PeriodRange periodChoice() const override { return periodsSinceYearStart(); }
+    std::vector<Printout> printouts(ExportTarget target) const override; // the official form
+    bool HasViewCommand() const override { return true; }
+
+protected:
+    TableSpec describe(const ViewContext &context) const override;
+};

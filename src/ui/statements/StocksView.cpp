@@ -1,0 +1,52 @@
+#include "StocksView.h"
+
+#include "model/session/ViewKinds.h"
+#include "model/variant/Project.h"
+#include "ui/views/ViewButtons.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+void copyToLaterYears(TPrimaryGridForm &form)
+{
+    TVyrItem &row = *form.currentRow();
+    form.GetProject().command([&] {
+        for (int period = form.period(); period <= row.lastPeriod(); period += form.periodStep())
+            row.SetData(period, 0, row.GetData(form.period(), 0));
+    });
+}
+
+} // namespace
+
+void TStocksForm::FormCreate()
+{
+    if (isObsolete())
+        throw EReflexCrtError(u"Ввод сведений об акциях производится на конец года,\n"
+                              u"но этот вариант анализа не содержит таких данных."_s);
+    TFinInputForm::FormCreate();
+}
+
+PeriodRange TStocksForm::periodChoice() const
+{
+    const TDateManager &dates = GetProject().periods();
+    PeriodRange yearEnds{1, dates.lastIndex()};
+    while (yearEnds.from <= yearEnds.to && dates.GetDate(yearEnds.from).month() != 1)
+        ++yearEnds.from;
+    if (yearEnds.from > yearEnds.to)
+        return {1, 0};
+    yearEnds.to -= (yearEnds.to - yearEnds.from) % periodStep();
+    return yearEnds;
+}
+
+int TStocksForm::periodStep() const { return 12 / monthsPerPeriod(GetProject().periods().kind()); }
+
+bool TStocksForm::isObsolete() const { return periodChoice().to == 0; }
+
+TableSpec TStocksForm::describe(const ViewContext &c) const
+{
+    TableSpec t = listOfFigures();
+    std::ranges::find(t.menu, copiesRow().text, &ViewButton::text)->run = copyToLaterYears;
+    t.exported.period = u"за %1 г."_s.arg(c.project.periods().GetDate(c.period).year() - 1);
+    return t;
+}
