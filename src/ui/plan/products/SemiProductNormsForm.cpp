@@ -67,6 +67,7 @@ bool TfmSemiProductNormatives::CanUseProduct(const TVyrItem &product) const
 TableSpec TfmSemiProductNormatives::describe(const ViewContext &context) const
 {
     TableSpec t = TExpensesNormativesForm::describe(context);
+    t.exported.sheetName = u"Расход полуфабрикатов"_s;
     if (norms()) {
         t.menu.prepend(
             command(u"Способ занесения норм расхода"_s, &TfmSemiProductNormatives::changeNormMethod, isWritable));
