@@ -24,3 +24,16 @@ inline QByteArray damaged(QByteArray bytes, std::mt19937 &random)
     }
     return bytes;
 }
+
+// Changes single bytes, mostly by one bit. Runs of zeros are spared: they are amounts, and any amount can be read.
+inline QByteArray withWrongBytes(QByteArray bytes, std::mt19937 &random)
+{
+    for (int change = 1 + int(random() % 3); change > 0;) {
+        char &byte = bytes[qsizetype(random() % std::uint32_t(bytes.size()))];
+        if (byte == 0 && random() % 16 != 0)
+            continue;
+        byte = random() % 4 != 0 ? char(byte ^ 1 << random() % 8) : char(random());
+        --change;
+    }
+    return bytes;
+}

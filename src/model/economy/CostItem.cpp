@@ -1,10 +1,12 @@
 #include "CostItem.h"
 
 #include "ChildSums.h"
+#include "RowSeries.h"
 #include "VatMarks.h"
 
 #include "model/names/CostRows.h"
 #include "model/names/TaxRows.h"
+#include "model/objects/CopyPeriods.h"
 #include "model/objects/Family.h"
 
 Fixed wagesWithinCeiling(const Wages &wages, Fixed ceiling)
@@ -44,7 +46,9 @@ Fixed TCostItem::withinCeiling(int period) const
     return ceiling ? wagesWithinCeiling(wages, ceiling->GetData(period, EcoCode::Sum)) : sum;
 }
 
-// The correction of the base is shared among the staff in proportion to their wages.
+// The correction of the base is shared among the staff in proportion to their wages. The costs must bear exactly the
+// contributions that are paid, so management takes what the workers don't: also where nobody has wages, and where a
+// share would make a base negative.
 Fixed TCostItem::GetContributionBase(int period) const
 {
     const Fixed base = withinCeiling(period);
@@ -56,7 +60,15 @@ Fixed TCostItem::GetContributionBase(int period) const
         return base;
     // The row of all wages is summed up later than the contributions, so its parts are asked.
     const TVyrItem *staff = GetFamily()->FindItem(CostRow::Staff);
-    return base + Fixed::muldiv(GetSValue(period), shared, staff ? sumBelow(*staff, period, EcoCode::Sum) : Fixed());
+    if (!staff)
+        return base;
+    const Fixed whole = std::max(sumBelow(*staff, period, CostCode::WagesWithinCeiling) + shared, Fixed());
+    if (this == staff)
+        return whole;
+    if (id() == CostRow::OverheadWages.id())
+        return whole - RowSeries(*this, CostRow::DirectWages, CostCode::ContributionBase)[period];
+    const Fixed own = base + Fixed::muldiv(GetSValue(period), shared, sumBelow(*staff, period, EcoCode::Sum));
+    return id() == CostRow::DirectWages.id() ? std::clamp(own, Fixed(), whole) : own;
 }
 
 Fixed TCostItem::GetData(int period, int code) const
@@ -93,6 +105,18 @@ void TCostItem::SetEcoFlags(EcoSet flags, bool include)
             branch->SetEcoFlags({EcoFlag::Delivery}, include);
     }
     TPlanEcoItem::SetEcoFlags(flags, include);
+}
+
+// A plan that starts later must know all that was paid since January, not only the pay of the period before it.
+void TCostItem::CloneTo(TVyrItem &target) const
+{
+    TPlanEcoItem::CloneTo(target);
+    if (variant()->GetIsFact() || !HasEcoFlag(EcoFlag::Staff) || sumsRows())
+        return;
+    for (const auto [from, to] : samePeriods(*this, target)) {
+        if (to == 0 && from > 0)
+            target.store(0, EcoColumn::Price, payInYear(from));
+    }
 }
 
 void TCostItem::LoadHeadFromStream(TagReader &reader)

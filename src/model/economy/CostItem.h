@@ -20,6 +20,7 @@ public:
     Fixed GetData(int period, int code) const override;
     Kind GetValueKind(int code) const override;
     void SetEcoFlags(EcoSet flags, bool include) override;
+    void CloneTo(TVyrItem &target) const override;
     void LoadHeadFromStream(TagReader &reader) override;
 
 private:

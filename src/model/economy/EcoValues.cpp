@@ -23,6 +23,9 @@ int plainCode(int code)
     return code >= EcoCode::ShownSum && code < EcoCode::YearSum ? code - EcoCode::ShownSum : code % 100;
 }
 
+// All persons count, also those whose wages stay in work in progress.
+constexpr SumColumn staffSums[] = {tripleSums[0], {EcoCode::SpentQuantity}, tripleSums[2]};
+
 } // namespace
 
 void TCustomEcoItem::SetNValue(int period, Fixed quantity)
@@ -190,7 +193,9 @@ void TCustomEcoItem::sumUp(PeriodRange periods)
 {
     const PeriodRange planned{std::max(periods.from, 1), periods.to};
     const Sign sign = HasEcoFlag(EcoFlag::AddsDeductions) ? Sign::Plus : Sign::ByFlag;
-    if (m_hasTriple && HasAnyEcoFlag({EcoFlag::CommonUnit, EcoFlag::Staff}))
+    if (m_hasTriple && HasEcoFlag(EcoFlag::Staff))
+        sumChildren(*this, planned, staffSums, Sign::ByFlag, Unit::Common);
+    else if (m_hasTriple && HasEcoFlag(EcoFlag::CommonUnit))
         sumChildren(*this, planned, tripleSums, Sign::ByFlag, Unit::Common);
     else if (m_hasTriple && !HasEcoFlag(EcoFlag::Tax))
         sumChildren(*this, planned, tripleSums, sign, Unit::Mixed);

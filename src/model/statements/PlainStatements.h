@@ -35,6 +35,10 @@ public:
     const char *className() const override { return m_kind.className; }
     int second() const override { return Family::evaluationOrder(m_kind.familyNo, variant()->GetIsFact()); }
 
+    // A copy works out its own values. Those of the day on which a later plan starts would count twice: the profit
+    // so far is in its opening balance sheet.
+    void CloneTo(TFamily &) const override { }
+
 private:
     const PlainStatement &m_kind;
 };

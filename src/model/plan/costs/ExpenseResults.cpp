@@ -101,6 +101,8 @@ ExpenseResults::Series ExpenseResults::storeTree(TVyrItem &row)
         for (std::size_t period = 0; period < series.size(); ++period)
             series[period] += below[period];
     });
+    for (Found &found : series)
+        found.finishedQuantity = row.HasEcoFlag(EcoFlag::CommonUnit) ? found.finishedQuantity : 0;
     storeSeries(row, series);
     return series;
 }
@@ -118,8 +120,7 @@ void ExpenseResults::storeSeries(TVyrItem &row, const Series &series) const
         return;
     put(CostCode::InProgress, &Found::inProgress);
     put(CostCode::WithSemiProducts, row.goesByNorms() ? &Found::ofOwnNorms : &Found::finished);
-    if (row.HasEcoFlag(EcoFlag::CommonUnit))
-        put(CostCode::OutputQuantity, &Found::finishedQuantity);
+    put(CostCode::OutputQuantity, &Found::finishedQuantity);
 }
 
 // Costs that lowered the taxable profit when they were spent must not do so again inside an own material.

@@ -98,9 +98,7 @@ Fixed TMatResourcesItem::soldWithTaxes(int period) const
 {
     if (sumsRows())
         return sumBelow(*this, period, Material::SoldWithTaxes);
-    const Fixed sold = value(period, SoldAtCost);
-    if (HasExcise())
-        return sold + value(period, ExciseSold);
+    const Fixed sold = value(period, SoldAtCost) + (HasExcise() ? value(period, ExciseSold) : Fixed());
     return variant()->GetOptionE() ? sold + vatOn(sold) : sold;
 }
 

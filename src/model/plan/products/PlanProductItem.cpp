@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int CustomersAdded = 9, ProductVatAdded = 11, SemiProductsAdded = 30; // format versions
+constexpr Fixed NoVatRateGiven = Fixed::whole(-1);
 
 void listProducts(const TVyrItem &group, std::vector<TPlanProductItem *> &products)
 {
@@ -116,6 +117,8 @@ void TPlanProductItem::CloneTo(TVyrItem &target) const
     TProductItem::CloneTo(target);
     auto &copy = static_cast<TPlanProductItem &>(target);
     copy.m_use = m_use;
+    if (variant()->GetOptionE()) // else a rate of 0 is the user's choice
+        copy.m_vatRate = NoVatRateGiven;
     if (!IsSemiProduct())
         return;
     copy.m_consumers.follow(GetNormMethod(), false);
@@ -135,9 +138,7 @@ void TPlanProductItem::startVatRate()
         SetExcisable(false);
         return;
     }
-    const bool leftFarmTax = context.GetIsCreateNewProject() && context.GetEntType() == Activity::Agriculture;
-    const bool isMissing =
-        m_vatRate < Fixed() || (m_vatRate == Fixed() && (LoadScope::isBelow(ProductVatAdded) || leftFarmTax));
+    const bool isMissing = m_vatRate < Fixed() || (m_vatRate == Fixed() && LoadScope::isBelow(ProductVatAdded));
     if (const TVyrItem *vat = context.GetInUse() && isMissing ? context.findRow(TaxRow::VatOnSales) : nullptr)
         SetNDSRate(vat->GetData(1, EcoCode::RateFraction) * Fixed::whole(100));
 }

@@ -61,6 +61,19 @@ void extendOverAddedPeriods(const TVyrItem &source, TVyrItem &target, int code, 
     }
 }
 
+// The taxes that count as costs are rows of the costs, which have been copied before.
+void extendCostTaxes(const VariantContext &source, const VariantContext &target)
+{
+    const TVyrItem *const taxes = source.findRow(CostRow::Taxes);
+    for (const TVyrItem *row : taxes ? taxes->GetFamily()->rows() : std::vector<TVyrItem *>()) {
+        TVyrItem *const copy = target.findRow({Family::Costs, row->GetGroupNo(), row->GetIdentNo()});
+        if (copy && dynamic_cast<const TOilSectionItem *>(row))
+            extendOverAddedPeriods(*row, *copy, TOilSectionItem::Depletion);
+        else if (copy && row->HasEcoFlag(EcoFlag::Tax) && row->isWithin(*taxes))
+            extendOverAddedPeriods(*row, *copy, TaxCode::Rate);
+    }
+}
+
 } // namespace
 
 void registerTaxes()
@@ -152,6 +165,7 @@ void TTaxFamily::CloneTo(TFamily &target) const
                 *row, copy, TaxCode::CadastralValue, isBought ? variant()->periods().GetMinDate() : QDate());
         }
     }
+    extendCostTaxes(*variant(), *target.variant());
     static_cast<TTaxFamily &>(target).takeStandardRows();
 }
 

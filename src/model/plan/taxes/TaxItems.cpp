@@ -179,6 +179,14 @@ void TaxExpense::SetData(int period, int code, Fixed value)
         TExpensesItem::SetData(period, code, value);
 }
 
+void TTaxGroupItem::evaluate(PeriodRange periods)
+{
+    if (HasChildren())
+        return TOneDataItem::evaluate(periods);
+    for (int period : periods) // its last tax may just have left it
+        SetData(period, TaxCode::Sum, Fixed());
+}
+
 // The VAT in the costs is paid to the suppliers, with what they deliver.
 Fixed TTaxGroupItem::GetData(int period, int code) const
 {

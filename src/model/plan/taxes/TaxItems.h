@@ -134,6 +134,7 @@ public:
     static constexpr const char *ClassName = "TTaxGroupItem";
     using TOneDataItem::TOneDataItem;
 
+    void evaluate(PeriodRange periods) override;
     Fixed GetData(int period, int code) const override;
 };
 

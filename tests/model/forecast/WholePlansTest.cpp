@@ -1,12 +1,20 @@
+#include "TieOuts.h"
 #include "tests/model/ProductionPlan.h"
 
 #include "model/loans/LoansFamily.h"
 #include "model/names/AssetRows.h"
+#include "model/names/ForecastRows.h"
+#include "model/names/LoanRows.h"
+#include "model/names/PartnerRows.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
+#include "model/partners/PartnerItem.h"
+#include "model/partners/PartnersFamily.h"
+#include "model/partners/TermsCodes.h"
 #include "model/plan/assets/FundsFamily.h"
 #include "model/plan/assets/InvestItems.h"
 #include "model/plan/assets/NewFundsItem.h"
+#include "model/plan/taxes/PaymentItems.h"
 #include "model/plan/taxes/TaxCodes.h"
 
 // Two whole plans whose figures were worked out by hand, with exact fractions.
@@ -18,17 +26,21 @@ namespace {
 struct Figure {
     RowKey row;
     int code;
-    Numbers values; // whole roubles
+    Numbers values; // whole roubles, up to the last period; those of the balance begin with the plan's start
 };
 
 void expectFigures(const TProject &plan, std::span<const Figure> figures)
 {
     for (const Figure &figure : figures) {
-        const Numbers found = valuesOf(requireRow(plan, figure.row), figure.code);
+        const TVyrItem &row = requireRow(plan, figure.row);
+        Numbers found = valuesOf(row, figure.code);
+        if (figure.row.family == Family::BalanceOutput && figure.values.size() > found.size())
+            found.insert(found.begin(), double(row.GetData(0, figure.code).toReal()));
         ASSERT_EQ(found.size(), figure.values.size());
         for (std::size_t i = 0; i < found.size(); ++i) {
-            EXPECT_NEAR(found[i], figure.values[i], 1) << figure.row.family << '/' << figure.row.group << '/'
-                                                       << figure.row.ident << ':' << figure.code << " in " << i + 1;
+            EXPECT_NEAR(found[i], figure.values[i], 1)
+                << figure.row.family << '/' << figure.row.group << '/' << figure.row.ident << ':' << figure.code
+                << ", figure " << i + 1;
         }
     }
 }
@@ -41,6 +53,7 @@ public:
 
     void openWith(std::initializer_list<std::pair<int, double>> lines, int column = 0)
     {
+        plan->SetBalanceViewType(2);
         for (const auto &[ident, value] : lines)
             set(balanceRow(*plan, ident), column, {value}, 0);
     }
@@ -70,18 +83,25 @@ public:
         return *loan;
     }
 
+    // Of the other customers or suppliers.
+    TVyrItem &termsOf(int role) const
+    {
+        return *TPartnersFamily::of(*plan).FindPartnerRow(TPartnerRecord::OthersID, role);
+    }
+
     // As entered, opened from its file, calculated once more, and with other characteristics.
     void expectAlways(std::span<const Figure> figures, const PlanShape &shape)
     {
         expectFigures(*plan, figures);
-        EXPECT_EQ(problems(), std::vector<int>());
+        EXPECT_TRUE(tiesOut(*plan));
         const Numbers costOfSales = valuesOf(row(CostRow::Total), EcoCode::ReportedSum);
         plan->EvaluateAll();
         const ProductionPlan opened(savedAndOpened(*plan)), changed(changedPlan(*plan, shape));
         for (const ProductionPlan *again : {static_cast<const ProductionPlan *>(this), &opened, &changed}) {
             expectFigures(*again->plan, figures);
             EXPECT_EQ(valuesOf(again->row(CostRow::Total), EcoCode::ReportedSum), costOfSales);
-            EXPECT_EQ(again->problems(), std::vector<int>());
+            for (const TFamily *family : again->plan->families())
+                EXPECT_EQ(again->problems({family->GetFamilyNo()}), std::vector<int>()) << family->GetFamilyNo();
         }
     }
 };
@@ -167,6 +187,14 @@ TEST(WholePlan, WorkshopsWithSemiProductsAnOwnMaterialAndWorkInProgress)
         {RevenueRow::Total, ProductCode::SemiStockValue, {279228, 334586, 1782295, 243472, 410445, 872772}},
         {RevenueRow::Total, ProductCode::InProgress, {634735, 567460, 674178, 704238, 568527, 0}},
         {RevenueRow::Total, ProductCode::StockValue, {509726, 366724, 588478, 602030, 254397, 254814}},
+        {ForecastRow::FixedAssets, 0, {6500000, 6440000, 6380000, 6320000, 6260000, 6200000, 6140000}},
+        {ForecastRow::Stocks, 0, {1740000, 1740371, 1612315, 3372502, 1880855, 1608493, 1501977}},
+        {ForecastRow::Cash, 0, {1500000, 4270000, 5956604, 5803288, 8975232, 11074790, 13067740}},
+        {ForecastRow::Assets, 0, {9740000, 12450371, 13948919, 15495791, 17116087, 18883283, 20709717}},
+        {ForecastRow::Capital, 0, {9740000, 9740000, 9740000, 9740000, 9740000, 9740000, 9740000}},
+        {ForecastRow::PlannedProfit, 0, {0, 1176975, 2661604, 4011734, 5893644, 7596233, 9336408}},
+        {ForecastRow::Payables, 0, {0, 1533396, 1547316, 1744056, 1482442, 1547049, 1633309}},
+        {ForecastRow::Liabilities, 0, {9740000, 12450371, 13948919, 15495791, 17116087, 18883283, 20709717}},
     };
     works.expectAlways(figures, Workshops::shape);
 }
@@ -188,7 +216,9 @@ TEST(WholePlan, AFurnitureFactory)
 {
     const PlanShape shape{PeriodKind::Quarter, 8, QDate(2013, 1, 1)};
     WholePlan works(newPlan(shape));
-    works.openWith({{1100, 180000}, {1220, 7500000}, {2110, 750000}, {2140, 840000}, {5110, 1200000}});
+    works.openWith({{1100, 180000}, {1220, 7500000}, {2110, 750000}, {2140, 840000}, {2400, 2377010}, {2410, 2000000},
+        {2450, 377010}, {2600, 1500000}, {4100, 3000000}, {4700, 6274710}, {5110, 1200000}, {6210, 1300000},
+        {6240, 210000}, {6250, 190000}, {6260, 400000}, {6270, 572300}});
     works.addOldAsset(AssetRow::Buildings, 6000000, 1500000, 240);
     works.addOldAsset(AssetRow::Machinery, 5000000, 2000000, 120);
     works.addOldAsset(AssetRow::Intangible, 300000, 120000, 60);
@@ -240,6 +270,33 @@ TEST(WholePlan, AFurnitureFactory)
     works.plan->command([&] { works.row(CostRow::OtherCosts).SetEcoFlags({EcoFlag::OutsideVatBase}, true); });
     works.setAll(works.row(OperationRow::BankCharges), 0, 15000);
     works.setAll(works.row(RateRow::Refinancing), 0, 2.0625);
+    works.set(works.row(DebtRow::ShortByPartner), 0, {1500000, 500000});
+    works.set(works.row(DebtRow::ForMaterials), 0, {900000, 400000});
+    works.set(works.row(DebtRow::Staff), 0, {210000});
+    works.set(works.row(DebtRow::Funds), 0, {190000});
+    works.set(works.row(DebtRow::Taxes), 0, {400000});
+    works.set(*works.row(ProfitUseRow::ToFunds).branches().front(), 0, {150000}, 4);
+    works.set(*works.row(ProfitUseRow::PaidOut).branches().front(), 0, {2000000}, 6);
+
+    using TermsCode::percent;
+    TVyrItem &sales = works.termsOf(TPartnerRecord::Buyer);
+    works.setAll(sales, percent(Term::AtOnce), 65);
+    works.setAll(sales, percent(Term::AgainstAdvance), 5);
+    works.setAll(sales, percent(Term::ShortDebt), 30);
+    works.set(sales, Term::Advance, {550000, 655000, 695000, 577500, 693000, 771750, 761250, 700000});
+    works.set(sales, percent(Term::ShortRepayment), Numbers(7, 80), 2);
+    TVyrItem &purchases = works.termsOf(TPartnerRecord::ResourceSupplier);
+    works.set(purchases, percent(Term::AtOnce), {50, 60, 60, 60, 60, 60, 60, 60});
+    works.set(purchases, percent(Term::AgainstAdvance), {10});
+    works.setAll(purchases, percent(Term::LongDebt), 40);
+    works.set(purchases, Term::Advance, {300000}, 8);
+    works.set(purchases, percent(Term::LongRepayment), Numbers(7, 100), 2);
+    TVyrItem &assets = works.termsOf(TPartnerRecord::AssetSupplier);
+    works.setAll(assets, percent(Term::AtOnce), 70);
+    works.setAll(assets, percent(Term::LongDebt), 30);
+    works.set(assets, percent(Term::LongRepayment), Numbers(7, 100), 2);
+    works.setAll(works.row(PaymentRow::Wages), Payment::AtOnceShare, 85);
+    works.setAll(works.row(PaymentRow::Wages), Payment::LaterShare, 15);
 
     const Figure figures[] = {
         {TotalRow::Revenue, 0, {9700000, 11000000, 13100000, 13900000, 11550000, 13860000, 15435000, 15225000}},
@@ -267,6 +324,37 @@ TEST(WholePlan, AFurnitureFactory)
         {CostRow::Materials, Material::StockSum, {867000, 924000, 1027590, 996457, 1098492, 1195940, 1163851, 1074444}},
         {RevenueRow::Total, ProductCode::StockValue,
             {1217411, 1337491, 1409163, 890790, 1804461, 1785741, 1427023, 906074}},
+        {LoanServiceRow::Interest, 0, {114000, 108000, 102000, 96000, 90000, 67500, 45000, 22500}},
+        {OperationRow::RoubleInterest, 0, {24000, 18000, 102000, 96000, 90000, 67500, 45000, 22500}},
+        {LoanServiceRow::NationalInterestWithinNorm, 0, {92062, 86062, 80062, 74062, 68062, 51047, 34031, 17016}},
+        {TaxRow::FromProfit, 0, {508055, 630975, 748978, 874092, 653392, 873075, 994160, 1033180}},
+        {PartnerRow::Sales, CashLine::Received,
+            {9588900, 12456940, 14532408, 15785592, 14501638, 15777255, 17509266, 17829236}},
+        {PartnerRow::Purchases, CashLine::Paid,
+            {2785050, 4340020, 4556688, 4805196, 4695456, 4896056, 5235424, 5585884}},
+        {PartnerRow::AssetPurchases, CashLine::Paid, {2478000, 2053200, 424800, 0, 0, 0, 0, 0}},
+        {PaymentRow::Wages, Payment::Paid, {1530765, 1911825, 2153250, 2192400, 2125845, 2225025, 2355525, 2330730}},
+        {InvestmentRow::Total, InvestCode::Commissioned, {0, 0, 4380000, 0, 0, 0, 0, 0}},
+        {ForecastRow::IntangibleAssets, 0, {180000, 165000, 150000, 135000, 120000, 105000, 90000, 75000, 60000}},
+        {ForecastRow::FixedAssets, 0,
+            {7500000, 7300000, 7100000, 11061000, 10642000, 10223000, 9804000, 9385000, 8966000}},
+        {ForecastRow::UnfinishedInvestments, 0, {0, 3090000, 4380000, 0, 0, 0, 0, 0, 0}},
+        {ForecastRow::Stocks, 0, {1590000, 2084411, 2261491, 2436753, 1887246, 2902953, 2981681, 2590873, 1980518}},
+        {ForecastRow::VatOnPurchases, 0, {0, 540000, 756000, 0, 0, 0, 0, 0, 0}},
+        {ForecastRow::Receivables, 0,
+            {2377010, 3933800, 4580760, 5553552, 6031310, 5294962, 5965432, 6657076, 7075065}},
+        {ForecastRow::Cash, 0, {1500000, 2663081, 2136475, 4931031, 8278858, 10565755, 11320262, 14753054, 18405068}},
+        {ForecastRow::Assets, 0,
+            {13147010, 19776292, 21364725, 24117337, 26959415, 29091669, 30161375, 33461004, 36486651}},
+        {ForecastRow::Capital, 0, {3000000, 3000000, 3000000, 3000000, 3150000, 3150000, 3150000, 3150000, 3150000}},
+        {ForecastRow::EarlierProfit, 0,
+            {6274710, 6274710, 6274710, 6274710, 6274710, 6274710, 6274710, 6274710, 6274710}},
+        {ForecastRow::PlannedProfit, 0,
+            {0, 2205656, 4812611, 7780575, 10957294, 13794229, 15251156, 19125113, 23114069}},
+        {ForecastRow::LongTermLoans, 0, {1200000, 3900000, 3600000, 3300000, 3000000, 2250000, 1500000, 750000, 0}},
+        {ForecastRow::Payables, 0, {2672300, 4395926, 3677404, 3762052, 3577411, 3622731, 3985510, 4161180, 3947872}},
+        {ForecastRow::Liabilities, 0,
+            {13147010, 19776292, 21364725, 24117337, 26959415, 29091669, 30161375, 33461004, 36486651}},
     };
     works.expectAlways(figures, shape);
 }

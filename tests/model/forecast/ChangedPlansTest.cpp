@@ -1,0 +1,45 @@
+#include "TieOuts.h"
+#include "tests/model/ProductionPlan.h"
+
+#include "model/names/ForecastRows.h"
+#include "model/names/TaxRows.h"
+#include "model/plan/taxes/MineralTaxItems.h"
+#include "model/plan/taxes/TaxCodes.h"
+
+// What a plan keeps when it gets other periods.
+
+namespace {
+
+const QDate January(2013, 1, 1), July(2013, 7, 1);
+
+} // namespace
+
+TEST(LongerPlan, GoesOnWithTheRatesOfItsMineralTaxes)
+{
+    ProductionPlan works;
+    TPlanProductItem &oil = works.addProduct("Нефть", {}, Valuation::None, nullptr, ProductOption::Oil);
+    TPlanProductItem &sand = works.addProduct("Песок", {}, Valuation::None, nullptr, ProductOption::Mineral);
+    works.set(*dynamic_cast<TOilTaxItem &>(*oil.mineralTax()).sections().front(), TOilSectionItem::Depletion, {0.5});
+    works.set(*sand.mineralTax(), EcoCode::RateFraction, {0.06});
+
+    ProductionPlan longer(newPlan({PeriodKind::Quarter, 2, January}, works.plan.get()));
+    longer.set(longer.same(oil), ProductCode::Produced, {0, 100});
+    longer.sell(longer.same(sand), {0, 10}, {0, 10}, {0, 100});
+    longer.set(*longer.same(sand).mineralTax(), TaxCode::Base, {0, 1000});
+    EXPECT_TRUE(holds(*longer.same(oil).mineralTax(), TaxCode::Sum, {0, 23500}));
+    EXPECT_TRUE(holds(*longer.same(sand).mineralTax(), TaxCode::Sum, {0, 60}));
+}
+
+TEST(LaterPlan, KnowsThePaySinceJanuaryButHasNoProfitYet)
+{
+    ProductionPlan works(4);
+    TVyrItem &staff = works.addStaff(CostRow::OverheadWages);
+    works.setAll(staff, EcoCode::SpentQuantity, 1);
+    works.setAll(staff, EcoCode::Price, 200000);
+    ASSERT_TRUE(holds(works.row(TaxRow::Contributions), TaxCode::Sum, {60000, 60000, 4500, 0}));
+
+    const ProductionPlan later(newPlan({PeriodKind::Quarter, 2, July}, works.plan.get()));
+    EXPECT_TRUE(holds(later.row(TaxRow::Contributions), TaxCode::Sum, {4500, 0}));
+    EXPECT_EQ(later.row(ForecastRow::PlannedProfit).GetData(0, 0), Fixed());
+    EXPECT_TRUE(tiesOut(*later.plan));
+}

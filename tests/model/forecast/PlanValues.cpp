@@ -1,0 +1,136 @@
+#include "PlanValues.h"
+
+#include "model/economy/CostCode.h"
+#include "model/economy/ExpensesItem.h"
+#include "model/names/AssetRows.h"
+#include "model/names/CostRows.h"
+#include "model/names/LoanRows.h"
+#include "model/partners/TermsCodes.h"
+#include "model/plan/products/PlanProductItem.h"
+#include "model/plan/taxes/TaxCodes.h"
+#include "model/variant/Project.h"
+
+#include <set>
+
+namespace {
+
+// Values that rows work out when they are asked.
+constexpr int computedCodes[] = {EcoCode::Sum, EcoCode::Quantity, EcoCode::Price, EcoCode::InOutput, EcoCode::Spent,
+    EcoCode::AnalysedSum, EcoCode::ReportedSum, CostCode::WithSemiProducts, CostCode::InProgress, TaxCode::Paid,
+    ProductCode::CostOfSales, ProductCode::UnitCostOfSales, CashLine::Received, CashLine::Paid};
+
+std::set<const TVyrItem *> allRows(const TProject &plan)
+{
+    std::set<const TVyrItem *> rows;
+    for (const TFamily *family : plan.families()) {
+        for (const auto &listed : {family->rows(), family->displayOrder()})
+            rows.insert(listed.begin(), listed.end());
+    }
+    for (int ident = 1; ident <= LoanServiceRow::ExchangeDifferences.ident; ++ident)
+        rows.insert(plan.findRow({Family::LoanService, 0, ident}));
+    for (RowKey key : {ConstructionRow::Domestic, ConstructionRow::Unfinished, ConstructionRow::Invested})
+        rows.insert(plan.findRow(key));
+    rows.erase(nullptr);
+    return rows;
+}
+
+const NormList *normsIn(const TVyrItem &row)
+{
+    auto &resource = const_cast<TVyrItem &>(row);
+    if (auto *product = dynamic_cast<TPlanProductItem *>(&resource))
+        return product->IsSemiProduct() ? product->consumers() : nullptr;
+    auto *expense = dynamic_cast<TExpensesItem *>(&resource);
+    return expense ? expense->MasterList() : nullptr;
+}
+
+void addProblems(const TErrorList &list, std::vector<std::string> &texts)
+{
+    for (const TErrorItem &problem : list)
+        texts.push_back(
+            QStringLiteral("%1 %2: %3").arg(problem.MessageID).arg(problem.DateIndex).arg(problem.Text).toStdString());
+}
+
+} // namespace
+
+PlanValues::PlanValues(const TProject &plan) : m_problems(errorsOf(plan))
+{
+    for (const TVyrItem *row : allRows(plan)) {
+        if (!row->IsDeleted())
+            addRow(*row);
+    }
+    for (const TFamily *family : plan.families())
+        addProblems(family->warnings, m_problems);
+    std::ranges::sort(m_problems);
+}
+
+void PlanValues::addRow(const TVyrItem &row)
+{
+    const TFamily &family = *row.GetFamily();
+    const auto add = [&](int code, int product, const auto &valueIn) {
+        std::vector<double> values;
+        for (int period = 0; period <= row.lastPeriod(); ++period)
+            values.push_back(valueIn(period));
+        if (std::ranges::any_of(values, [](double value) { return std::abs(value) > 1e-6; }))
+            m_series[{family.second(), family.GetFamilyNo(), row.GetGroupNo(), row.GetIdentNo(), code, product}] =
+                values;
+    };
+    const auto addCode = [&](int code) {
+        add(code, 0, [&](int period) { return double(row.GetData(period, code).toReal()); });
+    };
+    for (const ValueColumn &column : row.rowClass().columns) {
+        if (column.code != CostCode::OutputQuantity) // read only as the quantity, and kept only while it is
+            addCode(column.code);
+    }
+    if (family.GetFamilyNo() < Family::Balance)
+        std::ranges::for_each(computedCodes, addCode);
+    const NormList *norms = normsIn(row);
+    if (!norms)
+        return;
+    for (const auto &norm : *norms) {
+        for (int code :
+            {NormValue::Entered, NormValue::UsedMoney, NormValue::FinishedMoney, NormValue::InProgressMoney})
+            add(code, norm->productIdent(), [&](int period) { return norm->GetValue(period, code); });
+    }
+}
+
+testing::AssertionResult PlanValues::areThoseOf(const TProject &other) const
+{
+    const PlanValues theirs(other);
+    std::set<Place> places;
+    for (const auto *series : {&m_series, &theirs.m_series}) {
+        for (const auto &[place, values] : *series)
+            places.insert(place);
+    }
+    for (const Place &place : places) {
+        const auto in = [&place](const PlanValues &all) {
+            const auto found = all.m_series.find(place);
+            return found == all.m_series.end() ? Series{} : found->second;
+        };
+        const Series a = in(*this), b = in(theirs);
+        if (std::ranges::equal(a, b, [](double x, double y) { return std::abs(x - y) < 1e-6; })) // norms are reals
+            continue;
+        const auto &[order, family, group, ident, code, product] = place;
+        testing::AssertionResult failure = testing::AssertionFailure();
+        failure << "row " << family << '/' << group << '/' << ident << ", code " << code
+                << (product ? " of its norm for " + std::to_string(product) : "");
+        for (const Series *series : {&a, &b}) {
+            failure << (series == &a ? ":" : " became");
+            for (double value : *series)
+                failure << ' ' << QString::number(value, 'g', 14).toStdString();
+        }
+        return failure;
+    }
+    std::vector<std::string> differing;
+    std::ranges::set_symmetric_difference(m_problems, theirs.m_problems, std::back_inserter(differing));
+    if (!differing.empty())
+        return testing::AssertionFailure() << "only one of them has the problem " << differing.front();
+    return testing::AssertionSuccess();
+}
+
+std::vector<std::string> errorsOf(const TProject &plan)
+{
+    std::vector<std::string> texts;
+    for (const TFamily *family : plan.families())
+        addProblems(family->errors, texts);
+    return texts;
+}

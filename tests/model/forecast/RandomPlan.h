@@ -1,0 +1,104 @@
+#pragma once
+
+#include "tests/model/ProductionPlan.h"
+
+#include <random>
+
+class TCustomerItem;
+class TFundsItem;
+class TNewFundsItem;
+class TPartnerItem;
+
+// A plan of any kind that is filled and edited at random, as its windows would do it. A seed always gives the same
+// plan. The activity follows from the seed, so that any six in a row have them all, and both tax regimes.
+class RandomPlan : public ProductionPlan {
+public:
+    explicit RandomPlan(std::uint32_t seed);
+
+    const char *edit(); // one command; answers what it has done
+    void settle(); // makes and buys what is lacking, and enters the opening balance: then there are rarely errors
+
+private:
+    using Rows = std::vector<TVyrItem *>;
+
+    // Chance. No expression asks twice, as compilers differ in what they evaluate first.
+    int below(int end) { return int(m_random() % std::uint32_t(end)); }
+    int between(int least, int most) { return least + below(most - least + 1); }
+    bool oneIn(int cases) { return below(cases) == 0; }
+    double amount(double about); // from a half to one and a half of that, with two decimals
+    Numbers amounts(double about, int gapInEach = 6);
+    template<class Choices> auto oneOf(const Choices &choices)
+    {
+        return choices[std::size_t(below(int(std::size(choices))))];
+    }
+    template<class Choice> Choice oneOf(std::initializer_list<Choice> choices) { return oneOf(std::vector(choices)); }
+
+    int last() const { return plan->periods().lastIndex(); }
+    Rows leavesOf(RowKey group) const;
+    Rows soldRows() const;
+    Rows boughtRows() const;
+    Rows usersRows(int family) const;
+    std::vector<TPlanProductItem *> products() const;
+    void type(TVyrItem &target, int code, const Numbers &values, int first = 1); // where the row lets it be typed
+    TVyrItem &add(TVyrItem &parent, const char *className, ItemParams params);
+    Fixed anyVatRate() { return Fixed::whole(oneOf({18, 18, 10, 0})); }
+
+    // RandomPlan.cpp
+    void create(int kindOfPlan);
+    void addPartners();
+    std::vector<TCustomerItem *> choosePartners(TVyrItem &owner, int group);
+    void addRevenue() { addRevenueUnder(row(TotalRow::Revenue)); }
+    void addRevenueUnder(TVyrItem &group);
+    ItemParams anyProduct();
+    void planProduct(TPlanProductItem &product);
+    void planSales(TVyrItem &sold);
+    void addResource();
+    void planPurchases(TVyrItem &bought);
+    void planNorms(TVyrItem &resource, double about);
+    void addWorkers();
+    void addCost();
+    void addAsset();
+    void planOldAsset(TFundsItem &asset);
+    void planInvestment(TNewFundsItem &asset);
+    void sellAsset();
+    void addLoan();
+    void addLease();
+    void addTax();
+    void planOtherRows();
+    void planOpeningDebts();
+    void planTerms();
+    void planTermsOf(TPartnerItem &partner);
+    void planPayments();
+    void correctTerms();
+
+    // RandomPlanBalance.cpp
+    bool makeWhatIsLacking();
+    bool buyWhatIsLacking();
+    bool topUp(TVyrItem &stock, int stockCode, TVyrItem &source, int code);
+    void planConsumption(const TPlanProductItem &product);
+    bool coverOpeningWork();
+    void enterOpeningBalance();
+
+    // RandomPlanEdits.cpp
+    void retype();
+    void retypeNorm();
+    void addRowBelow();
+    void removeRow();
+    void removePartner();
+    void changePartner();
+    void changeProduct();
+    void changeResource();
+    void changeUnit();
+    void changeAsset();
+    void changeAgreement();
+    void changePolicy();
+    void changeCharacteristics();
+
+    struct Typed {
+        RowKey row;
+        int code, first, last;
+    };
+    std::mt19937 m_random;
+    std::vector<Typed> m_typed;
+    int m_names = 0;
+};

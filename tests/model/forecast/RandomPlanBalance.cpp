@@ -1,0 +1,151 @@
+#include "RandomPlan.h"
+
+#include "model/economy/GoodsItem.h"
+#include "model/loans/LoansFamily.h"
+#include "model/names/AssetRows.h"
+#include "model/names/LoanRows.h"
+#include "model/names/StatementRows.h"
+#include "model/partners/CustomerItem.h"
+#include "model/partners/SupplierRows.h"
+#include "model/plan/assets/AssetCodes.h"
+#include "model/plan/trade/PlanGoodsItems.h"
+
+// What takes the errors out of a random plan.
+
+void RandomPlan::settle()
+{
+    constexpr int MostRounds = 12;
+    bool changed = true;
+    for (int round = 0; changed && round < MostRounds; ++round) {
+        plan->command([this] {
+            for (const TPlanProductItem *product : products())
+                planConsumption(*product);
+        });
+        plan->command([&] { changed = makeWhatIsLacking() || buyWhatIsLacking() || coverOpeningWork(); });
+    }
+    plan->command([this] { enterOpeningBalance(); });
+}
+
+// Work in progress takes a little more than the output needs, unless a percentage tells how much.
+void RandomPlan::planConsumption(const TPlanProductItem &product)
+{
+    const int lastEntered = !product.hasWipByPercent() ? last() : product.GetData(0, ProductCode::InProgress) > Fixed();
+    for (const auto norms : {product.norms(), product.semiProductNorms()}) {
+        for (Norm *norm : norms) {
+            for (int period = 1; norm->HasWIP() && period <= lastEntered; ++period)
+                norm->SetValue(
+                    period, NormValue::UsedQuantity, std::ceil(norm->forOutput(period) * (1 + period % 3 * 0.02)));
+        }
+    }
+}
+
+// Sometimes to the last unit, so that the stock ends.
+bool RandomPlan::topUp(TVyrItem &stock, int stockCode, TVyrItem &source, int code)
+{
+    const bool carriesShortage = !stock.HasEcoFlag(EcoFlag::OwnProduced);
+    Fixed added;
+    for (int period = 1; period <= last(); ++period) {
+        Fixed lacking = Fixed() - stock.GetData(period, stockCode) - (carriesShortage ? added : Fixed());
+        if (lacking <= Fixed())
+            continue;
+        if (!oneIn(3))
+            lacking += number(amount(80));
+        source.SetData(period, code, source.GetData(period, code) + lacking);
+        added += lacking;
+    }
+    return added > Fixed();
+}
+
+bool RandomPlan::makeWhatIsLacking()
+{
+    bool changed = false;
+    for (TPlanProductItem *product : products()) {
+        changed |= topUp(*product, ProductCode::Stock, *product, ProductCode::Produced);
+        if (TVyrItem *material = product->ownMaterial())
+            changed |= topUp(*material, Material::StockQuantity, *product, ProductCode::ToMaterials);
+    }
+    return changed;
+}
+
+bool RandomPlan::buyWhatIsLacking()
+{
+    bool changed = false;
+    for (TVyrItem *bought : boughtRows()) {
+        TCustomerItem &supplier = *partnerLinksOf(*bought, RowGroup::Suppliers)->rows().front();
+        const auto *material = dynamic_cast<const TExpensesItem *>(bought);
+        if (material && material->NormsInMoney())
+            changed |= topUp(*bought, Material::StockSum, supplier, SupplierCode::Sum);
+        else
+            changed |= topUp(
+                *bought, material ? int(Material::StockQuantity) : GoodsCode::Stock, supplier, SupplierCode::Quantity);
+    }
+    return changed;
+}
+
+bool RandomPlan::coverOpeningWork()
+{
+    constexpr int OpeningWorkExceeded = 11565;
+    if (!plan->makesProducts())
+        return false;
+    bool changed = false;
+    for (const TErrorItem &error : plan->family(Family::Revenue)->errors) {
+        if (error.MessageID != OpeningWorkExceeded)
+            continue;
+        TVyrItem &product = row({Family::Revenue, error.GroupNo, error.IdentNo});
+        product.SetData(0, ProductCode::InProgress, product.GetData(0, ProductCode::InProgress) * Fixed::whole(5));
+        changed = true;
+    }
+    return changed;
+}
+
+void RandomPlan::enterOpeningBalance()
+{
+    enum Line {
+        Land = 1210,
+        ConstructionSince2011 = 1510,
+        Receivables = 2400,
+        AdvancesPaid = 2450,
+        Cash = 2600,
+        Suppliers = 6210,
+        Capital = 4100
+    };
+    const auto opening = [this](RowKey key, int code) {
+        const TVyrItem *source = plan->findRow(key);
+        return source ? source->GetData(0, code) : Fixed();
+    };
+    const Fixed land = opening(AssetRow::Land, AssetCode::Residual),
+                intangibles = opening(AssetRow::Intangible, AssetCode::Residual);
+    const Fixed advances = opening(CostRow::Materials, Material::ExciseInStock) + Fixed::whole(90000);
+    const RowKey products = plan->makesProducts() ? RevenueRow::Total : GoodsRow::Total;
+    std::map<int, Fixed> assets = {{AssetLine::Intangibles.ident, intangibles}, {Land, land},
+        {AssetLine::FixedAssets.ident, opening(AssetRow::Total, AssetCode::Residual) - land - intangibles},
+        {balanceRow(*plan, AssetLine::Construction.ident).CanStoreValue(0, 0) ? AssetLine::Construction.ident
+                                                                              : ConstructionSince2011,
+            opening(InvestmentRow::Total, InvestCode::Unfinished)},
+        {StockLine::Materials.ident, opening(CostRow::Materials, Material::StockSum)},
+        {StockLine::WorkInProgress.ident, plan->makesProducts() ? opening(products, ProductCode::Unfinished) : Fixed()},
+        {StockLine::FinishedGoods.ident, opening(products, ProductCode::StockValue)},
+        {Receivables, advances + Fixed::whole(300000)}, {Cash, Fixed::whole(5000000)}};
+
+    using namespace BorrowingLine;
+    std::map<int, Fixed> liabilities = {{Suppliers, Fixed::whole(400000)}, {LongTermCredits.ident, {}},
+        {LongTermLoans.ident, {}}, {ShortTermCredits.ident, {}}, {ShortTermLoans.ident, {}}};
+    for (const TLoanItem *loan : familyOf<TLoansFamily>(*plan, Family::Loans).loans()) {
+        const bool isCredit = loan->kind() != LoanKind::Loan;
+        const RowKey line = loan->isLongTerm() ? (isCredit ? LongTermCredits : LongTermLoans)
+                                               : (isCredit ? ShortTermCredits : ShortTermLoans);
+        liabilities[line.ident] += loan->IsNewAgreement() ? Fixed() : loan->owed(0);
+    }
+
+    Fixed capital;
+    for (const auto &[ident, value] : assets) {
+        balanceRow(*plan, ident).SetData(0, 0, value);
+        capital += value;
+    }
+    for (const auto &[ident, value] : liabilities) {
+        balanceRow(*plan, ident).SetData(0, 0, value);
+        capital = capital - value;
+    }
+    balanceRow(*plan, AdvancesPaid).SetData(0, 0, advances);
+    balanceRow(*plan, Capital).SetData(0, 0, capital);
+}

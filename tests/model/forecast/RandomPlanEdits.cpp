@@ -1,0 +1,268 @@
+#include "RandomPlan.h"
+
+#include "model/leasing/LeasingFamily.h"
+#include "model/loans/LoansFamily.h"
+#include "model/names/AssetRows.h"
+#include "model/partners/CustomerItem.h"
+#include "model/partners/PartnerItem.h"
+#include "model/partners/PartnersFamily.h"
+#include "model/plan/assets/InvestItems.h"
+#include "model/plan/assets/NewFundsItem.h"
+#include "model/plan/taxes/PaymentFamily.h"
+
+// What a user does to a plan that is filled.
+
+const char *RandomPlan::edit()
+{
+    static constexpr struct {
+        const char *name;
+        void (RandomPlan::*run)();
+    } steps[] = {
+        {"type a norm", &RandomPlan::retypeNorm},
+        {"add revenue", &RandomPlan::addRevenue},
+        {"add a resource", &RandomPlan::addResource},
+        {"add workers", &RandomPlan::addWorkers},
+        {"add a cost", &RandomPlan::addCost},
+        {"add an asset", &RandomPlan::addAsset},
+        {"sell an asset", &RandomPlan::sellAsset},
+        {"add a loan", &RandomPlan::addLoan},
+        {"add a lease", &RandomPlan::addLease},
+        {"add a tax", &RandomPlan::addTax},
+        {"add a row below another", &RandomPlan::addRowBelow},
+        {"remove a row", &RandomPlan::removeRow},
+        {"remove a row", &RandomPlan::removeRow},
+        {"remove a partner", &RandomPlan::removePartner},
+        {"change a partner", &RandomPlan::changePartner},
+        {"change a product", &RandomPlan::changeProduct},
+        {"change a resource", &RandomPlan::changeResource},
+        {"change a unit", &RandomPlan::changeUnit},
+        {"change an asset", &RandomPlan::changeAsset},
+        {"change an agreement", &RandomPlan::changeAgreement},
+        {"change the policy", &RandomPlan::changePolicy},
+    };
+    if (oneIn(12)) {
+        changeCharacteristics();
+        return "change the characteristics";
+    }
+    if (oneIn(3)) {
+        plan->command([this] { retype(); });
+        return "type a value";
+    }
+    const auto step = oneOf(steps);
+    plan->command([&] { (this->*step.run)(); });
+    return step.name;
+}
+
+RandomPlan::Rows RandomPlan::usersRows(int family) const
+{
+    Rows rows = plan->family(family) ? plan->family(family)->rows() : Rows();
+    std::erase_if(rows, [](const TVyrItem *each) {
+        return each->IsStandard() || each->IsDeleted() || !each->parent() || each->LiveChildCount() > 0
+            || each->HasAnyEcoFlag({EcoFlag::Permanent, EcoFlag::MadeByProgram});
+    });
+    return rows;
+}
+
+// A cell that was typed before is typed again, copied to the later periods, or cleared.
+void RandomPlan::retype()
+{
+    for (int attempt = 0; attempt < 30; ++attempt) {
+        const Typed typed = oneOf(m_typed);
+        const int period = between(typed.first, typed.last);
+        TVyrItem *target = plan->findRow(typed.row);
+        if (!target || target->IsDeleted() || !target->CanStoreValue(period, typed.code))
+            continue;
+        if (period > 0 && oneIn(5))
+            return target->CopyPeriodData(typed.code, period, last());
+        if (period > 0 && oneIn(8))
+            return target->ClearPeriodData(typed.code, period, last());
+        return target->SetData(period, typed.code, target->GetData(period, typed.code) * number(amount(0.6)));
+    }
+}
+
+void RandomPlan::retypeNorm()
+{
+    const Rows sold = soldRows();
+    const auto *product = sold.empty() ? nullptr : dynamic_cast<const NormTarget *>(oneOf(sold));
+    if (!product)
+        return;
+    const auto norms = oneIn(3) ? product->semiProductNorms() : product->norms();
+    if (norms.empty())
+        return;
+    Norm &norm = *oneOf(norms);
+    const int period = between(1, last());
+    norm.SetValue(period, NormValue::Entered, amount(norm.GetValue(period, NormValue::Entered)));
+}
+
+// The first row below a leaf takes over from it.
+void RandomPlan::addRowBelow()
+{
+    Rows leaves = oneIn(2) ? soldRows() : usersRows(plan->GetMainFamilyNo());
+    std::erase_if(
+        leaves, [](const TVyrItem *leaf) { return !leaf->CanInsertChild() || leaf->HasEcoFlag(EcoFlag::Tax); });
+    if (leaves.empty())
+        return;
+    TVyrItem &leaf = *oneOf(leaves);
+    ItemParams params;
+    leaf.AskParam(params);
+    params.id.reset();
+    params.order.reset();
+    add(leaf, leaf.className(), params);
+    if (leaf.GetGroupNo() == RowGroup::Revenue && oneIn(2))
+        addRevenueUnder(leaf);
+}
+
+void RandomPlan::removeRow()
+{
+    const int revenue = row(TotalRow::Revenue).GetFamily()->GetFamilyNo();
+    Rows rows = usersRows(oneOf<int>({revenue, plan->GetMainFamilyNo(), Family::FixedAssets, Family::Taxes}));
+    std::erase_if(rows, [](const TVyrItem *each) {
+        return !each->CanDelete() || each->parentId() == CostRow::MineralTax.id()
+            || (each->HasEcoFlag(EcoFlag::Staff) && each->parent()->LiveChildCount() == 1);
+    });
+    if (!rows.empty())
+        deleteRow(*oneOf(rows));
+}
+
+void RandomPlan::removePartner()
+{
+    const bool sells = oneIn(2);
+    const Rows owners = sells ? soldRows() : boughtRows();
+    if (owners.empty())
+        return;
+    TPartnerLinksObject &links = *partnerLinksOf(*oneOf(owners), sells ? RowGroup::Customers : RowGroup::Suppliers);
+    if (links.Count() > 1)
+        links.remove(*oneOf(links.rows()));
+}
+
+void RandomPlan::changePartner()
+{
+    const int role = between(TPartnerRecord::Buyer, TPartnerRecord::AssetSupplier);
+    TPartnerItem &partner = *TPartnersFamily::of(*plan).FindPartnerRow(below(4), role);
+    const std::vector<TCustomerItem *> traded = partner.tradedRows();
+    if (traded.empty())
+        return;
+    if (partner.partnerId() == 1 && oneIn(2))
+        traded.front()->setForeign(!partner.isForeign());
+    else if (oneIn(4))
+        partner.AutoPrognose();
+    else
+        planTermsOf(partner);
+}
+
+void RandomPlan::changeProduct()
+{
+    const Rows sold = soldRows();
+    if (sold.empty() || plan->GetEntType() == Activity::Other)
+        return;
+    TVyrItem &target = *oneOf(sold);
+    target.CreateParam(plan->makesProducts() ? anyProduct() : ItemParams{.vatRate = anyVatRate()});
+    auto *product = dynamic_cast<TPlanProductItem *>(&target);
+    if (product && oneIn(2))
+        planProduct(*product);
+    if (product && oneIn(2))
+        product->SetNormMethod(Entry(below(2)));
+}
+
+void RandomPlan::changeResource()
+{
+    if (!plan->knowsNorms())
+        return;
+    const Rows bought = boughtRows();
+    if (bought.empty() || oneIn(3)) {
+        TVyrItem &group = row(oneOf({CostRow::DirectWages, CostRow::OtherVariable, CostRow::RawMaterials}));
+        return group.SetInTotal(Entry(below(3)));
+    }
+    auto &material = static_cast<TExpensesItem &>(*oneOf(bought));
+    if (oneIn(3))
+        return material.SetNDSRate(anyVatRate());
+    if (plan->makesProducts() && !material.isWithin(row(CostRow::Energy)) && oneIn(3)) {
+        const std::uint32_t excise = oneIn(2) ? MaterialOption::ExciseInCost : 0;
+        return material.SetOptions((material.GetOptions() & ~MaterialOption::Excise) | excise);
+    }
+    material.SetEcoFlags({EcoFlag::OwnEntry}, true);
+    material.SetInTotal(Entry(below(3)));
+    if (plan->makesProducts() && oneIn(2))
+        material.SetNormsInMoney(true);
+}
+
+void RandomPlan::changeUnit()
+{
+    constexpr int Tonne = 168, Centner = 206;
+    const Rows rows = oneIn(2) ? soldRows() : boughtRows();
+    if (rows.empty())
+        return;
+    TVyrItem &target = *oneOf(rows);
+    if (target.GetUnitCode() == Tonne)
+        target.SetNewUnitValue(Centner, 10);
+    else if (target.GetUnitCode() == Centner)
+        target.SetNewUnitValue(Tonne, 0.1);
+}
+
+void RandomPlan::changeAsset()
+{
+    Rows assets = usersRows(Family::FixedAssets);
+    std::erase_if(assets, [](const TVyrItem *each) { return !dynamic_cast<const TFundsItem *>(each); });
+    if (assets.empty())
+        return;
+    auto &asset = static_cast<TFundsItem &>(*oneOf(assets));
+    auto *planned = dynamic_cast<TNewFundsItem *>(&asset);
+    if (asset.isLand() && planned)
+        planned->SetLandPeriod(between(0, last()));
+    else if (asset.isLand())
+        asset.SetCadastralValue(number(amount(1000000)));
+    else if (planned && asset.HasEcoFlag(AssetFlag::Tangible) && oneIn(2))
+        planned->investment()->SetCommissionPeriod(between(0, last()));
+    else if (oneIn(2))
+        asset.SetUsefulLife(12 * between(20, 40));
+    else
+        type(asset, AssetCode::Depreciation, amounts(9000));
+}
+
+void RandomPlan::changeAgreement()
+{
+    const auto loans = familyOf<TLoansFamily>(*plan, Family::Loans).loans();
+    const auto leases = familyOf<TLeasingFamily>(*plan, Family::Leasing).agreements();
+    if (!leases.empty() && oneIn(2)) {
+        TLeasingItem &lease = *oneOf(leases);
+        if (oneIn(2))
+            return lease.GetFamily()->Remove(lease);
+        lease.distributePayments();
+        return lease.copyVat();
+    }
+    if (loans.empty())
+        return;
+    TLoanItem &loan = *oneOf(loans);
+    if (oneIn(2))
+        return deleteRow(loan);
+    LoanItemCreateStruct terms = loan.terms();
+    terms.forInvestments = !terms.forInvestments;
+    terms.annualRate = terms.isNewAgreement ? number(amount(15)) : Fixed();
+    loan.setTerms(terms);
+}
+
+void RandomPlan::changePolicy()
+{
+    if (const int method = between(CostSharing::Materials, CostSharing::Output); plan->IsProjectOfKind(method))
+        plan->SetCostSharing(method);
+    if (!plan->GetOptionE())
+        plan->SetOption200(oneIn(2));
+    plan->SetOption199(oneIn(2));
+}
+
+// It starts and ends earlier or later, and a farm may change its tax regime.
+void RandomPlan::changeCharacteristics()
+{
+    settle(); // else a shortage might become an opening stock
+    ProjectCreateStruct wishes;
+    plan->AskParam(wishes);
+    const int months = monthsPerPeriod(wishes.TimeType);
+    wishes.FromTime = wishes.FromTime.addMonths(months * oneOf({0, 0, 0, -1, 1, 2}));
+    wishes.ToTime = std::max(wishes.ToTime.addMonths(months * between(-1, 2)), wishes.FromTime);
+    if (plan->GetEntType() == Activity::Agriculture && oneIn(3)) {
+        OptionLetters letters = plan->options;
+        wishes.FlagLetters = textOf(letters.flip(Option::AgriculturalTax));
+    }
+    plan = createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = plan.get()},
+        wishes, &statementHost());
+}

@@ -1,0 +1,142 @@
+#include "PlanValues.h"
+#include "RandomPlan.h"
+#include "TieOuts.h"
+#include "tests/model/Damage.h"
+
+#include <QFile>
+
+// Plans of every kind, filled and edited at random. TARVIK_SEEDS=600 tries that many, TARVIK_FIRST_SEED=17 from there.
+
+namespace {
+
+std::vector<std::uint32_t> seeds(int usualCount)
+{
+    const int wanted = qEnvironmentVariableIntValue("TARVIK_SEEDS");
+    std::vector<std::uint32_t> all(std::size_t(wanted > 0 ? wanted : usualCount));
+    std::iota(all.begin(), all.end(), qEnvironmentVariableIntValue("TARVIK_FIRST_SEED"));
+    return all;
+}
+
+// The calculator only logs it when families never come to agree.
+class RandomPlans : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        m_handler = qInstallMessageHandler([](QtMsgType type, const QMessageLogContext &, const QString &text) {
+            EXPECT_NE(type, QtCriticalMsg) << text.toStdString();
+        });
+    }
+    void TearDown() override { qInstallMessageHandler(m_handler); }
+
+    // Answers whether the plan is free of errors, and so had to tie out.
+    static bool expectTieOuts(const TProject &plan)
+    {
+        const std::vector<std::string> errors = errorsOf(plan);
+        if (errors.empty()) {
+            EXPECT_TRUE(tiesOut(plan));
+        }
+        return errors.empty();
+    }
+
+    static testing::AssertionResult isUpToDate(TProject &plan)
+    {
+        const PlanValues values(plan);
+        if (testing::AssertionResult same = values.areThoseOf(*savedAndOpened(plan)); !same)
+            return same << " (opened from its file)";
+        plan.EvaluateAll();
+        return values.areThoseOf(plan) << " (calculated again)";
+    }
+
+private:
+    QtMessageHandler m_handler = nullptr;
+};
+
+} // namespace
+
+TEST_F(RandomPlans, TieOut)
+{
+    const auto all = seeds(60);
+    std::size_t checked = 0;
+    for (std::uint32_t seed : all) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        checked += expectTieOuts(*RandomPlan(seed).plan);
+    }
+    EXPECT_GE(checked, all.size() * 8 / 10) << "too many have errors";
+}
+
+TEST_F(RandomPlans, StayTheSameWithTheSameCharacteristics)
+{
+    for (std::uint32_t seed : seeds(12)) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        const RandomPlan random(seed);
+        ProjectCreateStruct wishes;
+        random.plan->AskParam(wishes);
+        const auto copy = createVariant(
+            {.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = random.plan.get()}, wishes,
+            &statementHost());
+        EXPECT_TRUE(PlanValues(*random.plan).areThoseOf(*copy));
+    }
+}
+
+TEST_F(RandomPlans, AreAfterEveryEditWhatAFreshCalculationGives)
+{
+    constexpr int Edits = 12;
+    for (std::uint32_t seed : seeds(6)) {
+        RandomPlan random(seed);
+        testing::AssertionResult same = isUpToDate(*random.plan);
+        std::string done = "seed " + std::to_string(seed);
+        for (int step = 0; same && step < Edits; ++step) {
+            SCOPED_TRACE(done);
+            done = done + ", " + random.edit();
+            same = isUpToDate(*random.plan);
+        }
+        EXPECT_TRUE(same) << done;
+    }
+}
+
+TEST_F(RandomPlans, TieOutAfterEdits)
+{
+    constexpr int Edits = 10;
+    const auto all = seeds(24);
+    std::size_t checked = 0;
+    for (std::uint32_t seed : all) {
+        RandomPlan random(seed);
+        std::string done = "seed " + std::to_string(seed);
+        for (int step = 0; step < Edits; ++step)
+            done = done + ", " + random.edit();
+        SCOPED_TRACE(done);
+        random.settle();
+        checked += expectTieOuts(*random.plan);
+    }
+    EXPECT_GE(checked, all.size() / 2) << "too many have errors";
+}
+
+// Half of the files have only single bytes changed: they are read much further than those that have lost some.
+TEST_F(RandomPlans, InDamagedFilesEndInAPlanOrAnError)
+{
+    constexpr int Ways = 20;
+    const QTemporaryDir folder;
+    QFile file(folder.filePath(QStringLiteral("000001.var")));
+    int opened = 0, refused = 0;
+    for (std::uint32_t seed : seeds(6)) {
+        RandomPlan(seed).plan->SaveToFile(file.fileName());
+        ASSERT_TRUE(file.open(QIODevice::ReadWrite));
+        const QByteArray whole = file.readAll();
+        std::mt19937 random(seed);
+        for (int way = 0; way < Ways; ++way) {
+            file.resize(0);
+            file.write(way % 2 ? damaged(whole, random) : withWrongBytes(whole, random));
+            file.flush();
+            try {
+                const auto plan = openVariant(file.fileName(), &statementHost());
+                PlanValues{*plan};
+                ++opened;
+            } catch (const Error &error) {
+                ++refused;
+            }
+        }
+        file.close();
+    }
+    EXPECT_GT(opened, refused / 10);
+    EXPECT_GT(refused, opened / 10);
+}

@@ -1,0 +1,352 @@
+#include "TieOuts.h"
+
+#include "model/economy/ChildSums.h"
+#include "model/economy/ExpensesItem.h"
+#include "model/economy/MaterialCodes.h"
+#include "model/names/AssetRows.h"
+#include "model/names/CostRows.h"
+#include "model/names/ForecastRows.h"
+#include "model/names/LoanRows.h"
+#include "model/names/PartnerRows.h"
+#include "model/names/ProfitRows.h"
+#include "model/names/RevenueRows.h"
+#include "model/names/StatementRows.h"
+#include "model/names/TaxRows.h"
+#include "model/partners/PaymentTerms.h"
+#include "model/partners/TermsCodes.h"
+#include "model/plan/assets/AssetCodes.h"
+#include "model/plan/assets/InvestItems.h"
+#include "model/plan/products/PlanProductItem.h"
+#include "model/plan/taxes/PaymentItems.h"
+#include "model/plan/taxes/TaxCodes.h"
+#include "model/plan/trade/PlanGoodsItems.h"
+#include "model/variant/Project.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr double Kopeck = 0.01;
+constexpr double LastDecimal = 0.00005; // by which a price or a quantity may be rounded
+
+constexpr RowKey OtherResultReported{Family::ReportOutput, StatementGroup::ReportOutput, 1430};
+constexpr RowKey OtherPayments{Family::OtherCashFlows, 32, 3};
+
+double valueOf(const TVyrItem *row, int code, int period)
+{
+    return row ? double(row->GetData(period, code).toReal()) : 0;
+}
+
+std::vector<TVyrItem *> leavesOf(TVyrItem *row)
+{
+    if (!row || !hasRowsBelow(*row))
+        return row && !row->IsDeleted() ? std::vector{row} : std::vector<TVyrItem *>();
+    std::vector<TVyrItem *> leaves;
+    forRowsBelow(*row, [&](TVyrItem &below) { std::ranges::copy(leavesOf(&below), std::back_inserter(leaves)); });
+    return leaves;
+}
+
+// What each line of the balance must have changed by, from the start of the plan to the end of one period.
+class TieOuts {
+public:
+    TieOuts(const TProject &plan, int period) : m_plan(plan), m_period(period) { }
+
+    double now(RowKey key, int code = 0) const { return valueOf(m_plan.findRow(key), code, m_period); }
+    double change(RowKey key, int code = 0) const { return change(m_plan.findRow(key), code); }
+
+    double intangibleAssets() const { return change(AssetRow::Intangible, AssetCode::Residual); }
+
+    // Land has no value after the start, and is never sold.
+    double fixedAssets() const
+    {
+        return change(AssetRow::Total, AssetCode::Residual) - intangibleAssets()
+            - change(AssetRow::Land, AssetCode::Residual) + soFar(AssetRow::Land, InvestCode::Acquisition)
+            + soFar(AssetRow::Land, InvestCode::OtherCosts);
+    }
+
+    // The customs on an intangible asset never enter its cost.
+    double unfinishedInvestments() const
+    {
+        double sum = now(InvestmentRow::Total, InvestCode::Unfinished);
+        for (const TVyrItem *object : investments()) {
+            if (object->GetGroupNo() == AssetOrigin::Unfinished)
+                sum -= soFar(object, InvestCode::Commissioned);
+            else if (isUnfinished(*object) || !object->HasEcoFlag(AssetFlag::Tangible))
+                sum += soFar(object, InvestCode::Customs) + interestOn(*object);
+        }
+        return sum;
+    }
+
+    double stocks() const
+    {
+        const double materials = change(CostRow::Materials, Material::StockSum);
+        if (!m_plan.makesProducts())
+            return materials + change(GoodsRow::Total, PlanGoodsCode::StockValue);
+        double sum = materials;
+        for (int code : {ProductCode::StockValue, ProductCode::InProgress, ProductCode::SemiStockValue})
+            sum += change(RevenueRow::Total, code);
+        for (const TVyrItem *material : boughtMaterials())
+            sum += droppedStock(*material);
+        return sum;
+    }
+
+    double vatOnPurchases() const
+    {
+        double waiting = 0;
+        for (const TVyrItem *object : investments()) {
+            if (isUnfinished(*object) || !object->HasEcoFlag(AssetFlag::Tangible))
+                waiting += valueOf(object, InvestCode::Unfinished, m_period) + soFar(object, InvestCode::CustomsDuty);
+            if (object->GetGroupNo() == AssetOrigin::Unfinished) // its VAT was paid before the plan
+                waiting -= valueOf(object, InvestCode::Unfinished, m_period);
+        }
+        double sum = waiting * valueOf(m_plan.findRow(TaxRow::VatOnAssets), EcoCode::RateFraction, 1);
+        if (!m_plan.GetOptionE())
+            return sum + now(ForecastRow::VatDeductible) - now(ForecastRow::VatSetOff);
+        for (const TVyrItem *material : boughtMaterials()) {
+            const double held = change(material, Material::StockSum) + change(material, Material::ExciseInStock)
+                - soFar(material, Material::CustomsFee) + droppedStock(*material);
+            sum += held * double(static_cast<const TExpensesItem *>(material)->GetNDSRate().toReal()) / 100;
+        }
+        return sum;
+    }
+
+    double receivables() const
+    {
+        double sum = debtOf(PartnerRow::Sales) + change(CostRow::Materials, Material::ExciseInStock)
+            - soFar(DebtRow::Receivables) - soFar(DebtRow::AdvancesPaid);
+        for (RowKey suppliers : {PartnerRow::Purchases, PartnerRow::AssetPurchases}) {
+            sum += paid(suppliers, Term::Advance) + paid(suppliers, Term::LongAdvance)
+                - paid(suppliers, Term::AgainstAdvance) - paid(suppliers, Term::AgainstLongAdvance);
+        }
+        return sum;
+    }
+
+    double payables() const
+    {
+        double sum = debtOf(PartnerRow::Purchases) + debtOf(PartnerRow::AssetPurchases)
+            + paid(PartnerRow::Sales, Term::Advance) - paid(PartnerRow::Sales, Term::AgainstAdvance)
+            - soFar(DebtRow::Payables);
+        for (const TVyrItem *terms : wagesAndTaxes()) {
+            sum += valueOf(terms, Payment::Payables, m_period) - soFar(terms, Payment::Advance)
+                + soFar(terms, Payment::FromAdvance);
+        }
+        return sum;
+    }
+
+    double loans() const { return change(LoanRow::Total, LoanTotalValue::Balance); }
+
+    double reportedProfit() const
+    {
+        return soFar(PeriodReportRow::Revenue) - soFar(PeriodReportRow::FullCost) + soFar(OtherResultReported)
+            + soFar(PeriodReportRow::PaymentsFromProfit);
+    }
+
+    // The net profit knows neither export duties nor goods lost.
+    double profit() const
+    {
+        return soFar(ProfitRow::Net) - soFar(TaxRow::ExportDuties) - soFar(GoodsRow::Total, PlanGoodsCode::LostValue);
+    }
+
+    double retainedProfit() const
+    {
+        return profit() - soFar(ProfitUseRow::Total) + soFar(OtherCashRow::Rent) - soFar(OtherPayments)
+            - soFar(OtherCashRow::SocialCosts);
+    }
+
+    double cash() const { return cashOfPartners() - taxesAndWagesPaid() - otherCostsPaid() + otherCash(); }
+
+    double negativeStocks() const
+    {
+        double sum = 0;
+        for (const TVyrItem *product : leavesOf(m_plan.makesProducts() ? m_plan.findRow(RevenueRow::Total) : nullptr)) {
+            for (int code : {ProductCode::StockValue, ProductCode::InProgress})
+                sum += std::min(valueOf(product, code, m_period), 0.0);
+        }
+        return sum;
+    }
+
+    // Prices and quantities have four decimals.
+    double roundingOfStocks() const
+    {
+        if (!m_plan.makesProducts())
+            return 0;
+        double units = 0;
+        for (TPlanProductItem *product : productsBelow(*m_plan.findRow(RevenueRow::Total))) {
+            units += soFar(product, ProductCode::UsedAsSemi);
+            for (int code : {Material::ReceivedQuantity, Material::UsedQuantity, Material::SoldQuantity})
+                units += soFar(product->ownMaterial(), code);
+            if (product->IsSemiProduct())
+                units += product->consumers()->size() * soFar(product, ProductCode::UnitCost);
+        }
+        return units * LastDecimal;
+    }
+
+private:
+    double change(const TVyrItem *row, int code) const { return valueOf(row, code, m_period) - valueOf(row, code, 0); }
+    double soFar(RowKey key, int code = 0) const { return soFar(m_plan.findRow(key), code); }
+    double soFar(const TVyrItem *row, int code = 0) const
+    {
+        double sum = 0;
+        for (int period = 1; period <= m_period; ++period)
+            sum += valueOf(row, code, period);
+        return sum;
+    }
+
+    std::span<TVyrItem *const> investments() const { return m_plan.findRow(InvestmentRow::Total)->branches(); }
+
+    bool isUnfinished(const TVyrItem &object) const
+    {
+        const int commissioned = static_cast<const TCustomInvestItem &>(object).GetCommissionPeriod();
+        return object.HasEcoFlag(AssetFlag::Tangible) && (commissioned == 0 || commissioned > m_period);
+    }
+
+    double interestOn(const TVyrItem &object) const
+    {
+        double sum = 0;
+        for (int period = 1; period <= m_period; ++period) {
+            const double all = valueOf(m_plan.findRow(InvestmentRow::Total), InvestCode::Unfinished, period);
+            const double interest = valueOf(m_plan.findRow(LoanServiceRow::NewInvestmentInterest), 0, period);
+            sum += all > 0 ? interest * valueOf(&object, InvestCode::Unfinished, period) / all : 0;
+        }
+        return sum;
+    }
+
+    std::vector<TVyrItem *> boughtMaterials() const
+    {
+        std::vector<TVyrItem *> materials = leavesOf(m_plan.findRow(CostRow::Materials));
+        std::erase_if(materials, [](TVyrItem *row) { return !partnerLinksOf(*row, RowGroup::Suppliers); });
+        return materials;
+    }
+
+    // A material of which there is neither stock nor purchase loses what is left of its value.
+    double droppedStock(const TVyrItem &material) const
+    {
+        double sum = 0;
+        for (int period = 1; period <= m_period; ++period) {
+            if (!static_cast<const TExpensesItem &>(material).NormsInMoney()
+                && valueOf(&material, Material::StockQuantity, period - 1) <= 0
+                && valueOf(&material, Material::BoughtQuantity, period) <= 0)
+                sum += valueOf(&material, Material::StockSum, period - 1);
+        }
+        return sum;
+    }
+
+    double debtOf(RowKey partners) const
+    {
+        using namespace TermsCode;
+        double sum = 0;
+        for (int code : {LongDebt, VatInLongDebt, ExciseInLongDebt, ShortDebt, VatInShortDebt, ExciseInShortDebt})
+            sum += now(partners, code);
+        return sum;
+    }
+
+    double paid(RowKey partners, int term) const
+    {
+        return soFar(partners, TermsCode::amount(term)) + soFar(partners, TermsCode::vat(term))
+            + soFar(partners, TermsCode::excise(term));
+    }
+
+    std::vector<TVyrItem *> wagesAndTaxes() const
+    {
+        std::vector<TVyrItem *> rows = m_plan.family(Family::Payments)->rows();
+        std::erase_if(rows, [](const TVyrItem *row) { return row->IsDeleted() || isFundContribution(row->id()); });
+        return rows;
+    }
+
+    // The totals of the partners hold land, and most opening debts.
+    double cashOfPartners() const
+    {
+        const double otherDebts = soFar(DebtRow::Payables) - soFar(DebtRow::ForMaterials) - soFar(DebtRow::ForAssets);
+        return soFar(PartnerRow::Sales, CashLine::Received) - soFar(PartnerRow::Purchases, CashLine::Paid)
+            - soFar(PartnerRow::AssetPurchases, CashLine::Paid) + soFar(DebtRow::AdvancesPaid) - otherDebts;
+    }
+
+    double taxesAndWagesPaid() const
+    {
+        double sum = soFar(ForecastRow::VatDue) - soFar(ForecastRow::VatSetOff) + soFar(TaxRow::ImportDuties)
+            + soFar(TaxRow::ExportDuties) + soFar(RevenueRow::Total, ProductCode::Excise)
+            - soFar(CostRow::Materials, Material::ExciseOffset);
+        for (const TVyrItem *terms : wagesAndTaxes())
+            sum += soFar(terms, Payment::Paid);
+        return sum;
+    }
+
+    double otherCostsPaid() const
+    {
+        double sum = soFar(TaxRow::VatOnOtherCosts) + soFar(LeasingRow::Root, LeasingRootValue::Vat);
+        for (RowKey group : {CostRow::OtherVariable, CostRow::Overheads}) {
+            for (const TVyrItem *cost : leavesOf(m_plan.findRow(group))) {
+                if (!cost->HasAnyEcoFlag({EcoFlag::Staff, EcoFlag::Tax, EcoFlag::Depreciation})
+                    && !cost->isWithin(*m_plan.findRow(CostRow::Taxes)))
+                    sum += soFar(cost);
+            }
+        }
+        return sum;
+    }
+
+    double otherCash() const
+    {
+        const double sales = soFar(AssetRow::Total, AssetCode::SaleProceeds)
+            + soFar(CostRow::Materials, Material::SaleProceeds) + soFar(TaxRow::VatOnOtherSales);
+        const double borrowed = soFar(LoanRow::Total, LoanTotalValue::Obtained)
+            - soFar(LoanRow::Total, LoanTotalValue::Repaid) - soFar(LoanRow::Total, LoanTotalValue::InterestToPay);
+        return sales + borrowed + enteredBelow(OperationRow::Income) - enteredBelow(OperationRow::Expenses)
+            + soFar(OtherCashRow::Receipts) - soFar(OtherCashRow::Payments) - soFar(ProfitUseRow::PaidOut);
+    }
+
+    double enteredBelow(RowKey operations) const
+    {
+        double sum = 0;
+        for (const TVyrItem *row : leavesOf(m_plan.findRow(operations))) {
+            if (row->GetFamily()->GetFamilyNo() == Family::OtherOperations && !row->HasEcoFlag(EcoFlag::Computed))
+                sum += soFar(row);
+        }
+        return sum;
+    }
+
+    const TProject &m_plan;
+    const int m_period;
+};
+
+struct Equation {
+    const char *name;
+    double posted, kept;
+    double rounding = 0;
+};
+
+std::vector<Equation> equationsOf(const TieOuts &t)
+{
+    using namespace ForecastRow;
+    return {
+        {"intangible assets", t.change(IntangibleAssets), t.intangibleAssets()},
+        {"fixed assets", t.change(FixedAssets), t.fixedAssets()},
+        {"unfinished investments", t.change(UnfinishedInvestments), t.unfinishedInvestments()},
+        {"stocks", t.change(Stocks), t.stocks(), t.roundingOfStocks()},
+        {"VAT on purchases", t.change(VatOnPurchases), t.vatOnPurchases()},
+        {"receivables", t.change(Receivables), t.receivables()},
+        {"payables", t.change(Payables), t.payables()},
+        {"loans", t.change(LongTermLoans) + t.change(ShortTermLoans), t.loans()},
+        {"retained profit", t.change(PlannedProfit), t.retainedProfit()},
+        {"profit of the report", t.reportedProfit(), t.profit()},
+        {"cash", t.change(Cash), t.cash()},
+        {"the two sides", t.now(Assets), t.now(Liabilities)},
+        {"stocks below zero", t.negativeStocks(), 0, t.roundingOfStocks()},
+    };
+}
+
+} // namespace
+
+testing::AssertionResult tiesOut(const TProject &plan)
+{
+    for (int period = 1; period <= plan.periods().lastIndex(); ++period) {
+        std::string faults;
+        for (const auto &[name, posted, kept, rounding] : equationsOf({plan, period})) {
+            if (std::abs(posted - kept) > Kopeck + rounding)
+                faults += std::string("; ") + name + ": " + std::to_string(posted) + " is off by "
+                    + std::to_string(posted - kept);
+        }
+        if (!faults.empty())
+            return testing::AssertionFailure() << "period " << period << faults;
+    }
+    return testing::AssertionSuccess();
+}
