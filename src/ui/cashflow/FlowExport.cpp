@@ -2,9 +2,11 @@
 
 #include "base/periods/PeriodCaption.h"
 #include "model/cashflow/FactInputFlowFamily.h"
+#include "model/objects/ItemSums.h"
 #include "model/variant/Project.h"
 #include "ui/export/ExportSettings.h"
 #include "ui/statements/FormFrames.h"
+#include "ui/views/TableModel.h"
 
 using namespace Qt::StringLiterals;
 
@@ -23,6 +25,27 @@ QString flowPeriodText(const TFactInputFlowFamily &report, int period)
     return u"%1 %2"_s.arg(part).arg(first.year());
 }
 
+// Where the window shows "X", the form needs the balance from which its flows count, or it would not add up.
+void printOpeningOfYear(PrintTable &table, const TProject &project, const TableModel &window)
+{
+    const auto &report = static_cast<const TFactInputFlowFamily &>(*project.family(Family::CashFlow));
+    const int period = window.periodAt(0);
+    const TCustomFactFlowItem *opening = report.lineAt(period, FlowLine::Opening);
+    const std::optional<int> place = opening ? window.indexOf(*opening) : std::nullopt;
+    if (!place)
+        return;
+    for (int column : FlowCode::columns) {
+        PrintCell &cell =
+            table.rows[std::size_t(*place - window.fixedRows())].cells[table.fixed.size() + std::size_t(column)];
+        cell = {.value = GetScaledData(*opening, report.openingPeriod(period), column),
+            .kind = Kind::Money,
+            .sign = TDataPrecision::SignStyle::NegativeInBrackets,
+            .rgb = cell.rgb};
+    }
+}
+
+QString onOneLine(const QString &caption) { return caption.simplified().replace(u" г."_s, u"\u00a0г."_s); }
+
 void centreFlowHeadings(PrintTable &table)
 {
     for (PrintRow &row : table.rows) {
@@ -40,16 +63,18 @@ ExportSpec flowExportSpec(const TFactInputFlowFamily &report, int period, const 
     return {.title = u"Отчёт о движении денежных средств\nза %1 г."_s.arg(flowPeriodText(report, period)),
         .sheetName = u"Отчет_(форма_4)"_s,
         .period = QString(),
-        .captions = {u"Наименование"_s, u"Код"_s, captions[0].simplified(),
-            since2011 ? captions[1].simplified() : u"За аналогичный период предыдущего года"_s},
+        .captions = {u"Наименование"_s, u"Код"_s, onOneLine(captions[0]),
+            since2011 ? onOneLine(captions[1]) : u"За аналогичный период предыдущего года"_s},
         .widths = {94, 18, 31, 31},
         .landscapeAllowed = false,
         .allColumns = true};
 }
 
-Printout asFlowForm(Printout printout, ExportTarget target, const TProject &project, int period)
+Printout asFlowForm(Printout printout, ExportTarget target, const TProject &project, const TableModel &window)
 {
     constexpr int FormNumber = 4;
+    const int period = window.periodAt(0);
+    printOpeningOfYear(printout.tables.front(), project, window);
     std::erase_if(printout.fields, [](const PrintField &field) { return field.label == AnalysisPeriod; });
     if (target != ExportTarget::Document)
         return printout;

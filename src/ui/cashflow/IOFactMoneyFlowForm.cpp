@@ -190,7 +190,7 @@ QString TIOFactMoneyFlowForm::check() const
 
 std::vector<Printout> TIOFactMoneyFlowForm::printouts(ExportTarget target) const
 {
-    return {asFlowForm(TPrimaryGridForm::printouts(target).front(), target, GetProject(), period())};
+    return {asFlowForm(TPrimaryGridForm::printouts(target).front(), target, GetProject(), table())};
 }
 
 void TIOFactMoneyFlowForm::InsertNewItem()

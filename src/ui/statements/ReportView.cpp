@@ -72,8 +72,10 @@ TableSpec TReportForm::describe(const ViewContext &c) const
     t.rows.front().listed = isReportLine;
     t.columns = {column(ReportedPeriod), column(SamePeriodYearBefore)};
     t.exported.landscapeAllowed = false;
-    if (!since2011)
+    if (!since2011) {
         t.exported.captions += exportedReportCaptions(c.project);
+        t.exported.period = u"за %1 г."_s.arg(PeriodLengthText(end));
+    }
     if (c.project.isFact)
         t.buttons = {opens(View::ReportAdditions, u"Доп."_s, u"Дополнительные данные"_s),
             opens(View::ReportAddition, u"Дополнение"_s, u"Дополнение к форме №2"_s)};

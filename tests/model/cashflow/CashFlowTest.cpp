@@ -1,0 +1,248 @@
+#include "FlowVariant.h"
+
+#include "model/cashflow/InpBudgetFamily.h"
+
+using namespace Qt::StringLiterals;
+using enum PeriodKind;
+using Values = FlowVariant::Values;
+
+TEST(CashFlow, EachPeriodHasTheFormOfItsDate)
+{
+    const FlowVariant months(Month, {2010, 1, 1}, 24);
+    const PeriodRange old = months.report().GetEditionPeriods(16), present = months.report().GetEditionPeriods(35);
+    EXPECT_EQ((Values{old.from, old.to, present.from, present.to}), (Values{1, 12, 13, 24}));
+    EXPECT_FALSE(FlowVariant(Year, {2011, 1, 1}, 2).report().line(16, 0));
+    EXPECT_FALSE(FlowVariant(Year, {2009, 1, 1}, 2).report().line(35, 0));
+
+    const struct {
+        PeriodKind kind;
+        QDate start;
+        int first;
+    } cases[] = {
+        {Quarter, {2011, 4, 1}, 0}, {Quarter, {2000, 1, 1}, 1}, {Month, {1999, 12, 1}, 4}, {Year, {1995, 1, 1}, 5}};
+    for (const auto &c : cases)
+        EXPECT_EQ(FlowVariant(c.kind, c.start, 4).report().GetFirstEvaluatedPeriod(), c.first) << c.start.year();
+}
+
+TEST(CashFlow, FlowsCountFromTheStartOfTheYearAndBackButBalancesStay)
+{
+    const Values amounts{40, 100, 150, -30, 80, 60};
+    FlowVariant v(Quarter, {2011, 4, 1}, 5);
+    v.setCumulative(false);
+    for (int period = 0; period <= 5; ++period)
+        v.put(period, {{4111, amounts[std::size_t(period)]}, {4450, 7}, {4500, 8}, {4490, 9}});
+    v.setCumulative(true);
+    EXPECT_EQ(v.series(FlowLine::FromCustomers, 0), (Values{40, 140, 290, 260, 80, 140}));
+    EXPECT_EQ(v.series(FlowLine::Closing, 0), Values(6, 8));
+    EXPECT_EQ(v.line(2, 4111).GetData(2, FlowCode::OfPeriod), Fixed::whole(150));
+    v.setCumulative(false);
+    EXPECT_EQ(v.series(FlowLine::FromCustomers, 0), amounts);
+    EXPECT_EQ(v.series(FlowLine::Opening, 0), Values(6, 7));
+    EXPECT_EQ(v.series(FlowLine::ExchangeDifferences, 0), Values(6, 9));
+}
+
+TEST(CashFlow, ATotalFollowsItsLinesUntilAnotherAmountIsEntered)
+{
+    FlowVariant v(Quarter, {2012, 1, 1}, 4);
+    const std::vector<int> totals{4110, 4120, 4100, 4400, 4500};
+    v.enter(1, {{4111, 500}, {4121, 300}, {4490, 5}});
+    v.enter(2, {{4111, 900}, {4121, 400}});
+    v.enter(1, {{4450, 40}});
+    EXPECT_EQ(v.at(1, totals), (Values{500, 300, 200, 200, 245}));
+    EXPECT_EQ(v.series(FlowLine::Closing), (Values{245, 540, 0, 0}));
+    EXPECT_EQ(v.problems(), Values());
+
+    v.enter(1, {{4120, 350}, {4121, 320}});
+    EXPECT_EQ(v.at(1, totals), (Values{500, 350, 150, 150, 195}));
+    EXPECT_EQ(v.problems(), Values{11715});
+    v.enter(1, {{4123, 60}});
+    EXPECT_EQ(v.report().errors[0].MessageID, 11711);
+    v.enter(1, {{4120, 0}});
+    EXPECT_EQ(v.at(1, totals), (Values{500, 380, 120, 120, 165}));
+}
+
+TEST(CashFlow, TheFormOf2003SumsTheTotalsThatItDoesNotPrint)
+{
+    FlowVariant v(Year, {2005, 1, 1}, 1);
+    v.put(1, {{10, 40}, {20, 500}, {120, 300}, {150, 300}, {200, 200}, {420, 200}, {430, 240}});
+    EXPECT_EQ(v.problems(), Values());
+    EXPECT_EQ(v.project->findRow({Family::CashFlow, 16, FlowLine::Inflows})->GetData(1, 0), Fixed::whole(500));
+}
+
+TEST(CashFlow, TheClosingBalanceHoldsTheExchangeDifferencesSince2011)
+{
+    const struct {
+        int year, closing, nextOpening;
+        Values problems;
+    } cases[] = {{2012, 115, 115, {}}, {2012, 110, 115, {}}, {2012, 117, 117, {11721}}, {2012, 112, 112, {11725}},
+        {2012, 115, 110, {11731}}, {2008, 110, 115, {}}, {2008, 115, 120, {11721}}, {2008, 110, 110, {11731}}};
+    for (const auto &c : cases) {
+        FlowVariant v(Year, {c.year, 1, 1}, 2);
+        const auto code = [&](int ident) { return v.report().lineAt(1, ident)->Code; };
+        using namespace FlowLine;
+        v.enter(1, {{code(Opening), 10}, {code(FromCustomers), 100}, {code(ExchangeDifferences), 5}});
+        v.enter(1, {{code(Closing), c.closing}});
+        v.enter(2, {{code(Opening), c.nextOpening}, {code(FromCustomers), 1}});
+        EXPECT_EQ(v.problems(), c.problems) << c.year << ' ' << c.closing << ' ' << c.nextOpening;
+    }
+}
+
+TEST(CashFlow, OnlyFilledColumnsAreChecked)
+{
+    FlowVariant v(Quarter, {2011, 1, 1}, 8);
+    v.enter(1, {{4450, 900}, {4111, 100}, {4121, 300}});
+    v.enter(2, {{4111, 200}, {4121, 500}});
+    v.enter(6, {{4111, 50}});
+    EXPECT_EQ(v.problems(), Values()) << "a negative net flow, empty later periods and an empty year before";
+
+    v.enter(3, {{4111, 190}, {4121, 1200}});
+    EXPECT_EQ(v.problems(), (Values{11701, 11701, 11741})) << "4111 and 4110 have shrunk; the cash is overdrawn";
+    v.project->command([&] { v.report().GetEditionRoot(3)->ClearPeriodData(0, 3, 3); });
+    v.enter(6, {{4111, 200}, {4122, 500}, {4500, 1}, {4450, 301}}, FlowCode::YearBefore);
+    v.put(5, {{4450, 301}}, FlowCode::YearBefore);
+    EXPECT_EQ(v.problems(), (Values{21021, 21021})) << "4121 and 4122";
+}
+
+TEST(CashFlow, AutomaticTotalsCarryTheCashOnAndAreOffAfterOpening)
+{
+    FlowVariant v(Month, {2012, 1, 1}, 4);
+    v.report().SetParam(TFactInputFlowFamily::Switches, 0, 1, u"1"_s);
+    v.put(1, {{4450, 1000}, {4111, 100}});
+    v.put(2, {{4111, 250}, {4490, 5}});
+    v.put(3, {{4111, 250}, {4121, 70}});
+    v.put(4, {{4111, 250}, {4121, 70}});
+    EXPECT_EQ(v.series(FlowLine::Closing), (Values{1100, 1250, 1185, 1185}));
+    EXPECT_EQ(v.series(FlowLine::Opening), (Values{1000, 1100, 1255, 1185}));
+    EXPECT_FALSE(v.line(2, 4110).CanStoreValue(2, 0));
+    EXPECT_FALSE(v.reopened().report().AutoCalc());
+}
+
+TEST(CashFlow, ShownAmountsFollowTheDisplaySettings)
+{
+    FlowVariant v(Quarter, {2012, 1, 1}, 8);
+    v.enter(1, {{4450, 1000}});
+    v.enter(4, {{4111, 8000}});
+    v.enter(5, {{4450, 9000}, {4111, 3000}});
+    v.enter(8, {{4111, 12000}});
+    v.project->SetLookUp({.kind = Year, .from = 4, .to = 8, .scale = 1000});
+    const auto shown = [&](int code, int asked) { return double(v.line(8, code).GetData(8, asked).toReal()); };
+    EXPECT_EQ(shown(4111, FlowCode::Shown), 12);
+    EXPECT_EQ(shown(4450, FlowCode::Shown), 9);
+    EXPECT_EQ(shown(4500, FlowCode::Shown), 21);
+    for (const auto &[analysis, flow, cash] : {std::tuple(3, 1.5, 2.3333), {4, 50, 133.3333}, {6, 4, 12}}) {
+        v.project->analysis.SetFinAnalysisType(analysis);
+        EXPECT_DOUBLE_EQ(shown(4111, FlowCode::Compared), flow);
+        EXPECT_DOUBLE_EQ(shown(4500, FlowCode::Compared), cash);
+    }
+}
+
+TEST(CashFlow, ARowOfTheUserGoesOnIntoTheLaterFormAndEndsWithItsLastLine)
+{
+    FlowVariant v(Year, {2010, 1, 1}, 2);
+    TCustomFactFlowItem &fines = v.add(1, FlowLine::OperatingOutflows, u"Штрафы");
+    EXPECT_EQ(
+        v.identsBelow(35, FlowLine::OperatingOutflows), (Values{1500, 1600, 1710, 1790, 1800, 1850, 16001, 1900}));
+    v.project->command([&] {
+        fines.SetData(1, 0, Fixed::whole(7));
+        v.report().line(35, 16001)->SetData(2, 0, Fixed::whole(9));
+    });
+    EXPECT_EQ(v.series(FlowLine::NetFlow), (Values{-7, -9}));
+
+    v.project->command([&] { v.report().deleteRow(fines); });
+    EXPECT_EQ(v.series(FlowLine::NetFlow), (Values{0, -9}));
+    v.project->command([&] { v.report().deleteRow(*v.report().line(35, 16001)); });
+    EXPECT_FALSE(v.report().dataRow(16001));
+    EXPECT_FALSE(v.report().HasItemThat(2));
+}
+
+TEST(CashFlow, RowsKeepTheirPlacesStatesAndAmountsInAFile)
+{
+    FlowVariant v(Year, {2010, 1, 1}, 2);
+    TCustomFactFlowItem &row = v.add(2, FlowLine::OperatingInflows, u"Гранты", 4114);
+    v.project->command([&] {
+        row.parent()->moveBranch(3, 1);
+        v.report().line(16, 300)->SetDeleted(false);
+        v.report().line(16, 300)->SetData(1, 0, Fixed::whole(3));
+    });
+    v.enter(2, {{4114, 25}});
+    const FlowVariant opened = v.reopened();
+    EXPECT_EQ(opened.identsBelow(35, FlowLine::OperatingInflows), (Values{200, 16001, 950, 970, 1000}));
+    EXPECT_EQ(opened.line(2, 4114).GetName(), u"Гранты"_s);
+    EXPECT_EQ(opened.at(2, {4114, 4500}), (Values{25, 25}));
+    EXPECT_EQ(opened.report().line(16, 300)->GetData(1, 0), Fixed::whole(3));
+    EXPECT_EQ(opened.line(2, 4110).proposedCode(), 4115);
+}
+
+TEST(CashFlow, OtherCharacteristicsKeepRowsAndAmounts)
+{
+    FlowVariant months(Month, {2010, 1, 1}, 12);
+    months.setCumulative(false);
+    months.add(1, FlowLine::OperatingInflows, u"Гранты");
+    for (int period = 1; period <= 12; ++period)
+        months.enter(period, {{10, 100 + 10 * (period - 1)}, {20, 10}});
+
+    const FlowVariant quarters(Quarter, {2010, 7, 1}, 3, months.project.get());
+    EXPECT_FALSE(quarters.report().GetCumulative());
+    EXPECT_EQ(quarters.series(FlowLine::FromCustomers, 0), (Values{60, 30, 30, 0}));
+    EXPECT_EQ(quarters.series(FlowLine::Opening, 0), (Values{100, 160, 190, 0}));
+    EXPECT_EQ(quarters.problems(), Values());
+    EXPECT_EQ(quarters.identsBelow(16, FlowLine::OperatingInflows), (Values{200, 3700, 16001, 1000}));
+    EXPECT_EQ(quarters.identsBelow(35, FlowLine::OperatingInflows), (Values{200, 950, 970, 16001, 1000}));
+
+    months.setCumulative(true);
+    const FlowVariant later(Quarter, {2010, 7, 1}, 2, months.project.get());
+    EXPECT_EQ(later.series(FlowLine::FromCustomers, 0), (Values{60, 90, 120}));
+    EXPECT_EQ(later.problems(), Values());
+}
+
+TEST(CashFlow, AVariantMovedInTimeGetsTheFormsOfItsNewDates)
+{
+    const auto bytesOf = [](const FlowVariant &variant) {
+        TagWriter writer;
+        variant.report().SaveToStream(writer);
+        return writer.bytes();
+    };
+    FlowVariant v(Quarter, {2008, 4, 1}, 6);
+    v.add(1, FlowLine::OperatingInflows, u"Гранты");
+    v.enter(1, {{20, 70}});
+    for (int years : {5, -16, 9}) {
+        v.project->ShiftByMonths(12 * years);
+        EXPECT_TRUE(bytesOf(v) == bytesOf(v.reopened())) << years;
+        EXPECT_TRUE(v.report().line(35, 16001));
+    }
+    EXPECT_EQ(v.at(1, {20, 420}), (Values{70, 70}));
+}
+
+TEST(CashFlow, JoiningTakesTheDatesAskedForInTheTargetsWayOfCounting)
+{
+    FlowVariant part(Quarter, {2012, 1, 1}, 3), whole(Quarter, {2012, 1, 1}, 4);
+    part.setCumulative(false);
+    part.add(1, FlowLine::OperatingInflows, u"Гранты", 4114);
+    whole.add(1, FlowLine::OperatingInflows, u"Пени", 4115);
+    for (int period : {1, 2, 3})
+        part.enter(period, {{4114, 10}});
+    TVyrItem &taxes = requireRow(*part.project, {Family::Budget, 32, 4});
+    part.project->command([&] { taxes.SetData(2, BudgetCode::Federal, Fixed::whole(4)); });
+
+    part.project->JoinTo(*whole.project, {.dates = {{2012, 4, 1}, {2012, 7, 1}}});
+    EXPECT_EQ(whole.line(1, 4114).GetIdentNo(), 16002);
+    EXPECT_EQ(whole.series(16002), (Values{10, 20, 0, 0}));
+    EXPECT_EQ(whole.series(FlowLine::NetFlow), (Values{10, 20, 0, 0}));
+    EXPECT_EQ(requireRow(*whole.project, BudgetRow::ToBudget).GetData(2, BudgetCode::Total), Fixed::whole(4));
+}
+
+TEST(Budget, AddsUpTheBudgetsAndTheRows)
+{
+    FlowVariant v(Quarter, {2012, 1, 1}, 4);
+    v.project->command([&] {
+        TVyrItem &taxes = requireRow(*v.project, {Family::Budget, 32, 4});
+        for (const auto &[code, amount] : {std::pair(62, 10), {63, 20}, {64, 5}})
+            taxes.SetData(2, code, Fixed::whole(amount));
+        requireRow(*v.project, {Family::Budget, 32, 5}).SetData(2, BudgetCode::Federal, Fixed::whole(7));
+    });
+    const FlowVariant opened = v.reopened();
+    const TVyrItem &paid = requireRow(*opened.project, BudgetRow::ToBudget);
+    EXPECT_EQ(paid.GetData(2, BudgetCode::Federal), Fixed::whole(17));
+    EXPECT_EQ(paid.GetData(2, BudgetCode::Total), Fixed::whole(42));
+    EXPECT_EQ(paid.branches().size(), 6u);
+}

@@ -1,0 +1,176 @@
+#include "StatementWindows.h"
+
+#include "model/statements/FinLocalInFamily.h"
+#include "printout/ToTextFile.h"
+#include "ui/statements/ReportView.h"
+#include "ui/statements/UserRows.h"
+#include "widgets/HFNavigator.h"
+#include "widgets/NumInp.h"
+
+using namespace Qt::StringLiterals;
+using enum PeriodKind;
+
+namespace {
+struct ReportWindows : StatementWindows { };
+}
+
+TEST_F(ReportWindows, EachPeriodHasTheFormOfItsDate)
+{
+    startingAt(Quarter, {2010, 4, 1}, 8);
+    TPrimaryGridForm &form = window(View::Report);
+    EXPECT_EQ(form.GetViewName(), u"Дополнительный отчет (форма №2)");
+    EXPECT_EQ(captions(form), (QStringList{u"За отчетный период"_s, u"За аналогичный период предыдущего года"_s}));
+    EXPECT_EQ(codeAt(form, 1), 10);
+    picture(form, u"report-2010"_s);
+    form.setPeriod(6);
+    EXPECT_EQ(form.GetViewName(), u"Отчет (форма №2)");
+    EXPECT_EQ(captions(form), (QStringList{u"За 9 месяцев 2011 г."_s, u"За 9 месяцев 2010 г."_s}));
+    EXPECT_EQ(codeAt(form, 1), 2110);
+    EXPECT_EQ(codeAt(form, form.table().rowCount() - 1), 2910);
+
+    const CellText negative{lineOf(form, 2120), u"-5"_s};
+    EXPECT_EQ(form.table().store({&negative, 1})->why, u"Значение по данной строке не может быть отрицательным!");
+}
+
+TEST_F(ReportWindows, RowsOfTheUserSurviveOtherCharacteristics)
+{
+    TProject &before = create(Year, 2012, 2012);
+    TPrimaryGridForm &form = window(View::Report);
+    typeLines(form, {{2110, 500}});
+    select(form, u"Выручка"_s);
+    choose(form, u"Добавление"_s, naming(u"Опт"_s));
+    choose(form, u"Переименование"_s, [](QDialog &dialog) {
+        press(Qt::Key_End);
+        type(u"ом"_s);
+        confirm(dialog);
+    });
+    ProjectCreateStruct record;
+    before.AskParam(record);
+    record.ToTime = QDate(2014, 1, 1);
+    ASSERT_TRUE(manager->ChangeVariantParams(before, record));
+    QCoreApplication::processEvents();
+    EXPECT_EQ(valueAt(form, u"Оптом"_s), 500);
+    select(form, u"Оптом"_s);
+    shell.answers = {Answer::Yes};
+    choose(form, u"Удаление статьи"_s);
+    EXPECT_FALSE(names(form).contains(u"Оптом"));
+    EXPECT_EQ(amountOf(form, 2400), 500);
+}
+
+TEST_F(ReportWindows, ThePrintedLinesAddUpToTheNetProfitInEveryEdition)
+{
+    for (const auto &[year, lastCode] : {std::pair(1998, 170), {2002, 190}, {2005, 190}, {2008, 190}, {2012, 2400}}) {
+        create(Year, year, year);
+        auto &form = show<TReportForm>(View::Report);
+        form.GetProject().command([&] {
+            for (TVyrItem *row : form.family().rows()) {
+                if (row->CanStoreValue(1, 0))
+                    row->SetData(1, 0, Fixed::whole(row->GetIdentNo()));
+            }
+            if (year > 2000)
+                addUserRow(*form.family().inputRow(100), u"Опт"_s);
+        });
+        form.describeAnew();
+        const PrintTable table = form.printouts(ExportTarget::Document).at(0).tables.at(0);
+        Fixed sum;
+        bool isReached = false;
+        for (const PrintRow &row : table.rows) {
+            const QString code = row.cells[std::size_t(table.nameColumn + 1)].text;
+            const TFinLocalInpItem *line = form.family().FindFamilyItemEx(StatementGroup::Report, code.toInt(), 1);
+            const PrintCell &cell = row.cells[table.fixed.size()];
+            if (code.toInt() == 0 || code == u"2421" || isReached)
+                continue;
+            if (!line->master().GetFormula(line->edition(1)).isEmpty())
+                EXPECT_EQ(cell.value, sum) << year << ' ' << qPrintable(code);
+            else
+                sum = cell.shown().startsWith(u'(') ? sum - *cell.value : sum + *cell.value;
+            isReached = code.toInt() == lastCode;
+        }
+        EXPECT_TRUE(isReached) << year;
+        EXPECT_TRUE(textLines(form.printouts(ExportTarget::TextFile).at(0)).contains(u"Форма № 2 по ОКУД 0710002"));
+        manager->CloseAllProjects(true);
+    }
+}
+
+TEST_F(ReportWindows, APlanAsksForTheTaxBaseOfTheYearSoFar)
+{
+    const TProject &project = startingAt(Quarter, {2012, 7, 1}, 4, false);
+    TPrimaryGridForm &form = window(View::Report);
+    EXPECT_EQ(form.GetViewName(), u"Исходный отчет о прибылях и убытках");
+    typeLines(form, {{2110, 900}, {2120, 600}});
+    inNextDialog([](QDialog &dialog) {
+        const QList<TNumInp *> fields = dialog.findChildren<TNumInp *>();
+        EXPECT_EQ(fields.size(), 2);
+        EXPECT_EQ(fields.front()->value(), Fixed::whole(300));
+        QTest::keyClicks(fields.back(), u"45"_s);
+        confirm(dialog);
+    });
+    click(form, u"Дополнительные данные"_s);
+    EXPECT_EQ(requireRow(project, {105, 1, 9}).GetData(0, 0), Fixed::whole(300));
+    EXPECT_EQ(requireRow(project, {105, 1, 8000}).GetData(0, 0), Fixed::whole(45));
+}
+
+TEST_F(ReportWindows, SharesAreEnteredAtTheEndsOfYears)
+{
+    const TProject &project = startingAt(Month, {2010, 4, 1}, 35);
+    TPrimaryGridForm &form = window(View::Shares);
+    const TVyrItem &count = requireRow(project, {107, 3, 100});
+    EXPECT_EQ(form.period(), 9);
+    enter(form, count.GetName(), 0, 1000);
+    choose(form, u"Копирование данных по строке"_s);
+    EXPECT_EQ(count.GetSum(0, 0, 35), Fixed::whole(3000));
+    form.go(GridStep::NextPeriod);
+    EXPECT_EQ(form.period(), 21);
+    EXPECT_EQ(form.findChild<THFNavigator *>()->findChild<QComboBox *>()->currentText(), u"31.12.2011");
+    EXPECT_EQ(form.printouts(ExportTarget::Document).at(0).tables.at(0).periods, QStringList{u"за 2011 г."_s});
+    enter(form, count.GetName(), 0, 1200);
+    choose(form, u"Копирование по периоду"_s);
+    form.go(GridStep::LastPeriod);
+    EXPECT_EQ(form.period(), 33);
+    EXPECT_EQ(valueAt(form, count.GetName()), 1200);
+    picture(form, u"shares"_s);
+
+    startingAt(Month, {2010, 2, 1}, 10);
+    EXPECT_FALSE(manager->CurrentViewManager()->ShowView(View::Shares));
+    EXPECT_TRUE(shell.texts.last().startsWith(u"Ввод сведений об акциях производится на конец года"));
+}
+
+TEST_F(ReportWindows, AdditionalDataComeFromTheOtherStatements)
+{
+    startingAt(Quarter, {2011, 7, 1}, 4);
+    TPrimaryGridForm &report = window(View::Report), &flows = window(View::CashFlow);
+    report.setPeriod(2);
+    typeLines(report, {{2110, 70}});
+    for (const auto &[period, sinceYearStart] : {std::pair(0, 10), {1, 30}, {2, 60}, {3, 5}, {4, 15}}) {
+        flows.setPeriod(period);
+        typeLines(flows, {{4111, sinceYearStart}});
+    }
+    TPrimaryGridForm &form = window(View::ReportAdditions), &ofBalance = window(View::BalanceAdditions);
+    const QString cash = u"Поступления денежных средств с начала года"_s, profit = u"Чистая прибыль предыдущего года"_s,
+                  depreciation = names(form).last(), leased = names(ofBalance).first();
+    EXPECT_EQ(form.period(), 0);
+    EXPECT_FALSE(canEnter(form, cash));
+    click(form, u"Импорт данных"_s);
+    for (const auto &[period, received, earned] : {std::tuple(2, 60, 0), {4, 15, 70}, {1, 30, 0}}) {
+        form.setPeriod(period);
+        EXPECT_EQ(valueAt(form, cash), received);
+        EXPECT_EQ(valueAt(form, profit), earned);
+    }
+
+    enter(form, depreciation, 0, 8);
+    enter(ofBalance, leased, 0, 3);
+    picture(form, u"report-additions"_s);
+    picture(ofBalance, u"balance-additions"_s);
+    shell.answers = {Answer::Yes};
+    choose(form, u"Удаление по периоду"_s);
+    EXPECT_EQ(valueAt(form, depreciation) + valueAt(form, cash), 0);
+    EXPECT_EQ(valueAt(ofBalance, leased), 3) << "of the same family, but of another window";
+
+    click(form, u"Амортизация"_s);
+    EXPECT_FALSE(canEnter(form, depreciation));
+    TPrimaryGridForm &addition = window(View::ReportAddition);
+    EXPECT_TRUE(canEnter(addition, depreciation)) << "what came before the variant";
+    addition.setPeriod(1);
+    EXPECT_FALSE(canEnter(addition, depreciation));
+    picture(addition, u"report-addition"_s);
+}
