@@ -382,10 +382,11 @@ TEST(Assets, NoMoneyIsLostOrCountedTwice)
             std::ranges::generate(costs, money);
             TFundsItem &old = plan.own(AssetRow::Buildings, lifePeriods * months, money());
             TFundsItem &bought = plan.buy(AssetRow::Machinery, lifePeriods * months, costs, commissioned);
-            if (const int period = commissioned + upTo(lifePeriods) - 1; upTo(2) == 1)
+            if (const int period = commissioned + upTo(lifePeriods) - 1; upTo(2) == 1) {
                 plan.set(bought, AssetCode::SoldCost, {costs.front() / 3}, period);
-            else if (withVat > 1)
+            } else if (withVat > 1) {
                 EXPECT_NEAR(sum(bought, AssetCode::WriteOff), sum(bought, InvestCode::Acquisition), 0.001);
+            }
             EXPECT_EQ(old.GetData(lifePeriods, AssetCode::Residual), Fixed());
         }
         // Later objects have taken interest from earlier ones, and so changed their cost.

@@ -1,6 +1,7 @@
 #include "CostPriceFamily.h"
 
 #include "CostRun.h"
+#include "OldCostFiles.h"
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/MaterialCodes.h"
@@ -83,6 +84,12 @@ TVyrItem *TCostPriceFamily::FindItem(ItemId id) const
 {
     const bool isSecondNumber = id == ItemId::of(RowGroup::Costs, CostRow::OwnMaterials.ident);
     return TPlanBaseExpensesFamily::FindItem(isSecondNumber ? CostRow::OwnMaterials.id() : id);
+}
+
+void TCostPriceFamily::LoadTailFromStream(TagReader &reader)
+{
+    TPlanBaseExpensesFamily::LoadTailFromStream(reader);
+    convertOldPlanOfCosts(*this);
 }
 
 void TCostPriceFamily::ensureStandardRows()

@@ -6,11 +6,15 @@
 #include "model/economy/Stock.h"
 #include "model/names/Groups.h"
 #include "model/objects/ClassRegistry.h"
+#include "model/objects/LoadScope.h"
+#include "model/objects/RemakeRow.h"
 
 namespace {
 
 constexpr int NoStocksEntered = 11151, NoStocksInBalance = 11161, StocksBelowBalance = 11501,
               StocksAboveBalance = 11511, UnfinishedBelowBalance = 11521, UnfinishedAboveBalance = 11525;
+
+constexpr int ProductClassAdded = 4; // format version
 
 constexpr StdRow revenueWithVatRow{.className = "TOneDataEcoItem",
     .id = RevenueRow::WithVat,
@@ -37,6 +41,17 @@ TTotalGainItem &TProductFamily::GainTotalItem() const
     if (!total)
         throw EReadError();
     return *total;
+}
+
+void TProductFamily::LoadTailFromStream(TagReader &reader)
+{
+    TTreeFamily::LoadTailFromStream(reader);
+    if (!LoadScope::isBelow(ProductClassAdded))
+        return;
+    for (TVyrItem *row : rows()) {
+        if (!row->IsStandard())
+            changeClass(*row, TPlanProductItem::ClassName);
+    }
 }
 
 void TProductFamily::Parse()

@@ -15,6 +15,7 @@ public:
     TVyrItem *GetRootItem() const override { return FindItem(RevenueRow::Total); }
     TTotalGainItem &GainTotalItem() const;
 
+    void LoadTailFromStream(TagReader &reader) override;
     void Parse() override;
     void Evaluate(int from, int to) override;
 

@@ -1,0 +1,88 @@
+#include "OldCostFiles.h"
+
+#include "model/names/CostRows.h"
+#include "model/names/Groups.h"
+#include "model/objects/Family.h"
+#include "model/objects/LoadScope.h"
+#include "model/objects/RemakeRow.h"
+
+namespace {
+
+// Format versions
+constexpr int MaterialClassesAdded = 5, VariableCostClassesAdded = 9, CostTaxClassesAdded = 11, MaterialFlagAdded = 16;
+
+constexpr int BehindAllTaxes = 10000; // an order
+constexpr ItemId abolishedOverheads[] = {{RowGroup::Overheads, 20}, {RowGroup::Overheads, 21}};
+
+constexpr StdRow laterTaxRows[] = {
+    {.className = "TExpensesTaxItem",
+        .id = CostRow::VatInCosts,
+        .parent = CostRow::Taxes,
+        .flags = {EcoFlag::Leaf, EcoFlag::Tax, EcoFlag::OutsideVatBase, EcoFlag::OutsideIndices},
+        .order = BehindAllTaxes,
+        .name = u"НДС, относимый на себестоимость"},
+    {.className = "TSumMineralTaxItem",
+        .id = CostRow::MineralTax,
+        .parent = CostRow::Taxes,
+        .flags = {EcoFlag::Leaf, EcoFlag::Computed, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::Tax,
+            EcoFlag::OutsideVatBase},
+        .order = BehindAllTaxes,
+        .name = u"Налог на добычу полезных ископаемых",
+        .wanted = [](const VariantContext &variant) { return variant.GetEntType() == Activity::Production; }},
+};
+
+bool isKindOfMaterials(ItemId id)
+{
+    return id.group == RowGroup::DirectCosts && id.ident >= CostRow::RawMaterials.ident
+        && id.ident <= CostRow::Energy.ident;
+}
+
+bool isGroupOfVariableCosts(ItemId id) { return id == CostRow::DirectWages.id() || id == CostRow::OtherVariable.id(); }
+
+void convertMaterial(TVyrItem &row)
+{
+    row.SetEcoFlags({EcoFlag::Material}, true);
+    const bool hadNoClass = LoadScope::isBelow(MaterialClassesAdded);
+    if (isKindOfMaterials(row.id())) {
+        if (hadNoClass)
+            changeClass(row, "TSumMatExpensesItem");
+    } else if (hadNoClass || row.parentId() == CostRow::Energy.id()) {
+        changeClass(row, "TMatResourcesItem");
+    }
+}
+
+void convertVariableCost(TVyrItem &row)
+{
+    if (isGroupOfVariableCosts(row.id()))
+        changeClass(row, "TSumVarExpenseItem", {.entry = Entry::Whole});
+    else if (!row.IsStandard() && (row.parentId() == CostRow::Direct.id() || isGroupOfVariableCosts(row.parentId())))
+        changeClass(row, "TVarExpenseItem");
+}
+
+void convertCostRow(TVyrItem &row)
+{
+    if (isKindOfMaterials(row.id()) || isKindOfMaterials(row.parentId()))
+        convertMaterial(row);
+    else if (row.GetGroupNo() == RowGroup::DirectCosts && LoadScope::isBelow(VariableCostClassesAdded))
+        convertVariableCost(row);
+    else if (row.parentId() == CostRow::Taxes.id() && LoadScope::isBelow(CostTaxClassesAdded))
+        changeClass(row, "TExpensesTaxItem");
+}
+
+} // namespace
+
+void convertOldPlanOfCosts(TFamily &costs)
+{
+    if (!LoadScope::isBelow(MaterialFlagAdded))
+        return;
+    for (TVyrItem *row : costs.rows())
+        convertCostRow(*row);
+    if (!LoadScope::isBelow(CostTaxClassesAdded))
+        return;
+    for (const StdRow &row : laterTaxRows)
+        costs.ensureRow(row);
+    for (ItemId id : abolishedOverheads) {
+        if (TVyrItem *row = costs.FindItem(id))
+            costs.Remove(*row);
+    }
+}
