@@ -12,6 +12,7 @@ public:
     TCrdReturnFamily() : TByGlbFamily(Family::OpeningDebts) { }
     const char *className() const override { return ClassName; }
 
+    std::vector<TVyrItem *> displayOrder() const override;
     void Parse() override;
     void Evaluate(int from, int to) override;
     void CloneTo(TFamily &target) const override;
