@@ -22,6 +22,7 @@ struct Command {
     QKeySequence keys = {};
     const char16_t *button = nullptr; // text of its tool bar button; null: no button
     bool opensGroup = false; // a separator stands above it
+    const char16_t *hint = nullptr; // where the caption does not tell enough
 };
 std::vector<Command> programCommands();
 

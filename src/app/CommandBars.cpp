@@ -70,6 +70,10 @@ void CommandBars::add(const Command &command)
         m_menus[command.menu]->addSeparator();
     QAction *action =
         make(command.name, command.menu, QString::fromUtf16(command.caption), command.button, command.keys);
+    if (command.hint) {
+        action->setToolTip(QString::fromUtf16(command.hint));
+        m_menus[command.menu]->setToolTipsVisible(true);
+    }
     QObject::connect(
         action, &QAction::triggered, &m_form, [this, run = command.run] { guarded([&] { run(m_form); }); });
     m_entries.push_back(

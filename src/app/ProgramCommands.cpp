@@ -1,6 +1,7 @@
 #include "Command.h"
 
 #include "Help.h"
+#include "ImportCommand.h"
 #include "MainPlanForm.h"
 #include "ProblemsSetup.h"
 #include "VariantCommands.h"
@@ -94,6 +95,8 @@ std::vector<Command> programCommands()
         {"actParams", Menu::Variant, u"Ха&рактеристики варианта...", ChangeVariantParams, isEditable},
         {"actLoad", Menu::Variant, u"&Загрузить из файла...", LoadVariantFromFile, nullptr, {}, nullptr, true},
         {"actSaveToFile", Menu::Variant, u"Сохранить в &файл...", SaveVariantToFile, hasVariant},
+        {"actImport", Menu::Variant, u"&Импорт бухгалтерской и экономической отчетности ...", ImportDataFile, nullptr,
+            {}, nullptr, false, u"Импорт форм №1 и 2, структуры выручки и затрат из бухгалтерских систем"},
         {"actExportDocument", Menu::Variant, u"Экспорт в доку&мент...", exportDocument, canExportDocument, {}, nullptr,
             true},
         {"actExportExcel", Menu::Variant, u"Экс&порт в MS Excel...", exportWorkbook, canExportWorkbook},

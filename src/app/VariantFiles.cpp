@@ -14,14 +14,15 @@ namespace {
 
 const QString filesSection = u"Directories"_s, lastDirectory = u"LastDirectory"_s;
 const QString factFiles = u"Фактические варианты (*.fct)"_s, planFiles = u"Плановые варианты (*.pln)"_s;
+const QString allFiles = u"Все файлы (*)"_s;
 
-QString ask(QFileDialog &dialog, const QStringList &suffixes)
+QString ask(QFileDialog &dialog, const QStringList &suffixes = {}) // none: any name will do
 {
     dialog.setDirectory(usualFolder());
     if (dialog.exec() != QDialog::Accepted)
         return {};
     const QFileInfo file(dialog.selectedFiles().value(0));
-    if (!suffixes.contains(file.suffix(), Qt::CaseInsensitive)) {
+    if (!suffixes.isEmpty() && !suffixes.contains(file.suffix(), Qt::CaseInsensitive)) {
         ShowError(u"Некорректное имя файла\n\nНужен файл с расширением .%1"_s.arg(suffixes.join(u" или ."_s)));
         return {};
     }
@@ -62,4 +63,23 @@ QString AskVariantFileToSave(QWidget *parent, const QString &proposal, bool isFa
     name += name.endsWith(u'.') ? suffix : u'.' + suffix; // one with a dot would get no default suffix
     dialog.selectFile(name);
     return ask(dialog, {suffix});
+}
+
+QString AskDataFileToImport(QWidget *parent)
+{
+    QFileDialog dialog(parent, u"Импорт данных"_s);
+    dialog.setFileMode(QFileDialog::ExistingFile);
+    dialog.setNameFilters({u"Финансово-экономические данные (*.fed *.FED)"_s, allFiles});
+    dialog.setDefaultSuffix(u"fed"_s);
+    return ask(dialog);
+}
+
+QString AskTextFileToSave(QWidget *parent, const QString &proposal)
+{
+    QFileDialog dialog(parent, u"Сохранить в файл"_s);
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setNameFilters({u"Текстовые файлы (*.txt)"_s, allFiles});
+    dialog.setDefaultSuffix(u"txt"_s);
+    dialog.selectFile(proposal + u".txt"_s);
+    return ask(dialog);
 }
