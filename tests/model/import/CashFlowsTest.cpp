@@ -71,6 +71,13 @@ TEST_F(ImportedFlows, OfOldCodesFillTheFormOf2003)
     }
 }
 
+TEST_F(ImportedFlows, OfTheFormOf2003ShowNoFurtherRows)
+{
+    imported(sample("services"));
+    for (int ident : {FlowLine::FromCustomers, FlowLine::DividendsAndInterest})
+        EXPECT_TRUE(flows().lineAt(1, ident)->parts().empty()) << ident;
+}
+
 TEST_F(ImportedFlows, AreReadByTheVersionAndTheDate)
 {
     importPeriod(u"2.0"_s, u"01.01.2005|31.12.2005"_s, u"160;5|180;7|120;99"_s);
