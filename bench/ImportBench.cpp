@@ -70,7 +70,8 @@ void ImportAYear(benchmark::State &state)
         TFEDFile file(bytes);
         const ProjectCreateStruct wishes = ReadFEDHead(file);
         const auto fill = [&file](TProject &made) { fillFromFedFile(made, file); };
-        const auto project = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes), fill}, wishes, &host());
+        const auto project =
+            createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes), fill}, wishes, &host());
         if (file.protocol.ErrorCount() > 0)
             state.SkipWithError("the file has faults");
         state.counters["bytes/product"] = (heapBytes() - before) / products;

@@ -47,11 +47,13 @@ constexpr ValueSection ofIndustry[] = {
     {u"Производство", Among::Sold, 2, 2, {quantityIn(1, ProductCode::Produced)}},
     sales,
     {u"Продукция_Запасы", Among::Sold, 3, 3, {quantityIn(2, ProductCode::Stock)}, ValueSection::AtFirstStart},
-    {u"Приобретение", Among::Materials, 2, Any, {quantityIn(2, Material::BoughtQuantity), sumIn(1, Material::BoughtSum)}},
+    {u"Приобретение", Among::Materials, 2, Any,
+        {quantityIn(2, Material::BoughtQuantity), sumIn(1, Material::BoughtSum)}},
     {u"Ресурсы", Among::Materials, 2, Any, {quantity, sum}},
-    {u"МР_реализация", Among::Materials, 2, Any, {quantityIn(2, Material::SoldQuantity), sumIn(1, Material::SoldAtCost)}},
-    {u"Ресурсы_Запасы", Among::Materials, 2, Any, {quantityIn(2, Material::StockQuantity), sumIn(1, Material::StockSum)},
-        ValueSection::AtFirstStart},
+    {u"МР_реализация", Among::Materials, 2, Any,
+        {quantityIn(2, Material::SoldQuantity), sumIn(1, Material::SoldAtCost)}},
+    {u"Ресурсы_Запасы", Among::Materials, 2, Any,
+        {quantityIn(2, Material::StockQuantity), sumIn(1, Material::StockSum)}, ValueSection::AtFirstStart},
     wages,
     costs,
 };
@@ -72,7 +74,8 @@ constexpr ValueSection ofOtherActivity[] = {{u"Реализация", Among::Sol
 bool comesFromNorms(const TVyrItem &row, int code)
 {
     const bool isOwnCost = row.GetGroupNo() == RowGroup::DirectCosts && !row.IsStandard() && row.branches().empty();
-    return isOwnCost && row.goesByNorms() && code == (row.HasEcoFlag(EcoFlag::Material) ? EcoCode::Quantity : EcoCode::Sum);
+    return isOwnCost && row.goesByNorms()
+        && code == (row.HasEcoFlag(EcoFlag::Material) ? EcoCode::Quantity : EcoCode::Sum);
 }
 
 void readValueLine(EcoImport &into, const ValueSection &section, const FedLine &line, int period)
@@ -102,7 +105,8 @@ void importValues(EcoImport &into, std::span<const ValueSection> sections)
             if (!hasRows || (section.moment == ValueSection::AtFirstStart && block.period > 1))
                 continue;
             const int period = section.moment == ValueSection::During ? block.period : block.period - 1;
-            into.file.forLines(block, section.name, [&](const FedLine &line) { readValueLine(into, section, line, period); });
+            into.file.forLines(
+                block, section.name, [&](const FedLine &line) { readValueLine(into, section, line, period); });
         }
     }
 }
@@ -118,7 +122,8 @@ void importRows(EcoImport &into, std::initializer_list<void (*)(EcoImport &)> li
 
 void ImportIndustryData(EcoImport &into)
 {
-    importRows(into, {ImportProducts, ImportPersonnel, ImportMaterialResources, ImportDirectCosts, ImportIndirectCosts});
+    importRows(
+        into, {ImportProducts, ImportPersonnel, ImportMaterialResources, ImportDirectCosts, ImportIndirectCosts});
     ImportResourceNorms(into);
     ImportWageNorms(into);
     reserveBlankNorms(into);
@@ -166,7 +171,8 @@ void ImportProfitUse(const TProject &project, TFEDFile &file)
     if (file.version < FedVersion::Activities)
         return;
     for (const FedBlock &block : file.blocks)
-        file.forLines(block, u"Использование прибыли", [&](const FedLine &line) { readProfitUse(project, line, block.period); });
+        file.forLines(
+            block, u"Использование прибыли", [&](const FedLine &line) { readProfitUse(project, line, block.period); });
 }
 
 } // namespace

@@ -14,7 +14,8 @@ struct OldFlowCode {
 };
 constexpr OldFlowCode CashFlowCodeTable[] = {{10, 100}, {30, 300}, {40, 2100}, {50, 500}, {60, 3700}, {70, 3800},
     {80, 3600}, {85, 3600}, {90, 2300}, {105, 1050}, {110, 1100}, {130, 1500}, {140, 1600}, {150, 1850}, {160, 1900},
-    {170, 1550}, {180, 1900}, {190, 2900}, {200, 3000}, {210, 1730}, {220, 1800}, {230, 3900}, {235, 1710}, {250, 1900}};
+    {170, 1550}, {180, 1900}, {190, 2900}, {200, 3000}, {210, 1730}, {220, 1800}, {230, 3900}, {235, 1710},
+    {250, 1900}};
 constexpr int oldFlowTotals[] = {20, 120, 260}; // all receipts, all payments, the closing balance: no row matches them
 
 std::optional<int> MapCashFlowCode(int fileCode)
@@ -35,8 +36,8 @@ public:
     void run()
     {
         for (const FedBlock &block : m_file.blocks) {
-            const bool hasOldCodes = m_file.version < FedVersion::Materials
-                || block.end < FormEdition::starts()[FormEdition::Form2004].from;
+            const bool hasOldCodes =
+                m_file.version < FedVersion::Materials || block.end < FormEdition::starts()[FormEdition::Form2004].from;
             m_file.forLines(block, u"Денежные средства", [&](const FedLine &line) {
                 hasOldCodes ? readOldLine(line, block.period) : readLine(line, block.period);
             });

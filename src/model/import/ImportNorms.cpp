@@ -57,7 +57,8 @@ void readNorm(EcoImport &into, const NormSection &section, const FedLine &line, 
 void readNorms(EcoImport &into, const NormSection &section)
 {
     for (const FedBlock &block : into.file.blocks)
-        into.file.forLines(block, section.name, [&](const FedLine &line) { readNorm(into, section, line, block.period); });
+        into.file.forLines(
+            block, section.name, [&](const FedLine &line) { readNorm(into, section, line, block.period); });
 }
 
 } // namespace

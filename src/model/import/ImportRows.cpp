@@ -367,8 +367,9 @@ void ImportIndirectCosts(EcoImport &into)
 {
     const bool trades = into.project.entType == Activity::Trade;
     const RowSection &section = trades ? tradeCostSection : overheadSection;
-    const QStringView repeated = trades ? QStringView(u"Недопустимо наличие нескольких статей издержек обращения одного типа")
-                                        : QStringView(u"Недопустимо наличие нескольких статей постоянных затрат одного типа");
+    const QStringView repeated = trades
+        ? QStringView(u"Недопустимо наличие нескольких статей издержек обращения одного типа")
+        : QStringView(u"Недопустимо наличие нескольких статей постоянных затрат одного типа");
     TVyrItem &overheads = requireRow(into.project, CostRow::Overheads);
     RowListReader list(into, section, importedCosts(into));
     list.forNewRows(Among::Costs, [&](const ListedRow &listed) {

@@ -50,7 +50,8 @@ void importStatement(
         }
     });
     // Totals come last: each puts what its parts leave unexplained into one of them.
-    std::ranges::stable_partition(cells, [&](const StatementCell &cell) { return !cell.row->isComputed(block.period); });
+    std::ranges::stable_partition(
+        cells, [&](const StatementCell &cell) { return !cell.row->isComputed(block.period); });
     for (const StatementCell &cell : cells)
         cell.row->SetData(block.period, cell.column, cell.value);
 }

@@ -55,7 +55,8 @@ TEST_F(FaultyFile, KeepsWhatIsSound)
 {
     imported(sample("fault-code"));
     EXPECT_EQ(protocol, Texts{"Не найдена статья с кодом <2> (строка 17)."});
-    EXPECT_EQ(std::pair(money(TotalRow::Revenue), money(FactRevenueRow::Difference)), std::pair(Values{100}, Values{-50}));
+    EXPECT_EQ(
+        std::pair(money(TotalRow::Revenue), money(FactRevenueRow::Difference)), std::pair(Values{100}, Values{-50}));
 
     imported(sample("fault-type"));
     EXPECT_EQ(protocol, Texts{"Неизвестный тип статьи постоянных затрат (строка 12)."});
@@ -72,7 +73,8 @@ TEST_F(FaultyFile, KeepsWhatIsSound)
     imported(sample("fault-balance"));
     EXPECT_EQ(protocol, Texts());
     ASSERT_EQ(problems().size(), 1u);
-    EXPECT_TRUE(QString::fromStdString(problems()[0]).contains(QRegularExpression(u"^10001: .* 10[ ,\u00a0]"_s))) << problems()[0];
+    EXPECT_TRUE(QString::fromStdString(problems()[0]).contains(QRegularExpression(u"^10001: .* 10[ ,\u00a0]"_s)))
+        << problems()[0];
 }
 
 TEST_F(FaultyFile, NamesTheLineOfEachFault)
@@ -145,7 +147,8 @@ TEST_F(FaultyFile, LosesNoAmountToMissingParentsOrLongCodes)
 TEST_F(FaultyFile, WithTenThousandLevelsKeepsItsTotals)
 {
     const TProject &first = imported(head(Production) + u"[Продукция]|0;П|"_s + numberedLines(u"^.#;П|"_s, 10000)
-        + u"[Реализация]|10000;5|[Материальные ресурсы]|0;М;1|"_s + numberedLines(u"^.#;М;1|"_s, 100) + u"[Ресурсы]|26;3"_s);
+        + u"[Реализация]|10000;5|[Материальные ресурсы]|0;М;1|"_s + numberedLines(u"^.#;М;1|"_s, 100)
+        + u"[Ресурсы]|26;3"_s);
     EXPECT_EQ(std::pair(money(TotalRow::Revenue), money(CostRow::Total)), std::pair(Values{5}, Values{3}));
     variant->SaveToFile(path("deep.var"));
     const Owned<TProject> reopened = openVariant(path("deep.var"), manager.get());
@@ -160,8 +163,8 @@ TEST_F(FaultyFile, ThatIsHugeIsRefused)
     expectTooLarge(bytesOf(head(Services) + u"[Период]|"_s.repeated(2000)));
     expectTooLarge(bytesOf(head(Services) + u"[Продукция]|x|"_s + numberedLines(u"#;П|"_s, 33000)));
     EXPECT_EQ(protocol.size(), 1u);
-    expectTooLarge(bytesOf(head(Production) + u"[Продукция]|"_s + numberedLines(u"#;П|"_s, 3000) + u"[Нормативы]|1;1;1|"_s
-        + u"[Материальные ресурсы]|"_s + numberedLines(u"#;М;1|"_s, 3000)));
+    expectTooLarge(bytesOf(head(Production) + u"[Продукция]|"_s + numberedLines(u"#;П|"_s, 3000)
+        + u"[Нормативы]|1;1;1|"_s + u"[Материальные ресурсы]|"_s + numberedLines(u"#;М;1|"_s, 3000)));
 }
 
 TEST_F(FaultyFile, CountsTheFaultsThatItCannotList)
@@ -185,7 +188,8 @@ TEST_P(DamagedFile, EndsInAVariantThatCanBeSavedOrInARefusal)
         if (importBytes(seed % 2 ? damaged(sound, random) : confused(sound, random))) {
             ++made;
             ASSERT_TRUE(manager->SaveProject(*variant));
-            EXPECT_TRUE(sameFigures(*variant, *openVariant(manager->Variants().fileName(*variant->varNum), manager.get())));
+            EXPECT_TRUE(
+                sameFigures(*variant, *openVariant(manager->Variants().fileName(*variant->varNum), manager.get())));
             manager->DeleteVariant(*variant->varNum);
         }
         EXPECT_EQ(shell.texts.size(), variant ? 0 : 1);

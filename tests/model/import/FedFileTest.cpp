@@ -33,7 +33,8 @@ TEST_F(FedFile, ReadsTheEndOfAMonthAsTheStartOfTheNext)
 
 TEST_F(FedFile, SplitsSectionsAndFields)
 {
-    TFEDFile file(bytesOf(u"[Баланс]|0;0|[Период]\n [БАЛАНС] \r|// note|\t10;;5 |10;5;|;|[Отчет|1;1|[Баланс]|2;2|\x1A"_s));
+    TFEDFile file(
+        bytesOf(u"[Баланс]|0;0|[Период]\n [БАЛАНС] \r|// note|\t10;;5 |10;5;|;|[Отчет|1;1|[Баланс]|2;2|\x1A"_s));
     ASSERT_EQ(file.blocks.size(), 1u);
     Texts seen;
     file.forLines(file.blocks[0], u"Баланс", [&](const FedLine &line) {
@@ -51,7 +52,8 @@ TEST_F(FedFile, DescribesItsVariant)
     const ProjectCreateStruct wishes = ReadFEDHead(file);
     EXPECT_EQ(std::tuple(wishes.EntName, wishes.CodeINN, wishes.CodeOKPO, wishes.CodeOKVED),
         std::tuple(u"Завод"_s, u"77"_s, QString(), u"20.30"_s));
-    EXPECT_EQ(std::tuple(wishes.EntType, wishes.CurrencyID, wishes.ScaleID, wishes.ScaleValue), std::tuple(100, 978, 9, 1e9));
+    EXPECT_EQ(
+        std::tuple(wishes.EntType, wishes.CurrencyID, wishes.ScaleID, wishes.ScaleValue), std::tuple(100, 978, 9, 1e9));
     EXPECT_EQ(std::tuple(wishes.TimeType, wishes.FromTime, wishes.ToTime),
         std::tuple(PeriodKind::Quarter, QDate(2005, 4, 1), QDate(2006, 1, 1)));
     EXPECT_EQ(std::pair(file.blocks[0].period, file.blocks[1].period), std::pair(1, 4));
@@ -73,7 +75,8 @@ TEST_F(FedFile, IsRefusedWithItsReason)
     const auto with = [&good](const QString &old, const char16_t *text) {
         return bytesOf(QString(good).replace(old, QString::fromUtf16(text)));
     };
-    const QStringView version = u"Версия файла, указанная в разделе \"Версия\", не поддерживается данной версией программы!",
+    const QStringView version =
+                          u"Версия файла, указанная в разделе \"Версия\", не поддерживается данной версией программы!",
                       activity = u"Недопустимый код вида деятельности",
                       interval = u"Недопустимый временной интервал в разделе \"Период\"!",
                       date = u"Недопустимое значение даты в разделе \"Период\"!";
@@ -84,7 +87,8 @@ TEST_F(FedFile, IsRefusedWithItsReason)
         {with(u"2.2"_s, u"-1"), version},
         {with(u"2.2"_s, u"две"), version},
         {with(u"|тыс. руб.|3"_s, u""), u"Раздел \"Предприятие\" пуст, не найден или заполнен не полностью!"},
-        {with(u";00000000;20.30"_s, u";"), u"Некорректно заполнена строка с ИНН, ОКПО и ОКОНХ в разделе \"Предприятие\"!"},
+        {with(u";00000000;20.30"_s, u";"),
+            u"Некорректно заполнена строка с ИНН, ОКПО и ОКОНХ в разделе \"Предприятие\"!"},
         {with(u"|3|"_s, u"|"), u"Не указан код вида деятельности"},
         {with(u"|3|"_s, u"|5|"), activity},
         {with(u"|3|"_s, u"|101|"), activity},

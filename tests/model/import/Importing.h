@@ -73,7 +73,10 @@ protected:
         return *found.front();
     }
 
-    Values money(const TVyrItem &item, int code = EcoCode::Sum) const { return inUnits(item, code, variant->scaleValue); }
+    Values money(const TVyrItem &item, int code = EcoCode::Sum) const
+    {
+        return inUnits(item, code, variant->scaleValue);
+    }
     Values money(RowKey key, int code = EcoCode::Sum) const { return money(row(key), code); }
     Values money(QStringView name, int code = EcoCode::Sum) const { return money(row(name), code); }
     Values count(QStringView name, int code = EcoCode::Quantity) const { return inUnits(row(name), code, 1); }

@@ -5,7 +5,8 @@ namespace {
 struct StatementLines : Importing {
     void importYear(int year, const QString &sections)
     {
-        imported(head(ProjectCreateStruct::Services).replace(u"01.01.2012|31.03.2012"_s, u"01.01.%1|31.12.%1"_s.arg(year))
+        imported(
+            head(ProjectCreateStruct::Services).replace(u"01.01.2012|31.03.2012"_s, u"01.01.%1|31.12.%1"_s.arg(year))
             + sections);
         EXPECT_EQ(protocol, Texts());
     }
