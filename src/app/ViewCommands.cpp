@@ -41,7 +41,7 @@ constexpr ViewCommand commands[] = {
     {"actPlanDataOPF", Menu::Opening, View::OpeningAssets, None, All},
     {"actPlanDataFunds", Menu::Opening, View::OpeningInvestments, None, All},
     {"actPlanProdStorage", Menu::Opening, View::ProductStocks, None, Makers},
-    {"actMatResStorage", Menu::Opening, View::MaterialStocks, None, Makers},
+    {"actMatResStorage", Menu::Opening, View::MaterialStocks, None, Workers},
     {"actTradeStorage", Menu::Opening, View::GoodsStocks, None, Trade},
     {"actPlanDataLoans", Menu::Opening, View::OpeningLoans, None, All},
     {"actPlanDataCrdReturn", Menu::Opening, View::Payables, None, All},

@@ -1,5 +1,7 @@
 #include "RowEdits.h"
 
+#include "CustomEcoItem.h"
+
 #include "model/names/Groups.h"
 #include "model/objects/Family.h"
 
@@ -13,6 +15,13 @@ void removeUserRowsBelow(TVyrItem &row)
         if (!branch->IsStandard())
             branch->GetFamily()->Remove(*branch);
     }
+}
+
+// It is entered itself from now on, so no evaluation would take away what it has added up.
+void clearSums(TVyrItem &row)
+{
+    if (dynamic_cast<TCustomEcoItem *>(&row) && !row.HasChildren() && !row.HasEcoFlag(EcoFlag::OwnValue))
+        row.ClearAllData();
 }
 
 } // namespace
@@ -35,8 +44,11 @@ TVyrItem &insertRow(TVyrItem &parent, const QString &className, ItemParams param
 
 void deleteRow(TVyrItem &row)
 {
+    TVyrItem *const above = row.parent();
     removeUserRowsBelow(row);
     row.SetDeleted(true);
     if (!row.IsStandard())
         row.GetFamily()->Remove(row);
+    if (above && above->IsStandard() && above->LiveChildCount() == 0)
+        clearSums(*above);
 }

@@ -8,4 +8,5 @@
 TVyrItem &insertRow(TVyrItem &parent, const QString &className, ItemParams params);
 
 // With the user's rows below it. A standard row is only hidden; a row of the user no longer exists afterwards.
+// The last row under one of the user gives its values back; under a standard row they go with it.
 void deleteRow(TVyrItem &row);

@@ -9,11 +9,6 @@ namespace {
 
 std::uint32_t withBit(std::uint32_t flags, LeasingFlag::Bit bit, bool on) { return on ? flags | bit : flags & ~bit; }
 
-bool isEntered(const TCustomLeasingItem &row)
-{
-    return row.info().role == LeasingRole::Entered || row.info().role == LeasingRole::EnteredOnce;
-}
-
 Fixed readAmount(TagReader &reader) { return std::max(Fixed::fromReal(reader.ReadFloat()).value_or(Fixed()), Fixed()); }
 
 } // namespace
@@ -130,7 +125,7 @@ LeasingSeries TLeasingItem::givenValues() const
 {
     LeasingSeries series(term());
     for (const TCustomLeasingItem *row : withRowsBelow()) {
-        if (!isEntered(*row))
+        if (!row->isEntered())
             continue;
         const auto field = row->isService() ? &LeasingPeriod::services : row->info().field;
         for (int period : series.term)
@@ -184,7 +179,7 @@ void TLeasingItem::copyEntriesTo(TLeasingItem &copy) const
 {
     const TDateManager &own = variant()->periods(), &other = copy.variant()->periods();
     for (const TCustomLeasingItem *row : withRowsBelow()) {
-        if (!isEntered(*row))
+        if (!row->isEntered())
             continue;
         TCustomLeasingItem &same = copy.GetAgreementRow(row->kind());
         const bool addsUp = row->kind() != LeasingKind::VatRate && row->kind() != LeasingKind::BorrowedShare;

@@ -2,6 +2,7 @@
 
 #include "LeasingItem.h"
 
+#include "model/names/LoanRows.h"
 #include "model/names/Queries.h"
 #include "model/objects/Family.h"
 
@@ -178,6 +179,19 @@ bool TCustomLeasingItem::CanStoreValue(int period, int) const
     case LeasingRole::Entered: return GetAgreement().term().contains(period);
     case LeasingRole::EnteredOnce: return period == GetAgreement().term().from;
     default: return false;
+    }
+}
+
+std::optional<Param> TCustomLeasingItem::GetParam(int question, int period, int code) const
+{
+    const auto amountOf = [&](int rowKind) { return GetAgreement().GetAgreementRow(rowKind).GetData(period, 0); };
+    switch (question) {
+    case LoanQuery::IsDeleted: return int(IsDeleted());
+    case LoanQuery::HoldsEnteredValues: return isEntered() || kind() == LeasingKind::Cost ? -1 : 0;
+    case LoanQuery::LeasingPayments: return amountOf(LeasingKind::ToPay);
+    case LoanQuery::LeasingVat: return amountOf(LeasingKind::VatToPay);
+    case LoanQuery::ServiceCount: return int(GetAgreement().GetAgreementRow(LeasingKind::Services).branches().size());
+    default: return TDescItem::GetParam(question, period, code);
     }
 }
 

@@ -17,10 +17,12 @@ public:
     TCustomLeasingItem *FindRowByKind(int kind) const; // itself or one below it
     std::vector<TCustomLeasingItem *> withRowsBelow() const; // each before those that it owns
     bool isHidden() const { return (Flags() & (LeasingFlag::Hidden | LeasingFlag::Total)) != 0; }
+    bool isEntered() const { return info().role == LeasingRole::Entered || info().role == LeasingRole::EnteredOnce; }
     bool isService() const { return kind() >= LeasingKind::Insurance; }
 
     Kind GetValueKind(int code) const override;
     bool CanStoreValue(int period, int code) const override;
+    std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
     bool IsDeleted() const override { return (Flags() & LeasingFlag::Deleted) != 0; }
     bool IsStandard() const override { return kind() <= LeasingKind::OtherServices; }
 

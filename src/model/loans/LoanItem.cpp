@@ -1,6 +1,7 @@
 #include "LoanItem.h"
 
 #include "model/economy/CalendarPoints.h"
+#include "model/names/LoanRows.h"
 #include "model/objects/LoadScope.h"
 
 using namespace Qt::StringLiterals;
@@ -154,6 +155,11 @@ bool TLoanItem::CanStoreValue(int period, int code) const
     if (!TDescItem::CanStoreValue(period, code) || !term().contains(period))
         return false;
     return IsNewAgreement() || ((code == Repaid || code == InterestToPay) && value(0, Balance) > Fixed());
+}
+
+std::optional<Param> TLoanItem::GetParam(int question, int period, int code) const
+{
+    return question == LoanQuery::IsDeleted ? int(IsDeleted()) : TDescItem::GetParam(question, period, code);
 }
 
 // What is typed over the automatic schedule must outlive the next evaluation.

@@ -67,6 +67,7 @@ public:
     Fixed GetData(int period, int code) const override;
     void SetData(int period, int code, Fixed amount) override; // money to the kopeck
     bool CanStoreValue(int period, int code) const override;
+    std::optional<Param> GetParam(int question, int period, int code) const override;
     bool IsDeleted() const override { return has(Removed); }
     void SetDeleted(bool deleted) override;
     bool IsStandard() const override { return false; }

@@ -85,9 +85,15 @@ namespace LeasingRootValue {
 enum Code : int { Payments = 0, Vat = 1 }; // money to pay: without VAT, and the VAT on it
 }
 
-// Questions that the families of loans and of leasing answer through GetParam.
+// Questions that loans, leases and their families answer through GetParam.
 namespace LoanQuery {
 enum Number : int {
+    IsDeleted = 9, // a loan, a row of a lease
+    HoldsEnteredValues = 652, // a row of a lease: -1 or 0
+    LeasingPayments = 704, // a lease: to pay in the period
+    LeasingVat = 705,
+    ServiceCount = 707, // the row of a lease's additional services
+
     LastLeasingGroup = 701,
     CurrentLeasingGroup = 702,
     Balance = 2301,

@@ -162,14 +162,20 @@ void addRowCommands(TableSpec &table, RowCommands described)
     };
     QList<ViewButton> menu = {
         {.text = commands->change,
+            .hint = commands->changeHint,
             .run = [commands](TPrimaryGridForm &form) { RenameCurrentItem(form, *commands); },
             .enabled = changesRowThat(commands->canChange),
             .keys = Qt::CTRL | Qt::Key_E},
         {.text = commands->newRow ? commands->insert : QString(),
+            .hint = commands->insertHint,
             .run = [commands](TPrimaryGridForm &form) { InsertNewItem(form, *commands); },
             .enabled = canInsert,
             .keys = Qt::CTRL | Qt::Key_Insert},
-        {.text = commands->remove, .run = DeleteCurrentItem, .enabled = canRemove, .keys = Qt::CTRL | Qt::Key_Delete},
+        {.text = commands->remove,
+            .hint = commands->removeHint,
+            .run = DeleteCurrentItem,
+            .enabled = canRemove,
+            .keys = Qt::CTRL | Qt::Key_Delete},
     };
     menu.removeIf([](const ViewButton &command) { return command.text.isEmpty(); });
     table.menu = menu << gap() << table.menu;

@@ -36,6 +36,7 @@ struct RowCommands {
     QString change = QStringLiteral("Переименование статьи ...");
     QString insert = QStringLiteral("Добавление статьи ...");
     QString remove = QStringLiteral("Удаление статьи ...");
+    QString changeHint = {}, insertHint = {}, removeHint = {};
 };
 
 // Puts the three commands at the top of the table's menu: Ctrl+E, Ctrl+Ins, Ctrl+Del.

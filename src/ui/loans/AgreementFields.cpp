@@ -6,10 +6,43 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+QDate endOfPeriodNamedBy(const TDateManager &periods, QDate date)
+{
+    return startOfPeriod(periods.kind(), date.addDays(-1)).addMonths(monthsPerPeriod(periods.kind()));
+}
+
+QString declinedCaption(
+    const TDateManager &periods, QDate date, const QString &ending, std::span<const char16_t *const> months)
+{
+    const QDate last = endOfPeriodNamedBy(periods, date).addDays(-1);
+    if (!last.isValid())
+        return {};
+    if (periods.kind() == PeriodKind::Year)
+        return u"%1 г."_s.arg(last.year());
+    if (periods.kind() == PeriodKind::Quarter)
+        return u"%1-%2 кв. %3 года"_s.arg(last.month() / 3).arg(ending).arg(last.year());
+    const QString month = QString::fromUtf16(months[std::size_t(last.month() - 1)]);
+    return u"%1 %2 года"_s.arg(month.front().toUpper() + month.mid(1)).arg(last.year());
+}
+
+} // namespace
+
 QString captionOfDate(const TDateManager &periods, QDate date)
 {
-    const QDate end = startOfPeriod(periods.kind(), date.addDays(-1)).addMonths(monthsPerPeriod(periods.kind()));
+    const QDate end = endOfPeriodNamedBy(periods, date);
     return end.isValid() ? PeriodCaption(periods.kind(), end) : QString();
+}
+
+QString startCaption(const TDateManager &periods, QDate date)
+{
+    return declinedCaption(periods, date, u"го"_s, MonthNamesGenitive);
+}
+
+QString endCaption(const TDateManager &periods, QDate date)
+{
+    return declinedCaption(periods, date, u"й"_s, MonthNames);
 }
 
 TermChoice::TermChoice(const TDateManager &periods, const AgreementTerm &term) :

@@ -7,6 +7,10 @@
 
 QString captionOfDate(const TDateManager &periods, QDate date); // of the period that it names, also outside the plan
 
+// The same within a sentence: "с Января 2010 года по Март 2011 года".
+QString startCaption(const TDateManager &periods, QDate date);
+QString endCaption(const TDateManager &periods, QDate date);
+
 // Two lists of periods that limit each other.
 class TermChoice {
 public:

@@ -53,6 +53,12 @@ ViewButton labelled(ViewButton button, const QString &text)
     return button;
 }
 
+ViewButton hinted(ViewButton button, const QString &hint)
+{
+    button.hint = hint;
+    return button;
+}
+
 QString commissionText(CommissionMethod method)
 {
     const QStringList bases = {u"балансовой"_s, u"среднегодовой остаточной"_s, u"остаточной"_s};
@@ -158,7 +164,7 @@ void TfmLeasings::addCommands(TableSpec &table) const
         offeredIf(command(u"Переименование статьи ..."_s, &TfmLeasings::renameService, onOwnService), onOwnService),
         offeredIf(command(u"Удаление статьи ..."_s, &TfmLeasings::deleteService, onOwnService), onOwnService),
         offeredIf(revert, onKinds({LeasingKind::Norm})),
-        offeredIf(copy, onPayments),
+        offeredIf(hinted(copy, u"Копировать данные в строку \"Лизинговые платежи к выплате\""_s), onPayments),
         offeredIf(distribute, onPayments),
         offeredIf(vat, onKinds({LeasingKind::Vat, LeasingKind::VatToPay})),
     };
@@ -248,7 +254,8 @@ void TfmLeasings::completePrintout(Printout &printout, const TVyrItem &agreement
             onSingleSheet ? NumberText::text(cost, 2, NumberText::Grouping::Thousands)
                           : DataPrecision().FormatValue(Kind::Money, cost)},
         {u"Срок соглашения"_s,
-            u"с %1 по %2"_s.arg(captionOfDate(periods, terms.term.start), captionOfDate(periods, terms.term.end))},
+            u"с %1 по %2"_s.arg(startCaption(periods, terms.term.start), endCaption(periods, terms.term.end))
+                .toLower()},
         {u"Денежная единица"_s, terms.unit.caption()},
     };
     if (target != ExportTarget::Workbook)

@@ -105,6 +105,11 @@ void LoansForm::addTerm(Fields &fields, const QString &label, std::function<QStr
 void LoansForm::completePrintout(Printout &printout, const TVyrItem &agreement, ExportTarget target) const
 {
     printout.terms = printedTerms(static_cast<const TLoanItem &>(agreement), target);
+    // More periods than these would leave an upright page only the smallest type.
+    constexpr int MostPeriodsUpright = 4;
+    const PrintTable &table = printout.tables.front();
+    if (showsNewAgreements() && table.periods.size() > MostPeriodsUpright)
+        printout.landscape = true;
 }
 
 // New agreements

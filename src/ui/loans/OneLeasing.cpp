@@ -1,7 +1,5 @@
 #include "OneLeasing.h"
 
-#include "base/periods/PeriodCaption.h"
-
 #include <QCheckBox>
 #include <QLabel>
 #include <QPushButton>
@@ -12,26 +10,6 @@ namespace {
 
 constexpr int LongestLeasingText = 255, LongestServiceName = 80;
 constexpr int LeasingHelp = 70018;
-
-QString declinedCaption(
-    const TDateManager &periods, QDate end, const QString &ending, std::span<const char16_t *const> months)
-{
-    const QDate last = end.addDays(-1);
-    if (periods.kind() == PeriodKind::Year)
-        return u"%1 г."_s.arg(last.year());
-    if (periods.kind() == PeriodKind::Quarter)
-        return u"%1-%2 кв. %3 года"_s.arg(last.month() / 3).arg(ending).arg(last.year());
-    const QString month = QString::fromUtf16(months[std::size_t(last.month() - 1)]);
-    return u"%1 %2 года"_s.arg(month.front().toUpper() + month.mid(1)).arg(last.year());
-}
-
-// The two lists read as one sentence: "с Января 2010 года по Март 2011 года".
-QString startCaption(const TDateManager &periods, QDate end)
-{
-    return declinedCaption(periods, end, u"го"_s, MonthNamesGenitive);
-}
-
-QString endCaption(const TDateManager &periods, QDate end) { return declinedCaption(periods, end, u"й"_s, MonthNames); }
 
 } // namespace
 

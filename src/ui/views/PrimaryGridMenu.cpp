@@ -4,6 +4,7 @@
 #include "ViewButtons.h"
 
 #include "widgets/MsgUtils.h"
+#include "widgets/TextEdits.h"
 
 #include <QContextMenuEvent>
 #include <QMenu>
@@ -78,12 +79,15 @@ void TPrimaryGridForm::openMenu(QPoint place)
         }
         QAction *action = popup.addAction(command.text, this, [this, &command] { run(command); });
         action->setShortcut(command.keys);
+        if (!command.hint.isEmpty() && command.hint != command.text)
+            action->setToolTip(plainHint(command.hint));
         action->setCheckable(command.pressed || command.ticked);
         action->setChecked(command.ticked ? command.ticked(*this) : command.pressed.value_or(false));
         action->setEnabled(!command.enabled || command.enabled(*this));
     }
     popup.addSeparator();
     m_bar->offerIn(*popup.addMenu(u"Па&нель инструментов"_s));
+    popup.setToolTipsVisible(true);
     popup.exec(place);
 }
 

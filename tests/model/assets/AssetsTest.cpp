@@ -257,6 +257,24 @@ TEST(Assets, NumbersGoInHundredsAndNeverClash)
     });
 }
 
+TEST(Assets, FreeNumbersAreUsedWhenTheHundredsRunOut)
+{
+    const AssetPlan plan({Year, 1});
+    std::set<int> idents;
+    plan.project->command([&] {
+        for (int count = 0; count < 120; ++count) {
+            TVyrItem &group = plan.assets().addGroup(u"Группа"_s);
+            TVyrItem &asset = plan.assets().addAsset(group, AssetOrigin::Planned, u"Объект"_s);
+            asset.SetData(1, InvestCode::AcquisitionEntry, number(10));
+            idents.insert({group.GetIdentNo(), asset.GetIdentNo()});
+        }
+        idents.insert(plan.add(AssetRow::Land, AssetOrigin::Planned, 0).GetIdentNo());
+    });
+    EXPECT_EQ(idents.size(), 241u);
+    const AssetPlan opened(savedAndOpened(*plan.project));
+    EXPECT_TRUE(holds(opened.row(InvestmentRow::Total), InvestCode::Acquisition, {1200}));
+}
+
 TEST(Assets, APlotKeepsItsInvestmentAndItsLandTaxInStep)
 {
     const AssetPlan plan({Quarter, 6});

@@ -191,6 +191,21 @@ TEST(Leasing, TheOfficialExample)
     EXPECT_TRUE(holds(lease[Row::Depreciation], 0, {36000, 36000}));
 }
 
+TEST(Leasing, TheOfficialExampleInEqualQuarterlyInstalments)
+{
+    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const Lease lease(
+        *plan, {1, 8}, {.cost = number(72000), .commission = CommissionMethod::AverageValue, .propertyTax = false});
+    for (const auto &[kind, value] : std::map<int, double>{{Row::Norm, 2.5}, {Row::BorrowedShare, 100},
+             {Row::CreditRate, 12.5}, {Row::CommissionRate, 3}, {Row::OtherServices, 500}, {Row::VatRate, 18}})
+        lease.fill(kind, value);
+    lease.run(&TLeasingItem::distributePayments);
+    lease.run(&TLeasingItem::copyVat);
+    EXPECT_TRUE(holds(*lease.agreement, TLeasingItem::WithVat, Numbers(8, 14565.92)));
+    EXPECT_EQ(lease.agreement->GetParam(LoanQuery::LeasingPayments, 8), Param(number(12344)));
+    EXPECT_EQ(lease.agreement->GetParam(LoanQuery::LeasingVat, 8), Param(number(2221.92)));
+}
+
 TEST(Leasing, TheCreditIsReturnedOnlyOnce)
 {
     const auto plan = newPlan({PeriodKind::Quarter, 8});

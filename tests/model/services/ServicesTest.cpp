@@ -72,6 +72,34 @@ TEST_F(Services, BearTheirNormsAndAShareOfTheRest)
     EXPECT_EQ(plan.reopened().amounts(RevenueRow::Total, ProductCode::CostOfSales), (Amounts{400, 350, 350, 350}));
 }
 
+TEST_F(Services, ShareTheOverheadsByTheChosenBase)
+{
+    TVyrItem &repair = addService(u"Ремонт"_s, 10, 30), &washing = addService(u"Мойка"_s, 10, 70);
+    TVyrItem &parts = addMaterial(u"Запчасти"_s, Entry::Unit);
+    TVyrItem &wages = plan.add(CostRow::DirectWages, "TVarExpenseItem",
+        {.name = u"Мастера"_s,
+            .flags = EcoSet{EcoFlag::Leaf, EcoFlag::Staff, EcoFlag::OwnEntry},
+            .entry = Entry::Volume});
+    plan->command([&] { plan.row(CostRow::DirectWages).SetInTotal(Entry::Volume); });
+    plan->command([&] { plan.row(CostRow::Materials).SetInTotal(Entry::Unit); });
+    setNorm(parts, repair, 8);
+    setNorm(parts, washing, 2);
+    setNorm(wages, repair, 10);
+    setNorm(wages, washing, 90);
+    plan.enter(CostRow::Advertising, EcoCode::Sum, plan.always(1000));
+
+    for (const auto &[base, overheads] : {std::pair{CostSharing::Materials, 800}, {CostSharing::Wages, 100},
+             {CostSharing::DirectCosts, 450}, {CostSharing::Revenue, 300}}) {
+        plan->SetCostSharing(base);
+        EXPECT_EQ(repair.GetData(1, ProductCode::CostOfSales) - repair.GetData(1, ProductCode::SoldWithoutOverheads),
+            Fixed::whole(overheads))
+            << base;
+        EXPECT_TRUE(
+            areNear(plan.amounts(RevenueRow::Total, ProductCode::CostOfSales), plan.amounts(CostRow::Total), 0.01))
+            << base;
+    }
+}
+
 TEST_F(Services, MaterialsCarryTheirStock)
 {
     TVyrItem &parts = addMaterial(u"Запчасти"_s);

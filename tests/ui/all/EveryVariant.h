@@ -11,6 +11,7 @@ struct VariantKind {
     const char *name;
     bool isFact;
     int activity;
+    int planKind = ProjectCreateStruct::Plan;
 };
 inline void PrintTo(const VariantKind &kind, std::ostream *out) { *out << kind.name; }
 
@@ -20,9 +21,7 @@ protected:
     // Also the windows that the visits open in turn, one of each kind. All stay open.
     void forEveryWindow(const std::function<void(TPrimaryGridForm &)> &visit)
     {
-        const VariantKind &kind = GetParam();
-        const TProject &project = create(
-            PeriodKind::Quarter, kind.isFact ? 2010 : 2012, kind.isFact ? 2011 : 2012, kind.activity, kind.isFact);
+        const TProject &project = newVariant(GetParam());
         for (const ViewCommand &command : viewCommands()) {
             if (!command.isFor(project.isFact, project.entType) || !hasViewClass(command.kind))
                 continue;
@@ -54,6 +53,16 @@ protected:
     }
 
 private:
+    const TProject &newVariant(const VariantKind &kind)
+    {
+        if (kind.isFact)
+            return create(PeriodKind::Quarter, 2010, 2011, kind.activity);
+        ProjectCreateStruct wishes =
+            wishesFor(false, kind.activity, PeriodKind::Quarter, QDate(2012, 4, 1), QDate(2013, 1, 1));
+        wishes.PlanKind = kind.planKind;
+        return *manager->CreateProjectFromParams(wishes);
+    }
+
     TPrimaryGridForm *nextWindow()
     {
         for (IView *view : manager->CurrentViewManager()->views()) {

@@ -96,5 +96,9 @@ INSTANTIATE_TEST_SUITE_P(Of, EveryVariant,
         VariantKind{"PlanAgriculture", false, ProjectCreateStruct::Agriculture},
         VariantKind{"PlanTrade", false, ProjectCreateStruct::Trade},
         VariantKind{"PlanServices", false, ProjectCreateStruct::Services},
-        VariantKind{"PlanOther", false, ProjectCreateStruct::OtherActivity}),
+        VariantKind{"PlanOther", false, ProjectCreateStruct::OtherActivity},
+        VariantKind{"NewShop", false, ProjectCreateStruct::Trade, ProjectCreateStruct::NewEnterpriseProject},
+        VariantKind{
+            "ProjectOfServices", false, ProjectCreateStruct::Services, ProjectCreateStruct::OperatingEnterpriseProject},
+        VariantKind{"StrategyOfServices", false, ProjectCreateStruct::Services, ProjectCreateStruct::StrategicPlan}),
     [](const auto &kind) { return kind.param.name; });

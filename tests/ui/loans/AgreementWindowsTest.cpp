@@ -184,6 +184,12 @@ TEST_F(Agreements, AWorkbookTakesAllLoansAndEachOnlyItsTerm)
     }
 }
 
+TEST_F(Agreements, ALongLoanIsPrintedAcrossThePage)
+{
+    EXPECT_FALSE(withLoan().printouts(ExportTarget::Document).at(0).landscape);
+    EXPECT_TRUE(withLoan({{u"по:"_s, u"декабрь"_s}}).printouts(ExportTarget::Document).at(0).landscape);
+}
+
 TEST_F(Agreements, ALeaseShowsItsTermAndTotals)
 {
     const QString toPay = u"Лизинговые платежи к выплате"_s, cumulative = u"Платежи нарастающим итогом"_s;
@@ -209,7 +215,7 @@ TEST_F(Agreements, ALeaseShowsItsTermAndTotals)
     EXPECT_EQ(printout.tables.at(0).rows.back().cells.at(2).value, Fixed::whole(1512));
     EXPECT_EQ(termsOf(printout),
         (QStringList{u"Название: Другой"_s, u"Организация-лизингодатель: Лизингодатель"_s, u"Объект лизинга: Станок"_s,
-            u"Стоимость объекта лизинга: 1 200,000"_s, u"Срок соглашения: с Апрель 2012 г. по Май 2012 г."_s,
+            u"Стоимость объекта лизинга: 1 200,000"_s, u"Срок соглашения: с апреля 2012 года по май 2012 года"_s,
             u"Денежная единица: тыс. руб."_s,
             u"Комиссионное вознаграждение лизингодателю рассчитывается от балансовой стоимости имущества."_s}));
 }
@@ -222,7 +228,7 @@ TEST_F(Agreements, TheReportOnALeaseNamesAllItsTerms)
         const QString report = written(printout, folder.filePath(name));
         for (const char16_t *text :
             {u"Ромашка", u"Отчетность", u"Лизинговое соглашение", u"Пресс", u"Лизингодатель", u"Станок", u"200,000",
-                u"с Апрель 2012", u"по Май 2012", u"тыс. руб.", u"от балансовой стоимости имущества."})
+                u"с апреля 2012", u"по май 2012", u"тыс. руб.", u"от балансовой стоимости имущества."})
             EXPECT_TRUE(report.contains(QStringView(text))) << qPrintable(name + u": "_s + QString::fromUtf16(text));
     }
 }

@@ -126,6 +126,39 @@ TEST_F(PlanWindows, ACostOfTradingPassesItsValuesToItsFirstRow)
     EXPECT_EQ(requireRow(project, TaxRow::VatOnOtherCosts).GetData(1, 0), Fixed::whole(90));
 }
 
+TEST_F(PlanWindows, TheLastRowUnderAStandardCostTakesItsSumsAlong)
+{
+    const struct {
+        int activity, view;
+        RowKey standard;
+        std::vector<int> columns;
+    } places[] = {
+        {ProjectCreateStruct::Trade, View::TradeCosts, CostRow::ThirdPartyServices, {0}},
+        {ProjectCreateStruct::Services, View::Staff, CostRow::OverheadWages, {1, 2}},
+        {ProjectCreateStruct::OtherActivity, View::OtherStaff, CostRow::DirectWages, {1, 2}},
+        {ProjectCreateStruct::OtherActivity, View::ServiceCosts, CostRow::OtherVariable, {0}},
+        {ProjectCreateStruct::Production, View::Costs, CostRow::ThirdPartyServices, {0}},
+        {ProjectCreateStruct::Production, View::Staff, CostRow::OverheadWages, {1, 2}},
+    };
+    for (const auto &place : places) {
+        SCOPED_TRACE(&place - places);
+        const TProject &project = plan(place.activity);
+        TPrimaryGridForm &form = unfolded(place.view);
+        const TVyrItem &standard = requireRow(project, place.standard);
+        form.goTo(standard);
+        add(form, {}, naming(u"Лишняя"_s));
+        for (int column : place.columns)
+            enter(form, u"Лишняя"_s, column, 10);
+        ASSERT_NE(standard.GetData(1, EcoCode::Sum), Fixed());
+
+        shell.answers = {Answer::Yes};
+        choose(form, u"Удаление статьи"_s);
+        EXPECT_EQ(standard.GetData(1, EcoCode::Quantity), Fixed());
+        for (RowKey sum : {place.standard, CostRow::Total, TaxRow::Contributions, TaxRow::VatOnOtherCosts})
+            EXPECT_EQ(requireRow(project, sum).GetData(1, EcoCode::Sum), Fixed()) << sum.ident;
+    }
+}
+
 TEST_F(PlanWindows, AMaterialOfServicesFollowsItsNormsOnceItsGroupDoes)
 {
     const QString repairs = u"Ремонт"_s, parts = u"Запчасти"_s;

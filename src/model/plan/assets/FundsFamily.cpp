@@ -11,6 +11,8 @@
 #include "model/names/Groups.h"
 #include "model/objects/ClassRegistry.h"
 
+#include <set>
+
 namespace {
 
 constexpr int LessAssetsThanInBalance = 11001, MoreAssetsThanInBalance = 11011, LessIntangiblesThanInBalance = 11021,
@@ -74,6 +76,32 @@ constexpr RowClass fundsClasses[] = {
     {TTotalFundsItem::ClassName, makeRow<TTotalFundsItem>, {}},
 };
 
+int nextHundred(int ident) { return (ident / IdentsOfGroup + 1) * IdentsOfGroup; }
+
+// The first hundred behind the last group that nothing uses.
+int nextGroupIdent(int lastGroup, const std::set<int> &taken)
+{
+    int ident = nextHundred(lastGroup);
+    while (taken.lower_bound(ident) != taken.lower_bound(nextHundred(ident)))
+        ident = nextHundred(ident);
+    return ident;
+}
+
+// A group whose hundred is full goes on in the first one above all that are in use.
+int nextAssetIdent(int lastOfGroup, const std::set<int> &taken)
+{
+    const int next = lastOfGroup + 1;
+    return next % IdentsOfGroup != 0 ? next : nextHundred(*taken.rbegin()) + 1;
+}
+
+int firstFreeIdent(const std::set<int> &taken)
+{
+    int ident = IdentsOfGroup;
+    while (taken.contains(ident))
+        ++ident;
+    return ident;
+}
+
 } // namespace
 
 void registerAssets()
@@ -115,11 +143,18 @@ TFundsItem &TFundsFamily::addAsset(TVyrItem &group, AssetOrigin::Group origin, c
     return asset;
 }
 
+// The hundreds only keep a file readable. When they run out, any number that is free will do.
 ItemId TFundsFamily::NextIdentNo(int parentIdent) const
 {
-    const int ident = parentIdent == 0 ? nextGroupIdent() : nextAssetIdent(parentIdent);
+    std::set<int> taken;
+    for (const TVyrItem *row : rows())
+        taken.insert(row->GetIdentNo());
+    const int highest = highestIdentBelow(parentIdent);
+    int ident = parentIdent == 0 ? nextGroupIdent(highest, taken) : nextAssetIdent(highest, taken);
+    if (ident > HighestAssetIdent || taken.contains(ident))
+        ident = firstFreeIdent(taken);
     if (ident > HighestAssetIdent)
-        throw EDataObjError(QStringLiteral("В группе нет свободных номеров"));
+        throw EDataObjError(QStringLiteral("Слишком много объектов основных средств: свободных номеров нет"));
     return ItemId::of(AssetOrigin::Existing, ident);
 }
 
@@ -131,27 +166,6 @@ int TFundsFamily::highestIdentBelow(int parentIdent) const
             highest = std::max(highest, row->GetIdentNo());
     }
     return highest;
-}
-
-int TFundsFamily::nextGroupIdent() const
-{
-    const std::vector<TVyrItem *> all = rows();
-    int hundred = highestIdentBelow(0) / IdentsOfGroup + 1;
-    while (std::ranges::any_of(all, [&](const TVyrItem *row) { return row->GetIdentNo() / IdentsOfGroup == hundred; }))
-        ++hundred;
-    return hundred * IdentsOfGroup;
-}
-
-// A group whose hundred is full goes on in the first one above all that are in use.
-int TFundsFamily::nextAssetIdent(int groupIdent) const
-{
-    const int next = highestIdentBelow(groupIdent) + 1;
-    if (next % IdentsOfGroup != 0)
-        return next;
-    int highest = 0;
-    for (const TVyrItem *row : rows())
-        highest = std::max(highest, row->GetIdentNo());
-    return (highest / IdentsOfGroup + 1) * IdentsOfGroup + 1;
 }
 
 // Evaluation

@@ -30,8 +30,6 @@ protected:
 
 private:
     int highestIdentBelow(int parentIdent) const;
-    int nextGroupIdent() const;
-    int nextAssetIdent(int groupIdent) const;
     void compareWithBalance();
 };
 

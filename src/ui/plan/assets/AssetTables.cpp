@@ -120,7 +120,13 @@ void editAssets(TableSpec &table, AssetOrigin::Group origin)
         return !row.IsDeleted() && (!isAsset(row) || row.GetGroupNo() == origin);
     };
     table.dragging = Dragging{.sectionsToo = true};
-    addRowCommands(table, assetCommands(origin));
+    RowCommands commands = assetCommands(origin);
+    if (origin == AssetOrigin::Planned) {
+        commands.changeHint = u"Изменение характеристик статьи инвестиционных затрат"_s;
+        commands.insertHint = u"Добавление статьи инвестиционных затрат"_s;
+        commands.removeHint = u"Удаление статьи инвестиционных затрат"_s;
+    }
+    addRowCommands(table, commands);
     table.menu.prepend(insertsGroup(origin));
 }
 

@@ -35,9 +35,10 @@ protected:
         t.buttons << opensOfRow(
             View::ServiceCustomers, u"Потребители"_s, u"Планирование выручки по потребителям"_s, leaf);
         t.menu = QList{sumsQuantities(total), sumsGroupQuantities(u"Однородная группа услуг"_s), gap()} + t.menu;
-        addRowCommands(t,
-            gainCommands(TPlanServiceItem::ClassName, u"Изменение характеристик ..."_s, u"Добавление вида услуг ..."_s,
-                u"Удаление вида услуг ..."_s));
+        RowCommands commands = gainCommands(TPlanServiceItem::ClassName, u"Изменение характеристик ..."_s,
+            u"Добавление вида услуг ..."_s, u"Удаление вида услуг ..."_s);
+        commands.changeHint = u"Изменение характеристик услуги (название, единица измерения и т.п.)"_s;
+        addRowCommands(t, commands);
         return t;
     }
 };

@@ -11,6 +11,7 @@ RowCommands goodsCommands()
 {
     RowCommands commands = gainCommands(TGoodsItem::ClassName, u"Изменение характеристик товара ..."_s,
         u"Добавление товара ..."_s, u"Удаление товара ..."_s);
+    commands.changeHint = u"Изменение названия товара, единиц измерения"_s;
     commands.dialog = [](const ItemEdit &edit) {
         constexpr int HelpTopic = 92496;
         DialogSpec dialog = gainDialog(edit);
