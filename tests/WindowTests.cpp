@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QTemporaryDir>
 
 #ifdef __SANITIZE_ADDRESS__
 #include <sanitizer/lsan_interface.h>
@@ -11,6 +12,8 @@ extern "C" Q_DECL_EXPORT const char *__lsan_default_suppressions() { return "lea
 // Runs the tests that open windows.
 int main(int argc, char **argv)
 {
+    const QTemporaryDir settings; // never those of the person who runs the tests
+    qputenv("XDG_CONFIG_HOME", QFile::encodeName(settings.path()));
     QApplication application(argc, argv);
     testing::InitGoogleTest(&argc, argv);
     const int result = RUN_ALL_TESTS();

@@ -6,8 +6,9 @@
 #include <vector>
 
 class TMainPlanForm;
+class TProject;
 
-enum class Menu { Variant, Statements, Economy, Opening, Plan, Guides, Settings, Windows, Help };
+enum class Menu { Variant, Statements, Economy, Opening, Plan, Guides, Settings, Windows, Help, None };
 
 // A command of the main window: what it is called, where it stands, what it runs.
 struct Command {
@@ -39,3 +40,10 @@ struct ViewCommand {
     bool isFor(bool isFact, int entType) const;
 };
 std::span<const ViewCommand> viewCommands();
+
+// Asks for a window of the analysis programs. This program has none of them, so these commands stand in no menu.
+struct AnalysisCommand {
+    const char *name;
+    int (*kind)(const TProject &project); // 0: this variant has no such window
+};
+std::span<const AnalysisCommand> analysisCommands();

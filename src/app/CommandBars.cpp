@@ -45,7 +45,22 @@ CommandBars::CommandBars(TMainPlanForm &form) : m_form(form), m_bar(new QToolBar
     m_entries.push_back({m_bar->addSeparator(), [&form] { return form.manager().Count() > 0; }, [] { return true; }});
     for (const ViewCommand &command : viewCommands())
         add(command);
+    for (const AnalysisCommand &command : analysisCommands())
+        add(command);
     addProblems();
+
+    m_recent = new QMenu(u"&Недавние варианты"_s, &form);
+    m_menus[Menu::Variant]->insertMenu(form.findChild<QAction *>(u"actSave"_s), m_recent);
+    listRecentVariants();
+}
+
+void CommandBars::listRecentVariants()
+{
+    m_recent->clear();
+    for (const TProjectManager::TRecentProject &recent : m_form.manager().RecentProjects())
+        m_recent->addAction(u"%1: %2"_s.arg(recent.entName, recent.prjName).replace(u'&', u"&&"_s), &m_form,
+            [this, number = recent.varNum] { guarded([&] { m_form.manager().OpenVariant(number); }); });
+    m_recent->menuAction()->setVisible(!m_recent->isEmpty());
 }
 
 QAction *CommandBars::make(
@@ -54,7 +69,8 @@ QAction *CommandBars::make(
     auto *action = new QAction(caption, &m_form);
     action->setObjectName(QLatin1String(name));
     action->setShortcut(keys);
-    m_menus[menu]->addAction(action);
+    if (menu != Menu::None)
+        m_menus[menu]->addAction(action);
     if (button) {
         const QString hint = QString(caption).remove(u'&');
         action->setIconText(QString::fromUtf16(button));
@@ -91,6 +107,15 @@ void CommandBars::add(const ViewCommand &command)
         return project && hasViewClass(command.kind) && command.isFor(project->isFact, project->entType);
     };
     m_entries.push_back({action, isShown, [] { return true; }});
+}
+
+void CommandBars::add(const AnalysisCommand &command)
+{
+    QAction *action = make(command.name, Menu::None, {}, nullptr, {});
+    QObject::connect(action, &QAction::triggered, &m_form, [this, &command] {
+        if (const TProject *project = m_form.manager().GetCurrentProject())
+            guarded([&] { m_form.manager().ShowView(command.kind(*project)); });
+    });
 }
 
 void CommandBars::addProblems()

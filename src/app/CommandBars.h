@@ -17,6 +17,7 @@ public:
     explicit CommandBars(TMainPlanForm &form);
 
     void update(); // shows, names and enables each for the current variant
+    void listRecentVariants();
     QMenu *menu(Menu menu) const { return m_menus.at(menu); }
 
 private:
@@ -24,11 +25,13 @@ private:
         const char *name, Menu menu, const QString &caption, const char16_t *button, const QKeySequence &keys);
     void add(const Command &command);
     void add(const ViewCommand &command);
+    void add(const AnalysisCommand &command);
     void addProblems();
 
     TMainPlanForm &m_form;
     std::map<Menu, QMenu *> m_menus;
     QToolBar *m_bar;
+    QMenu *m_recent = nullptr;
     struct Entry {
         QAction *action;
         std::function<bool()> shown, enabled;

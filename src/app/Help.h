@@ -2,6 +2,8 @@
 
 #include <QString>
 
-int GetViewHelpContext(int viewKind, bool isFact, bool isUnion, int entType); // 0: no help page
+class TProject;
+
+int GetViewHelpContext(int viewKind, const TProject &project); // 0: no help page
 
 void showHelp(const QString &topic); // opens its page, or says that there is none

@@ -8,6 +8,7 @@
 #include "base/settings/SettingsFolder.h"
 #include "model/session/ProjectManager.h"
 #include "ui/dialogs/LookUpDlg.h"
+#include "ui/dialogs/UnitsGuideDlg.h"
 #include "ui/views/PrimaryForm.h"
 #include "widgets/MsgUtils.h"
 
@@ -43,6 +44,10 @@ TMainPlanForm::TMainPlanForm(TProjectManager &manager) :
         VariantName dialog(name, this);
         return dialog.run() ? std::optional(dialog.name()) : std::nullopt;
     };
+    m_manager.chooseUnit = [this](int start) {
+        TUnitDef unit{.code = start};
+        return UnitsGuideDlg::SelectUnit(unitsGuide(), unit, this) ? std::optional(unit.code) : std::nullopt;
+    };
     m_manager.OnManagerChanged = [this] {
         m_lookUp->SetViewManager(m_manager.CurrentViewManager()); // at once: the one that it has may be gone
         updateSoon();
@@ -71,6 +76,7 @@ TMainPlanForm::~TMainPlanForm()
     m_manager.OnManagerChanged = {};
     m_manager.MainWindow = nullptr;
     m_manager.askVariantName = {};
+    m_manager.chooseUnit = {};
     TPrimaryForm::Host = {};
     delete m_area; // its windows tell this one that they go
 }
@@ -167,10 +173,13 @@ void TMainPlanForm::post(const VmMessage &message)
 
 bool TMainPlanForm::handle(VmMessage &message)
 {
-    if (message.id != Vm::ProjectActivated)
-        return false;
-    updateSoon(); // the values have changed: the variant isn't saved, and may have other problems
-    return true;
+    switch (message.id) {
+    case Vm::ProjectActivated: // the values have changed: the variant isn't saved, and may have other problems
+        updateSoon();
+        return true;
+    case Vm::RecentListChanged: m_commands->listRecentVariants(); return true;
+    default: return false;
+    }
 }
 
 // Its end

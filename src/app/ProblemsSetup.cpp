@@ -8,7 +8,6 @@ namespace {
 
 using F = ProblemsFilter;
 
-// Those whose data this program has; the choice for the others stays as it is.
 constexpr struct {
     F::Group group;
     const char16_t *caption;
@@ -16,6 +15,8 @@ constexpr struct {
     {F::Form1, u"Форма № &1"},
     {F::Form2, u"Форма № &2"},
     {F::Form4, u"Форма № &4"},
+    {F::Eva, u"EVA"},
+    {F::TaxRisk, u"&Оценка риска налоговой проверки"},
     {F::Property, u"&Имущество и источники"},
     {F::IncomeAndExpenses, u"&Доходы и расходы"},
     {F::Other, u"&Прочие"},

@@ -6,6 +6,7 @@
 #include "ProblemsSetup.h"
 #include "VariantCommands.h"
 
+#include "model/names/Views.h"
 #include "model/session/ProjectManager.h"
 #include "ui/dialogs/UnitsGuideDlg.h"
 #include "ui/export/ExportCommands.h"
@@ -49,6 +50,9 @@ void exportWorkbook(Form &form) { ExportViewsToExcel(views(form)); }
 void exportText(Form &form) { views(form).RunActiveViewCommand(); }
 void setUpExport(Form &form) { ShowWordExportDialog(views(form), &form); }
 
+bool canChart(const Form &form) { return hasVariant(form) && views(form).CanChartActiveView(); }
+void showChart(Form &form) { form.manager().ShowView(View::Chart); }
+
 void toggleLookUp(Form &form) { form.ToggleLookUpDialog(); }
 
 void showPartners(Form &form) { ShowCustomerInfo(form.manager().CurrentViewManager(), &form); }
@@ -67,8 +71,7 @@ void showWindowHelp(Form &form)
     const TViewManager *views = form.manager().CurrentViewManager();
     const IView *view = views ? views->LastView() : nullptr;
     const TProject *project = form.manager().GetCurrentProject();
-    showHelp(QString::number(
-        view ? GetViewHelpContext(view->ViewKind(), project->isFact, project->IsUnion(), project->entType) : 0));
+    showHelp(QString::number(view ? GetViewHelpContext(view->ViewKind(), *project) : 0));
 }
 
 void showAbout(Form &)
@@ -121,5 +124,7 @@ std::vector<Command> programCommands()
         {"actHelp", Menu::Help, u"&Содержание", showContents, nullptr, QKeySequence::HelpContents},
         {"actViewHelp", Menu::Help, u"Об этом &окне", showWindowHelp, hasWindows, Qt::CTRL | Qt::Key_F1},
         {"actAbout", Menu::Help, u"О &программе", showAbout, nullptr, {}, nullptr, true},
+
+        {"actGraphic", Menu::None, u"График", showChart, canChart},
     };
 }

@@ -3,6 +3,7 @@
 #include "base/settings/IniFile.h"
 #include "base/settings/SettingsFolder.h"
 #include "widgets/MsgUtils.h"
+#include "widgets/OpenFile.h"
 
 #include <QFileDialog>
 #include <QRegularExpression>
@@ -12,6 +13,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+constexpr int HelpOnLoading = 10020, HelpOnSaving = 10119;
 const QString filesSection = u"Directories"_s, lastDirectory = u"LastDirectory"_s;
 const QString factFiles = u"Фактические варианты (*.fct)"_s, planFiles = u"Плановые варианты (*.pln)"_s;
 const QString allFiles = u"Все файлы (*)"_s;
@@ -46,6 +48,7 @@ QString usualFolder()
 QString AskVariantFileToLoad(QWidget *parent)
 {
     QFileDialog dialog(parent, u"Загрузить вариант из файла"_s);
+    offerHelp(dialog, HelpOnLoading);
     dialog.setFileMode(QFileDialog::ExistingFile);
     dialog.setNameFilters({u"Варианты (*.fct *.pln)"_s, factFiles, planFiles});
     return ask(dialog, {u"fct"_s, u"pln"_s});
@@ -55,6 +58,7 @@ QString AskVariantFileToSave(QWidget *parent, const QString &proposal, bool isFa
 {
     static const QRegularExpression forbidden(u"[/\\\\:*?\"<>|]"_s);
     QFileDialog dialog(parent, u"Сохранить вариант в файл"_s);
+    offerHelp(dialog, HelpOnSaving);
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setNameFilter(isFact ? factFiles : planFiles);
     const QString suffix = isFact ? u"fct"_s : u"pln"_s;

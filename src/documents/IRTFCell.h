@@ -44,4 +44,7 @@ public:
     virtual Ref<IRTFCell> GetLowerCell() const = 0;
     virtual int GetRowIndex() const = 0; // -1: in no table
     virtual int GetColIndex() const = 0;
+
+protected:
+    ObjectKind objectKind() const override { return ObjectKind::Cell; }
 };

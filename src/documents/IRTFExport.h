@@ -38,6 +38,8 @@ public:
     virtual void SetColorOutput(bool on) = 0;
 
     virtual void SetUnits(Unit unit) = 0; // of every length; centimetres at first
+    Unit GetUnits() const { return GetMeasureUnit(); }
+    virtual double GetTenTwips() const = 0; // in that unit
     virtual double GetLeftMargin() const = 0;
     virtual void SetLeftMargin(double length) = 0;
     virtual double GetRightMargin() const = 0;
@@ -59,4 +61,9 @@ public:
     virtual void SetNoHtml(bool on) = 0;
     virtual FolderKind GetFolderKind() const = 0; // whose folder the file dialog opens
     virtual void SetFolderKind(FolderKind kind) = 0;
+
+    int GetCount() const override { return GetSectionCount(); }
+
+protected:
+    ObjectKind objectKind() const override { return ObjectKind::Export; }
 };

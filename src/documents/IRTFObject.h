@@ -12,7 +12,11 @@ class IRTFObject : public QSharedData {
 public:
     virtual ~IRTFObject() = default;
 
+    enum class ObjectKind : quint8 { Export = 1, Section, Paragraph, Text = 5, Table, Row, Cell, Picture };
+    ObjectKind GetKind() const { return objectKind(); } // a table hides this by a kind of its own
+    QString GetName() const { return {}; } // no writer names its objects
     int GetRefCount() const { return ref.loadRelaxed(); }
+    virtual int GetCount() const { return 0; } // of its children
 
     virtual QString GetFontName() const = 0;
     virtual void SetFontName(const QString &name) = 0;
@@ -30,4 +34,6 @@ public:
 protected:
     IRTFObject() = default;
     Q_DISABLE_COPY_MOVE(IRTFObject)
+
+    virtual ObjectKind objectKind() const = 0;
 };

@@ -41,4 +41,9 @@ public:
     virtual bool IsDataTable() const { return false; }
     virtual Ref<IRTFTable> AsTable() const = 0; // null: it is none
     virtual Ref<IRTFSection> GetSection() const = 0;
+
+    int GetCount() const override { return GetTextCount(); }
+
+protected:
+    ObjectKind objectKind() const override { return ObjectKind::Paragraph; }
 };

@@ -14,6 +14,9 @@ public:
 
     virtual void SetPicture(const QImage &image) = 0;
     virtual QImage GetPicture() const = 0;
+    enum PictureKind : quint8 { NoPicture, Bitmap };
+    virtual PictureKind GetPictureKind() const = 0;
+    virtual QString GetFileName() const = 0; // inside a DOCX file; empty without an image or a document
     // Points on the page; 0: as wide as the text. What is wider than the text is made smaller.
     virtual int GetWidth() const = 0;
     virtual void SetWidth(int points) = 0;
@@ -30,5 +33,8 @@ public:
     virtual int GetSourceMessage() const = 0; // the caller's own number
     virtual void SetSourceMessage(int number) = 0;
     virtual Ref<IRTFSection> GetSection() const = 0;
+
+protected:
+    ObjectKind objectKind() const override { return ObjectKind::Picture; }
 };
 Q_DECLARE_OPERATORS_FOR_FLAGS(IRTFPicture::Sides)

@@ -32,4 +32,9 @@ public:
 
     virtual int GetIndex() const = 0; // in the document; -1: in none
     virtual Ref<IRTFExport> GetExport() const = 0;
+
+    int GetCount() const override { return GetItemCount(); }
+
+protected:
+    ObjectKind objectKind() const override { return ObjectKind::Section; }
 };

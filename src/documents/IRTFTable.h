@@ -19,6 +19,7 @@ public:
     virtual int GetTableNumber() const = 0; // the same in the whole document
 
     virtual int GetColCount() const = 0;
+    virtual void SetColCount(int count) = 0; // only what GetColCount answers, until a group of columns changes
     virtual int GetFixedCols() const = 0;
     virtual void SetFixedCols(int count) = 0;
     virtual int GetLeadingCols() const = 0;
@@ -72,4 +73,9 @@ public:
     virtual void ApplyHMerge() = 0; // now, if it is on
     virtual void ApplyVMerge() = 0;
     virtual void Recalculate() = 0; // lays the table out: its cells then answer as they will be written
+
+    int GetCount() const override { return GetHeaderRows() + GetBodyRows() + GetFooterRows(); }
+
+protected:
+    ObjectKind objectKind() const override { return ObjectKind::Table; }
 };

@@ -21,4 +21,7 @@ public:
     void AddCopySign() { AppendText(QStringLiteral("©")); }
     void AddRegistered() { AppendText(QStringLiteral("®")); }
     void AddTrademark() { AppendText(QStringLiteral("™")); }
+
+protected:
+    ObjectKind objectKind() const override { return ObjectKind::Text; }
 };

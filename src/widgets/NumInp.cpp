@@ -3,6 +3,8 @@
 #include "MsgUtils.h"
 #include "TextEdits.h"
 
+#include "base/Error.h"
+#include "base/money/Currency.h"
 #include "base/money/NumberText.h"
 
 #include <QAbstractButton>
@@ -69,14 +71,28 @@ QString NormalizeNumberText(QStringView text)
 {
     const QChar decimal = NumberText::separators().decimal;
     QString number;
+    bool negative = text.contains(u'(');
     for (QChar c : text) {
         if (c == decimal && number.contains(decimal))
             break;
-        if (c == decimal || (c >= u'0' && c <= u'9'))
+        const bool isMinus = c == u'-' || c == u'\u2212';
+        if (isMinus && number.endsWith(u'e', Qt::CaseInsensitive))
+            number += u'-';
+        else if (isMinus)
+            negative = true;
+        else if (c == decimal || (c >= u'0' && c <= u'9') || c.toUpper() == u'E')
             number += c;
     }
-    const bool negative = text.contains(u'-') || text.contains(u'\u2212') || text.contains(u'(');
     return negative ? u'-' + number : number;
+}
+
+double TextToFloat(QStringView text)
+{
+    const QString number = NormalizeNumberText(text);
+    const std::optional<double> value = number.isEmpty() ? std::nullopt : NumberText::parseReal(number);
+    if (!value)
+        throw Error(u"Ошибка: некорректные данные - %1"_s.arg(text));
+    return *value;
 }
 
 TNumInp::TNumInp(DataType type) : m_type(type), m_min(rangeOf(type).least), m_max(rangeOf(type).most)
@@ -112,17 +128,44 @@ void TNumInp::setDecimals(int decimals)
     showValue();
 }
 
+void TNumInp::setFormat(Format format)
+{
+    if (m_type != DataType::Extended)
+        return;
+    m_format = format;
+    static const QRegularExpression withExponent(u"[-+]?\\d*[.,]?\\d*([eE][-+]?\\d{0,3})?"_s);
+    delete validator();
+    if (format == Format::Exponent)
+        setValidator(new QRegularExpressionValidator(withExponent, this));
+    else
+        setValidator(new NumberFilter(this, false));
+    showValue();
+}
+
 void TNumInp::setAllowEmpty(bool allow)
 {
     m_allowEmpty = allow;
     showValue();
 }
 
-void TNumInp::take(const QString &typed)
+// Where it answers nothing it notes the problem.
+std::optional<Fixed> TNumInp::parse(const QString &typed)
 {
     NumberText::Fault fault;
-    const std::optional<Fixed> value = NumberText::parse(typed, &fault);
+    std::optional<Fixed> value;
+    if (m_format != Format::Exponent || !typed.contains(u'e', Qt::CaseInsensitive)) {
+        value = NumberText::parse(typed, &fault);
+    } else if (const std::optional<double> real = NumberText::parseReal(typed, &fault)) {
+        value = Fixed::fromReal(*real);
+        fault.text = value ? QString() : u"Слишком большое число: %1"_s.arg(typed);
+    }
     m_problem = fault.text;
+    return value;
+}
+
+void TNumInp::take(const QString &typed)
+{
+    const std::optional<Fixed> value = parse(typed);
     if (!value)
         return;
     if (*value < m_min || *value > m_max)
@@ -137,8 +180,16 @@ QString TNumInp::shownValue() const
         return {};
     if (hasFocus() || m_value == Fixed())
         return NumberText::edited(m_value);
-    return m_decimals ? NumberText::text(m_value, *m_decimals, NumberText::Grouping::Thousands)
-                      : NumberText::whole(m_value);
+    constexpr int UsualDecimals = 2;
+    const int decimals = m_decimals.value_or(UsualDecimals);
+    const QString grouped = NumberText::text(m_value, decimals, NumberText::Grouping::Thousands);
+    switch (m_format) {
+    case Format::Plain: return NumberText::text(m_value, decimals, NumberText::Grouping::None);
+    case Format::Exponent:
+        return QString::number(double(m_value.toReal()), 'E', decimals).replace(u'.', NumberText::separators().decimal);
+    case Format::Currency: return grouped + u' ' + Currency::moneyUnit(Currency::Rouble, 1);
+    default: return m_decimals ? grouped : NumberText::whole(m_value);
+    }
 }
 
 void TNumInp::showValue()

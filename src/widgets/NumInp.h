@@ -8,6 +8,7 @@
 
 // Strips what is not part of a number: "(1 234,50)" gives "-1234,50", "1,2,3" gives "1,2".
 QString NormalizeNumberText(QStringView text);
+double TextToFloat(QStringView text); // throws Error if that leaves no number
 
 // A field for one number. What doesn't belong to a number can't be typed, thousands are grouped while it has no focus,
 // and a number out of range is refused.
@@ -25,6 +26,9 @@ public:
         Extended
     }; // all but the last hold whole numbers
 
+    // How a number with decimals is shown: 1 234,50; 1234,50; 1,23E+03; 1 234,50 руб.
+    enum class Format { Number, Plain, Exponent, Currency };
+
     explicit TNumInp(DataType type = DataType::Extended);
 
     Fixed value() const { return m_value; }
@@ -33,6 +37,7 @@ public:
     void setMin(Fixed min); // both stay within the type's range and in order
     void setMax(Fixed max);
     void setDecimals(int decimals); // by default all stored decimals are shown
+    void setFormat(Format format); // whole numbers keep theirs; an exponent can be typed only where it is shown
     void setAllowEmpty(bool allow); // true: 0 is shown as an empty field
 
     bool validate(); // false: the text can't be taken; it says why and goes back to it
@@ -46,12 +51,14 @@ protected:
 
 private:
     void take(const QString &typed);
+    std::optional<Fixed> parse(const QString &typed);
     void showValue();
     QString shownValue() const;
 
     const DataType m_type;
     Fixed m_min, m_max, m_value;
     std::optional<int> m_decimals;
+    Format m_format = Format::Number;
     bool m_allowEmpty = true;
     QString m_problem; // why the typed text is refused
 };

@@ -127,6 +127,25 @@ TEST_F(MainForm, LeadsAVariantFromTheWizardIntoAFileAndBackByKeysAlone)
     EXPECT_FALSE(program.manager->GetCurrentProject()->varNum);
 }
 
+TEST_F(MainForm, OpensARecentVariantFromTheMenu)
+{
+    const auto recent = [this] {
+        for (const QMenu *menu : program.window->findChildren<QMenu *>())
+            if (menu->title() == u"&Недавние варианты")
+                return menu->actions();
+        return QList<QAction *>();
+    };
+    EXPECT_TRUE(recent().isEmpty());
+    ASSERT_TRUE(program.manager->SaveProject(create(u"Отчет"_s)));
+    program.run("actClose");
+    program.manager->SetRecentProjects({{1, u"Завод"_s, u"Отчет"_s}});
+    QCoreApplication::processEvents();
+    ASSERT_EQ(recent().size(), 1);
+    recent().front()->trigger();
+    ASSERT_EQ(program.manager->Count(), 1);
+    EXPECT_EQ(program.manager->GetCurrentProject()->prjName, u"Отчет"_s);
+}
+
 TEST_F(MainForm, ProposesAFileNameThatItTakes)
 {
     create(u"Отчет за 2012 г."_s);

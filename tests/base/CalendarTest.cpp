@@ -129,3 +129,31 @@ TEST(FinCalendar, AnEntryCoversTheDaysFromItsStart)
         EXPECT_EQ(loaded.IndexOfDate(c.date), c.index);
     EXPECT_EQ(loaded.GetDate(1), QDate(2008, 7, 1));
 }
+
+TEST(DateManager, KeepsItsDatesWithinItsBounds)
+{
+    TDateManager dates;
+    dates.Setup(PeriodKind::Quarter, QDate(2008, 5, 15), QDate(2008, 12, 31));
+    EXPECT_THROW(dates.SetMaxDate(QDate(2008, 9, 30)), EDateOutOfRange);
+    EXPECT_THROW(dates.SetMinDate(QDate(2008, 4, 2)), EDateOutOfRange);
+    EXPECT_THROW(dates.Add(QDate(2009, 1, 1)), EDateOutOfRange);
+    EXPECT_THROW(dates.Items(4), EDateOutOfRange);
+    EXPECT_EQ(dates.Items(-1), QDate(2007, 10, 1));
+
+    dates.SetMaxDate(QDate(2009, 2, 1));
+    dates.Build(PeriodKind::Quarter);
+    EXPECT_EQ(dates.Items(4), QDate(2009, 1, 1));
+    EXPECT_EQ(dates.GetMinDate(), QDate(2008, 4, 1));
+    EXPECT_EQ(dates.GetMaxDate(), QDate(2009, 1, 1));
+}
+
+TEST(FinCalendar, HasAValueFromEachStartOn)
+{
+    TFinCalendar calendar;
+    calendar.Add(QDate(2008, 1, 1));
+    calendar.Add(QDate(2008, 7, 1));
+    calendar.Values.Add(24);
+    EXPECT_EQ(calendar.GetValue(QDate(2008, 6, 30)), 24);
+    EXPECT_THROW(calendar.GetValue(QDate(2007, 12, 31)), EOutOfRange);
+    EXPECT_THROW(calendar.GetValue(QDate(2008, 7, 1)), EOutOfRange);
+}

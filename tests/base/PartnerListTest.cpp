@@ -112,3 +112,23 @@ TEST(AllPartnerList, ReadsWhatItWrote)
     EXPECT_EQ(again.Items(0).Alias, u"Альфа");
     EXPECT_EQ(again.FindByID(1000)->INN, u"770112345678");
 }
+
+TEST(PartnersList, KeepsAnOrderGivenByHandUntilItIsSortedAgain)
+{
+    TPartnersList list;
+    const auto names = [&list] {
+        QString all;
+        for (int index = 0; index < list.Count(); ++index)
+            all += list.Items(index).Name;
+        return all;
+    };
+    for (const QString &name : {u"г"_s, u"б"_s, u"в"_s})
+        list.Add({.Name = name});
+    list.Move(0, 2);
+    list.Add({.Name = u"а"_s});
+    EXPECT_EQ(names(), u"вгба");
+    list.Remove(list.Items(1));
+    list.SetSorted(true);
+    list.Add({.Name = u"Б"_s});
+    EXPECT_EQ(names().toLower(), u"аббв");
+}

@@ -124,3 +124,24 @@ TEST(DocumentTree, NumbersCaptionsAfterTheirTables)
     EXPECT_EQ(paragraphRuns(*section, 6)[0].text, u"Таблица 3");
     EXPECT_EQ(paragraphRuns(*section, 6).size(), 1);
 }
+
+TEST(DocumentTree, TellsWhatItsObjectsAre)
+{
+    const Ref<TRTFExport> document = emptyDocument();
+    document->AddSection()->AddPicture();
+    const Ref<IRTFSection> section = document->AddSection();
+    const Ref<IRTFPicture> picture = section->AddPicture();
+    EXPECT_EQ(picture->GetFileName(), u"");
+    picture->SetPicture(QImage(1, 1, QImage::Format_RGB32));
+    EXPECT_EQ(picture->GetFileName(), u"media/image2.png");
+
+    const Ref<IRTFTable> table = section->AddTable();
+    table->SetBodyRows(2);
+    table->SetColCount(9);
+    table->Recalculate();
+    EXPECT_EQ(table->GetColCount(), 9);
+    table->SetPeriods(2);
+    EXPECT_EQ(table->GetColCount(), 3);
+    EXPECT_EQ(section->GetItem(1)->GetKind(), IRTFObject::ObjectKind::Table);
+    EXPECT_EQ(section->GetItem(1)->GetCount(), 2);
+}

@@ -95,3 +95,17 @@ TEST(NumInp, GoesBackToAValueThatItRefuses)
     EXPECT_FALSE(dialog.run());
     EXPECT_EQ(dialog.rate->value(), Fixed::whole(20));
 }
+
+TEST(NumInp, KnowsExponentsAndMoney)
+{
+    TNumInp field;
+    field.setFormat(TNumInp::Format::Exponent);
+    QTest::keyClicks(&field, u"1,5xe3"_s);
+    EXPECT_EQ(field.value(), Fixed::whole(1500));
+    field.setValue(field.value());
+    EXPECT_EQ(field.text(), u"1,50E+03");
+    field.setFormat(TNumInp::Format::Currency);
+    EXPECT_EQ(field.text(), u"1\u00a0500,00 руб.");
+    EXPECT_DOUBLE_EQ(TextToFloat(field.text()), 1500);
+    EXPECT_DOUBLE_EQ(TextToFloat(u"1e-5"), 0.00001);
+}

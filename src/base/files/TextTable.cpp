@@ -4,6 +4,7 @@
 #include "base/Error.h"
 #include "base/text/Cp1251.h"
 
+#include <QDateTime>
 #include <QFileInfo>
 #include <QRegularExpression>
 
@@ -37,6 +38,71 @@ QString schemaOf(const QString &path)
 {
     const QFileInfo file(path);
     return file.path() + u'/' + file.completeBaseName() + QStringLiteral(".SCH");
+}
+
+const QString dateFormat = QStringLiteral("dd.MM.yyyy"), timeFormat = QStringLiteral("H:mm");
+
+template<class Moment> QVariant ifValid(const Moment &moment) { return moment.isValid() ? moment : QVariant(); }
+
+QVariant integerOf(const QString &text)
+{
+    bool isNumber = false;
+    const int number = text.toInt(&isNumber);
+    return isNumber ? number : QVariant();
+}
+
+QVariant realOf(const QString &text)
+{
+    bool isNumber = false;
+    const double number = QString(text).replace(u',', u'.').toDouble(&isNumber);
+    return isNumber ? number : QVariant();
+}
+
+QVariant dateOf(const QString &text)
+{
+    static const QRegularExpression anySeparator(QStringLiteral("\\D"));
+    return ifValid(QDate::fromString(QString(text).replace(anySeparator, QStringLiteral(".")), u"d.M.yyyy"));
+}
+
+QVariant timeOf(const QString &text)
+{
+    for (const char16_t *format : {u"H:mm", u"H:mm:ss", u"h:mm AP", u"h:mm:ss AP"}) {
+        if (const QTime time = QTime::fromString(text.toUpper(), QStringView(format)); time.isValid())
+            return time;
+    }
+    return {};
+}
+
+QVariant timestampOf(const QString &text)
+{
+    const QString clock = text.section(u' ', 1).trimmed();
+    const QVariant date = dateOf(text.section(u' ', 0, 0)), time = clock.isEmpty() ? QTime(0, 0) : timeOf(clock);
+    return date.isValid() && time.isValid() ? QDateTime(date.toDate(), time.toTime()) : QVariant();
+}
+
+using ReadField = QVariant (*)(const QString &text);
+
+ReadField readerOf(const QString &type) // null for an unknown type
+{
+    constexpr struct {
+        const char16_t *name;
+        ReadField read;
+    } fieldTypes[] = {
+        {u"CHAR", [](const QString &text) { return QVariant(text); }},
+        {u"FLOAT", realOf},
+        {u"NUMBER", integerOf},
+        {u"LONGINT", integerOf},
+        {u"LONG INTEGER", integerOf},
+        {u"BOOL", [](const QString &text) { return QVariant(text.startsWith(u'T', Qt::CaseInsensitive)); }},
+        {u"DATE", dateOf},
+        {u"TIME", timeOf},
+        {u"TIMESTAMP", timestampOf},
+    };
+    for (const auto &known : fieldTypes) {
+        if (type == QStringView(known.name))
+            return known.read;
+    }
+    return nullptr;
 }
 
 bool isText(const TextTable::Field &field) { return field.type == u"CHAR"; }
@@ -84,7 +150,8 @@ TextTable TextTable::readFixedWidth(const QString &path)
         const QStringList parts = value.split(u',');
         table.columns << parts.first().trimmed();
         fields.push_back({parts.value(1).trimmed(), parts.value(2).trimmed().toInt()});
-        if (fields.back().width < 1)
+        table.types << fields.back().type;
+        if (fields.back().width < 1 || !readerOf(fields.back().type))
             throw Error(QStringLiteral("Ошибка считывания схемы при обработке поля %1").arg(table.columns.back()));
     }
     for (const QString &whole : linesOf(path)) {
@@ -126,6 +193,24 @@ void TextTable::writeFixedWidth(const QString &path, const std::vector<Field> &f
     }
     SafeFile::replace(schemaOf(path), encoded(schema));
     SafeFile::replace(path, encoded(text));
+}
+
+QVariant TextTable::value(std::size_t row, int column) const
+{
+    const QString text = rows.at(row).value(column);
+    const ReadField readField = readerOf(types.value(column, QStringLiteral("CHAR")));
+    return readField && !text.trimmed().isEmpty() ? readField(text) : QVariant();
+}
+
+QString TextTable::textOf(const QVariant &value)
+{
+    switch (value.typeId()) {
+    case QMetaType::Bool: return value.toBool() ? QStringLiteral("T") : QStringLiteral("F");
+    case QMetaType::QDate: return value.toDate().toString(dateFormat);
+    case QMetaType::QTime: return value.toTime().toString(timeFormat);
+    case QMetaType::QDateTime: return value.toDateTime().toString(dateFormat + u' ' + timeFormat);
+    default: return value.toString();
+    }
 }
 
 int TextTable::column(QStringView name) const

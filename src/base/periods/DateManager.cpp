@@ -2,6 +2,12 @@
 
 #include <algorithm>
 
+namespace {
+
+QString boundText(QDate date) { return date.toString(QStringLiteral("dd.MM.yyyy")); }
+
+} // namespace
+
 QDate startOfPeriod(PeriodKind kind, QDate date)
 {
     const int months = monthsPerPeriod(kind);
@@ -10,18 +16,76 @@ QDate startOfPeriod(PeriodKind kind, QDate date)
 
 void TDateManager::Setup(PeriodKind kind, QDate first, QDate last)
 {
-    if (kind == PeriodKind::None || kind > PeriodKind::Month || !first.isValid() || !last.isValid())
+    TDateManager built; // after a failure this one is as before
+    built.SetMinDate(first);
+    built.SetMaxDate(last);
+    built.Build(kind);
+    *this = std::move(built);
+}
+
+void TDateManager::SetMinDate(QDate date)
+{
+    if (m_dates.size() > 1 && m_dates[1] < date)
+        throw EDateOutOfRange(QStringLiteral("Невозможно установить новое значение минимума. \n"
+                                             "В списке содержатся значения меньше, чем %1.")
+                .arg(boundText(date)));
+    m_min = date;
+    m_max = std::max(m_max, date);
+}
+
+void TDateManager::SetMaxDate(QDate date)
+{
+    if (!m_dates.empty() && m_dates.back() > date)
+        throw EDateOutOfRange(QStringLiteral("Невозможно установить новое значение максимума. \n"
+                                             "В списке содержатся значения больше, чем %1.")
+                .arg(boundText(date)));
+    m_max = date;
+    m_min = std::min(m_min, date);
+}
+
+void TDateManager::Build(PeriodKind kind)
+{
+    if (kind == PeriodKind::None || kind > PeriodKind::Month || !m_min.isValid() || !m_max.isValid())
         throw EDateOutOfRange(QStringLiteral("Некорректный период"));
     const int months = monthsPerPeriod(kind);
     std::vector<QDate> dates;
-    for (QDate date = startOfPeriod(kind, std::min(first, last)).addMonths(-months); date <= last;
-        date = date.addMonths(months)) {
+    for (QDate date = startOfPeriod(kind, m_min).addMonths(-months); date <= m_max; date = date.addMonths(months)) {
         if (dates.size() > MostPeriods)
             throw EDateOutOfRange(QStringLiteral("Некорректный период"));
         dates.push_back(date);
     }
     m_kind = kind;
     m_dates = std::move(dates);
+    m_min = GetDate(1);
+    m_max = m_dates.back();
+}
+
+void TDateManager::checkBounds(QDate date) const
+{
+    if (m_min != m_max && (date < m_min || date > m_max))
+        throw EDateOutOfRange(
+            QStringLiteral("Значение должно лежать в диапазоне от %1 до %2.").arg(boundText(m_min), boundText(m_max)));
+}
+
+int TDateManager::Add(QDate date)
+{
+    checkBounds(date);
+    const auto added = m_dates.insert(std::upper_bound(m_dates.begin(), m_dates.end(), date), date);
+    return int(added - m_dates.begin());
+}
+
+void TDateManager::Put(int index, QDate date)
+{
+    checkBounds(date);
+    m_dates.at(std::size_t(index)) = date;
+    std::sort(m_dates.begin(), m_dates.end());
+}
+
+QDate TDateManager::Items(int index) const
+{
+    if (index < -1 || index > lastIndex() || m_dates.empty())
+        throw EDateOutOfRange(QStringLiteral("Индекс даты %1 выходит за допустимый диапазон!").arg(index));
+    return GetDate(index);
 }
 
 QDate TDateManager::GetDate(int index) const
@@ -42,9 +106,9 @@ std::optional<int> TDateManager::IndexOf(QDate date) const
 
 std::optional<int> TDateManager::IndexOfDate(QDate date) const
 {
-    if (m_dates.empty() || date <= GetMaxDate())
+    if (m_dates.empty() || m_kind == PeriodKind::None || date <= m_dates.back())
         return IndexOf(date);
-    const int index = lastIndex() + monthsBetween(GetMaxDate(), date) / monthsPerPeriod(m_kind);
+    const int index = lastIndex() + monthsBetween(m_dates.back(), date) / monthsPerPeriod(m_kind);
     return GetDate(index) == date ? std::optional(index) : std::nullopt;
 }
 

@@ -32,11 +32,19 @@ public:
     // Builds the periods from the one that ends at `first` up to the last one that ends by `last`.
     void Setup(PeriodKind kind, QDate first, QDate last);
 
+    // The steps of Setup. All throw EDateOutOfRange for a date on the wrong side of a bound; equal bounds are none.
+    void SetMinDate(QDate date); // entry 0 may lie before it
+    void SetMaxDate(QDate date);
+    void Build(PeriodKind kind); // replaces the entries, and narrows the bounds to them
+    int Add(QDate date); // at its place in time; answers that
+    void Put(int index, QDate date); // in place of that entry
+
     PeriodKind kind() const { return m_kind; }
     int lastIndex() const { return int(m_dates.size()) - 1; }
-    QDate GetMinDate() const { return GetDate(1); } // the end of the first period
-    QDate GetMaxDate() const { return GetDate(lastIndex()); }
+    QDate GetMinDate() const { return m_min; } // the end of the first period
+    QDate GetMaxDate() const { return m_max; }
 
+    QDate Items(int index) const; // throws unless it is an entry or -1
     QDate GetDate(int index) const; // also before the first and after the last entry
     std::optional<int> IndexOf(QDate date) const; // of an entry, or -1 for the one before the first
     std::optional<int> IndexOfDate(QDate date) const; // also after the last entry
@@ -44,6 +52,9 @@ public:
     int GetYearStartIndex(QDate end) const; // the first period of the year in which one that ends then lies
 
 private:
+    void checkBounds(QDate date) const;
+
+    QDate m_min, m_max;
     PeriodKind m_kind = PeriodKind::None;
     std::vector<QDate> m_dates;
 };

@@ -11,6 +11,14 @@ int TFinCalendar::IndexOfDate(QDate date) const
     return int(std::upper_bound(m_dates.begin(), m_dates.end(), int(DayNumber::fromDate(date))) - m_dates.begin()) - 1;
 }
 
+int TFinCalendar::GetValue(QDate date) const
+{
+    const int index = IndexOfDate(date);
+    if (index < 0 || index >= Values.Count())
+        throw EOutOfRange(QStringLiteral("List index out of bounds (%1)").arg(index));
+    return Values[index];
+}
+
 void TFinCalendar::Add(QDate start)
 {
     m_dates.Sorted = true;

@@ -133,8 +133,11 @@ void ExportRun::open() const
     const bool opened = QDesktopServices::openUrl(QUrl::fromLocalFile(m_file));
     if (isHtml())
         return;
+    constexpr int NoProgramForFile = 31; // the usual code of this failure
     if (!opened)
-        return ShowWarning(u"Программа WinWord не найдена на Вашем компьютере!\n\n%1"_s.arg(m_file));
+        return ShowWarning(
+            u"Программа WinWord не найдена на Вашем компьютере!\n\n"
+            u"Ошибка с кодом %1 при выводе файла \"%2\""_s.arg(QString::number(NoProgramForFile), m_file));
     if (m_format.hasContents && hasContents(m_document))
         QMessageBox::information(m_params.HostWnd, u"Внимание!"_s,
             u"Для актуализации оглавления \nпосле загрузки файла \nщелкните на нем мышью и нажмите клавишу F9"_s);

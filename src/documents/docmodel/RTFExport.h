@@ -37,6 +37,7 @@ public:
     void SetColorOutput(bool on) override { m_colorOutput = on; }
 
     void SetUnits(Unit unit) override { m_setup.unit = unit; }
+    double GetTenTwips() const override { return fromTwips(10, m_setup.unit); }
     double GetLeftMargin() const override { return fromTwips(m_setup.leftMargin, m_setup.unit); }
     void SetLeftMargin(double length) override { m_setup.leftMargin = toTwips(length, m_setup.unit); }
     double GetRightMargin() const override { return fromTwips(m_setup.rightMargin, m_setup.unit); }

@@ -1,5 +1,22 @@
 #include "RTFPicture.h"
 
+#include "DocumentItems.h"
+
+QString TRTFPicture::GetFileName() const
+{
+    const Ref<IRTFExport> document = GetSection() ? GetSection()->GetExport() : Ref<IRTFExport>();
+    if (!document || m_image.isNull())
+        return {};
+    int count = 0, number = 0;
+    forEachItem(*document, [&](const IRTFSection &place, int item) {
+        const Ref<IRTFPicture> picture = place.GetPicture(item);
+        count += picture ? 1 : 0;
+        if (picture.data() == this)
+            number = count;
+    });
+    return QStringLiteral("media/image%1.png").arg(number);
+}
+
 double TRTFPicture::GetCrop(Sides sides) const
 {
     int crop = -1;

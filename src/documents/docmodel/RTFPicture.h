@@ -18,6 +18,8 @@ public:
 
     void SetPicture(const QImage &image) override { m_image = image; }
     QImage GetPicture() const override { return m_image; }
+    PictureKind GetPictureKind() const override { return m_image.isNull() ? NoPicture : Bitmap; }
+    QString GetFileName() const override;
     int GetWidth() const override { return m_width; }
     void SetWidth(int points) override { m_width = qMax(points, 0); }
     int GetHeight() const override { return m_height; }

@@ -53,7 +53,7 @@ int TRTFTable::GetTableNumber() const
     return number;
 }
 
-int TRTFTable::GetColCount() const
+int TRTFTable::cellsPerRow() const
 {
     return GetFixedCols() + GetLeadingCols() + GetSubCols() * m_periods + GetTrailingCols();
 }
@@ -65,7 +65,7 @@ void TRTFTable::SetPeriods(int count)
     if (m_subCols == 0)
         resize(m_period, count, 30);
     else
-        rebuild();
+        columnsChanged();
 }
 
 void TRTFTable::SetSubCols(int count)
@@ -126,6 +126,12 @@ void TRTFTable::resize(Widths &widths, int count, int width)
     while (widths.size() < count)
         widths << width;
     widths.resize(count);
+    columnsChanged();
+}
+
+void TRTFTable::columnsChanged()
+{
+    m_colCount = cellsPerRow();
     rebuild();
 }
 
@@ -151,5 +157,5 @@ void TRTFTable::rebuild()
     while (int(m_rows.size()) < count)
         m_rows.emplace_back(new TRTFRow(*this, int(m_rows.size()), m_rows.empty() ? font() : m_rows.back()->font));
     for (const Ref<TRTFRow> &row : m_rows)
-        row->setCellCount(GetColCount());
+        row->setCellCount(cellsPerRow());
 }

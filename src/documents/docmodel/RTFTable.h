@@ -20,7 +20,8 @@ public:
     int GetIndexInSection() const override;
     int GetTableNumber() const override;
 
-    int GetColCount() const override;
+    int GetColCount() const override { return m_colCount; }
+    void SetColCount(int count) override { m_colCount = count; }
     int GetFixedCols() const override { return int(m_fixed.size()); }
     void SetFixedCols(int count) override { resize(m_fixed, count, 15); }
     int GetLeadingCols() const override { return int(m_leading.size()); }
@@ -79,12 +80,14 @@ private:
     void resize(Widths &widths, int count, int width); // throws ERTFException
     void setWidth(Widths &widths, int index, int width);
     void setRows(int &group, int count);
+    int cellsPerRow() const;
+    void columnsChanged();
     void rebuild();
     template<class Take> void lookUp(int rows, Take take); // hands each cell its look and its width
 
     Kind m_kind = Data;
     Widths m_fixed{45}, m_leading, m_period{30}, m_trailing;
-    int m_periods = 0, m_subCols = 1;
+    int m_colCount = 1, m_periods = 0, m_subCols = 1;
     int m_headerRows = 0, m_bodyRows = 0, m_footerRows = 0;
     int m_colsPerPart = 5, m_pageBreakRows = 10;
     bool m_trailingOwnPart = false, m_autoHMerge = true, m_autoVMerge = true, m_formatFirstCol = true,

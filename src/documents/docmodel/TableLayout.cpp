@@ -121,7 +121,9 @@ std::vector<int> TableLayout::widths(const std::vector<int> &firstPart) const
 {
     const int textWidth = std::max(toTwips(m_table.GetTextWidth(), m_unit), 1);
     std::vector<int> shares;
-    for (int column = 0; column < m_table.GetColCount(); ++column)
+    const int count = m_table.GetFixedCols() + m_table.GetLeadingCols() + m_table.GetPeriods() * m_table.GetSubCols()
+        + m_table.GetTrailingCols();
+    for (int column = 0; column < count; ++column)
         shares.push_back(std::clamp(share(column), 0, 1'000'000));
     const auto sum = [&](const auto &columns) {
         return std::accumulate(columns.begin(), columns.end(), 0,

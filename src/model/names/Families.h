@@ -31,6 +31,7 @@ enum Number : int {
     TradeCosts = 36,
     Payments = 37, // terms on which wages and taxes are paid
     Leasing = 38,
+    KeyFigures = 41, // only the analysis programs have it
     Partners = 80,
 
     // Both

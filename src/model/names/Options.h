@@ -17,12 +17,16 @@ enum Letter : char {
     TaxesRepaidInMoney = 'T',
     CalendarYear = '5', // a year of interest has 365 days, not 360
     HasWorkStart = 'j', // the day on which the enterprise began to work is known
+    Liquidation = 'l', // of the enterprise, at the end of the plan
     ExtendedBalance = 'b',
     FullBalance = '1', // the extended view with the additional rows
     // When a debt changes, its repayments keep their percentages, else their amounts
     ReceivablesInPercent = 'D',
     PayablesInPercent = 'K',
     AssetPayablesInPercent = 'I',
+    // For the analysis programs
+    SimpleBankAnalysis = 'n',
+    StrategicIndicators = 'f', // the second way to work out the key indicators of a strategic plan
     Transient = 'U', // never handed on to another variant
 };
 

@@ -4,10 +4,14 @@
 namespace Query {
 
 enum Number : int {
+    FullName = 2,
+    Remark = 10, // always empty
     RepaysInPercent = 192, // of a group of partners, or a kind of payment rows
     LinkedVariant = 601,
     VariantNumber = 602,
     EnterpriseNumber = 603,
+    BaseVariant = 604,
+    UnionCount = 605,
     Notes = 606,
     FirstAnalysisPair = 607,
     SecondAnalysisPair = 608,
@@ -34,12 +38,14 @@ enum Number : int {
     Okpo = 640,
     Okopf = 641,
     Okfs = 642,
+    FamilyCount = 651,
     Partners = 655,
     HasUserStatementRows = 660,
     HasUserBalanceRows = 661,
     HasUserReportRows = 662,
     HasUserEconomicRows = 663,
     HasUserCashFlowRows = 664,
+    ReservedText = 677, // always empty
     IsReportEmpty = 689,
     IsBalanceEmpty = 690,
     YearlyRefinancingRate = 2100, // these four are per cent, of the period given as the second argument
@@ -52,12 +58,30 @@ enum Number : int {
 
 } // namespace Query
 
+// Questions that a variant passes on to the program.
+namespace HostQuery {
+
+enum Number : int {
+    ChooseUnit = 110, // asks the user, starting at the unit given; these four take the code of a unit of measure
+    UnitName = 111,
+    BasicUnit = 112,
+    UnitFactor = 113, // to the unit given second
+    ActivityCode = 621, // of the current variant, as files store it
+    ActivityName = 622, // of that code; of the current variant's for a negative one
+    IsOtherActivity = 623, // the current variant has none of the named activities
+    GrowthOptions = 626,
+    SharedList = 627, // only the analysis programs fill it
+};
+
+} // namespace HostQuery
+
 // Questions that a row answers through GetParam.
 namespace RowQuery {
 
 enum Number : int {
     Name = 2,
     Value = 3,
+    Remark = 10, // always empty
     UnitName = 111,
     Code = 187,
     HasExcise = 181, // of a partner's row
@@ -72,6 +96,7 @@ enum Number : int {
     StepMinimum = 281,
     StepAverage = 282,
     ShownSum = 283,
+    BranchCount = 651,
 };
 
 } // namespace RowQuery

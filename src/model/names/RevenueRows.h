@@ -29,6 +29,7 @@ inline constexpr RowKey Revenue{Family::Totals, 1, 0};
 inline constexpr RowKey Costs{Family::Totals, 6, 0};
 inline constexpr RowKey TradeCosts{Family::Totals, 6, 1};
 inline constexpr RowKey Profit{Family::Totals, 128, 0};
+inline constexpr RowKey PlanKey{Family::KeyFigures, 48, 0};
 
 // Kinds of overheads that the analysis asks for
 inline constexpr RowKey OtherOverheads{Family::Totals, 4, 23};

@@ -10,6 +10,8 @@ std::optional<Param> TVyrItem::GetParam(int question, int period, int code) cons
     switch (question) {
     case RowQuery::Name: return GetName();
     case RowQuery::Value: return GetData(period, code);
+    case RowQuery::Remark: return QString();
+    case RowQuery::BranchCount: return int(branches().size());
     case RowQuery::UnitName: return GetUnitName();
     case RowQuery::Code: return GetCode();
     case RowQuery::PrintedSign: return int(false);

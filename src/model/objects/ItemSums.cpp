@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr int MainValue = 0; // the code under which every row answers its sum
+
 int ratioOf(const TVyrItem &row)
 {
     const VariantContext *context = row.variant();
@@ -53,6 +55,11 @@ Fixed GetWeightedSum(const TVyrItem &row, int code, int from, int to)
     return scaledSum(row, code, from, to, shownFactor(row));
 }
 
+Fixed GetWeightedSValueSum(const TVyrItem &row, int from, int to)
+{
+    return GetWeightedSum(row, MainValue, std::max(from, 1), to);
+}
+
 Fixed GetWeightedAverage(const TVyrItem &row, int denominator, int numerator, int from, int to)
 {
     from = std::max(from, 1);
@@ -90,6 +97,22 @@ Fixed GetStepAverage(const TVyrItem &row, int code, int from, int to)
     for (int period = from; period <= to; period += ratioOf(row), ++count)
         sum += static_cast<long double>(row.GetData(period, code).raw());
     return Fixed::nearest(count > 1 ? sum / count : sum);
+}
+
+bool IsZeroAt(const TVyrItem &row, int period) { return row.GetData(period, MainValue) == Fixed(); }
+
+bool NoPeriodIsZero(const TVyrItem &row)
+{
+    for (int period : PeriodRange{1, row.lastPeriod()}) {
+        if (IsZeroAt(row, period))
+            return false;
+    }
+    return true;
+}
+
+std::optional<Fixed> CalcGrowthPercent(const TVyrItem &row, Fixed base, Fixed value)
+{
+    return CalcGrowthPercent(base, value, row.variant() ? row.variant()->GetGrowthOptions() : 0);
 }
 
 std::optional<Fixed> CalcGrowthPercent(Fixed base, Fixed value, std::uint8_t options)

@@ -149,6 +149,29 @@ void TVyrItem::ClearPeriodData(int code, int from, int to)
         enterPeriods(code, {from, to}, Fixed());
 }
 
+void TVyrItem::ClearColumnAll(int code, int from, int to)
+{
+    if (IsDeleted())
+        return;
+    for (TVyrItem *branch : branches())
+        branch->ClearPeriodData(code, from, to);
+    for (int period : PeriodRange{from, to})
+        SetData(period, code, Fixed());
+}
+
+bool TVyrItem::ExchangeData(std::span<Fixed> block, Exchange direction)
+{
+    if (block.size() != m_values.size())
+        return false;
+    if (direction == Exchange::FromItem) {
+        std::ranges::copy(m_values, block.begin());
+    } else {
+        std::ranges::copy(block, m_values.begin());
+        reshaped();
+    }
+    return true;
+}
+
 void TVyrItem::enterPeriods(int code, PeriodRange periods, Fixed value)
 {
     for (int period : periods) {

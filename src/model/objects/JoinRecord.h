@@ -4,6 +4,7 @@
 
 #include <QDate>
 
+#include <functional>
 #include <optional>
 
 // Maps a row of one variant to a row of another.
@@ -16,4 +17,6 @@ std::optional<ItemId> SearchInList(std::span<const TTwoItemStruct> list, ItemId 
 struct JoinRecord {
     std::vector<QDate> dates;
     std::vector<TTwoItemStruct> rows = {};
+    // Without a target variant: gets each row of the balance sheet and the report, in the periods of these dates.
+    std::function<void(const TVyrItem &row, int period)> receive = {};
 };

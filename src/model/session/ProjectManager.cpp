@@ -1,9 +1,11 @@
 #include "ProjectManager.h"
 
 #include "base/Shell.h"
+#include "base/UnitsGuide.h"
 #include "base/libraries/EntryPoint.h"
 #include "base/settings/IniFile.h"
 #include "base/settings/SettingsFolder.h"
+#include "model/names/Queries.h"
 
 #include <QFileInfo>
 #include <QScopeGuard>
@@ -13,6 +15,16 @@
 namespace {
 
 const QString enterprises = QStringLiteral("Enterprises"), lastEnterprise = QStringLiteral("LastEnterprise");
+const QString recentProjects = QStringLiteral("RecentProjects");
+
+QString storedActivityName(int code)
+{
+    const int kind = Activity::fromStored(code);
+    const bool isListed =
+        kind != Activity::Mixed && kind != Activity::SimplifiedTax && Activity::toStored(kind) == code;
+    const QString name = isListed ? Activity::name(kind) : QString();
+    return name.isEmpty() ? QStringLiteral(" Не определен ") : name;
+}
 
 } // namespace
 
@@ -33,9 +45,13 @@ TProjectManager::~TProjectManager()
 {
     OnManagerChanged = {};
     CloseAllProjects(true);
-    if (LastEnterprise)
-        storeSettings(SettingsIniPath(),
-            [this](IniFile &settings) { settings.set(enterprises, lastEnterprise, *LastEnterprise); });
+    storeSettings(SettingsIniPath(), [this](IniFile &settings) {
+        if (LastEnterprise)
+            settings.set(enterprises, lastEnterprise, *LastEnterprise);
+        settings.removeSection(recentProjects);
+        for (std::size_t i = 0; i < m_recent.size(); ++i)
+            settings.set(recentProjects, QString::number(i), m_recent[i].varNum);
+    });
 }
 
 void TProjectManager::LoadGlobalInfo()
@@ -117,6 +133,33 @@ std::optional<int> TProjectManager::GetEntNum() const
     return Count() > 0 ? GetCurrentProject()->entNum : LastEnterprise;
 }
 
+std::optional<Param> TProjectManager::GetParam(int code, int index, int extra) const
+{
+    const int current = Count() > 0 ? GetCurrentProject()->activityCode : 0;
+    switch (code) {
+    case HostQuery::ChooseUnit: {
+        const std::optional<int> unit = chooseUnit ? chooseUnit(index) : std::nullopt;
+        return unit ? std::optional<Param>(*unit) : std::nullopt;
+    }
+    case HostQuery::UnitName: return unitsGuide().GetUnitShortTitle(index);
+    case HostQuery::BasicUnit: return unitsGuide().GetBasicUnitID(index);
+    case HostQuery::UnitFactor: return unitsGuide().GetConversionFactor(index, extra);
+    case HostQuery::ActivityCode: return current;
+    case HostQuery::ActivityName: return storedActivityName(index < 0 ? current : index);
+    case HostQuery::IsOtherActivity:
+        return int(Count() > 0 && (current == Activity::Mixed || current == ProjectCreateStruct::OtherActivity));
+    case HostQuery::GrowthOptions: return int(GrowthOptions);
+    case HostQuery::SharedList: return QStringList();
+    default: return std::nullopt;
+    }
+}
+
+void TProjectManager::SetRecentProjects(std::vector<TRecentProject> recent)
+{
+    m_recent = std::move(recent);
+    postToMainWindow(Vm::RecentListChanged);
+}
+
 void TProjectManager::SetFinYear_360(bool on)
 {
     if (on == m_finYear360)
@@ -169,12 +212,24 @@ void TProjectManager::close(const TViewManager &views)
     m_views.erase(place);
 }
 
+bool TProjectManager::DoCloseProject(TViewManager &views, bool clean)
+{
+    try {
+        if (!clean && !mayClose(views))
+            return false;
+        close(views);
+        return true;
+    } catch (const std::exception &error) {
+        m_shell.ShowError(QStringLiteral("Ошибка в DoCloseProject. %1").arg(QString::fromUtf8(error.what())));
+        return false;
+    }
+}
+
 bool TProjectManager::CloseProject(TProject &project)
 {
     TViewManager *const views = ViewManagerOf(project);
-    if (!views || !mayClose(*views))
+    if (!views || !DoCloseProject(*views, false))
         return false;
-    close(*views);
     SelectionChanged();
     return true;
 }
@@ -184,10 +239,8 @@ void TProjectManager::CloseAllProjects(bool clean)
     std::vector<TViewManager *> all;
     for (const auto &views : m_views)
         all.push_back(views.get());
-    for (TViewManager *views : all) {
-        if (clean || mayClose(*views))
-            close(*views);
-    }
+    for (TViewManager *views : all)
+        DoCloseProject(*views, clean);
     SelectionChanged();
 }
 

@@ -58,6 +58,13 @@ public:
     std::optional<int> LastEnterprise;
     void SetFinYear_360(bool on);
     void SetOnlyInput(bool on); // closes the current variant's read-only windows
+    struct TRecentProject {
+        int varNum;
+        QString entName, prjName;
+    };
+    std::span<const TRecentProject> RecentProjects() const { return m_recent; }
+    void SetRecentProjects(std::vector<TRecentProject> recent); // the main window lists them
+    std::function<std::optional<int>(int start)> chooseUnit; // of measure, by the user; none: cancelled
     VariantFolder &Variants() { return m_folder; }
 
     // VariantHost
@@ -65,6 +72,7 @@ public:
     TFamily *globalFamily(int number) const override { return m_info.families->family(number); }
     int GetDateId(QDate date) const override { return m_info.editions.IndexOfDate(date); }
     bool GetFinYear_360() const override { return m_finYear360; }
+    std::optional<Param> GetParam(int code, int index = 0, int extra = 0) const override;
     bool GetEnterpriseInfo(TOrgInfoRec &record) const override { return askRegister(record); }
     QString GetProjectDocumentName(int varNum) const override { return m_folder.document(varNum); }
     QString ChooseDocumentFileName(const QString &name) const override;
@@ -82,6 +90,7 @@ private:
     TProject *show(Owned<TProject> project); // adds it to the open variants and restores its windows
     bool mayClose(TViewManager &views);
     void close(const TViewManager &views);
+    bool DoCloseProject(TViewManager &views, bool clean); // shows a failure; false: it stays open
     int newNumber() const;
     void write(TProject &project, std::optional<int> varNum);
     bool store(TProject &project, std::optional<int> varNum); // no number: a new one
@@ -93,6 +102,7 @@ private:
     const QString m_templates;
     GlobalInfo m_info;
     bool m_finYear360 = true;
+    std::vector<TRecentProject> m_recent;
     std::vector<std::unique_ptr<TViewManager>> m_views; // each holds its variant
 };
 

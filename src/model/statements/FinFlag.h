@@ -23,6 +23,7 @@ enum Element {
     Paired = 16, // 2
     End = 17, // 4
     Removable = 18, // p: in use only when the user wants it
+    Annualised = 27, // an indicator that the analysis can show for a whole year
 };
 
 } // namespace FinFlag

@@ -138,6 +138,14 @@ void TFinLocalInFamily::Evaluate(int from, int to)
     TFinLocalBaseFamily::Evaluate(from, variant()->GetIsFact() ? to : std::min(to, 0));
 }
 
+bool TFinLocalInFamily::handle(VmMessage &message)
+{
+    if (message.id != Vm::SetInputItem)
+        return false;
+    m_inputItem.point(dynamic_cast<TVyrItem *>(message.object<TVyrObject>()));
+    return true;
+}
+
 void TFinLocalInFamily::saveExtra(const TVyrItem &row, TagWriter &writer) const
 {
     if (isUserIdent(row.GetIdentNo()))

@@ -4,11 +4,13 @@
 #include "FinLocalBaseFamily.h"
 
 #include "model/names/Groups.h"
+#include "model/objects/RowPointer.h"
+#include "model/variant/Messages.h"
 
 #include <functional>
 
 // A statement that is entered: every period of a fact variant, the opening values of a plan.
-class TFinLocalInFamily : public TFinLocalBaseFamily {
+class TFinLocalInFamily : public TFinLocalBaseFamily, public CommandTarget {
 public:
     TFinLocalInFamily(int familyNo, int second, int section, const char *rowClass = "TFinLocalInpItem") :
         TFinLocalBaseFamily(familyNo, second, {TFinGlobalInpFamily::Number, section, rowClass})
@@ -41,6 +43,15 @@ public:
     void Evaluate(int from, int to) override;
     void CloneTo(TFamily &target) const override;
 
+    bool CanJoin() const override { return true; }
+    // Replaces the target's statement of these dates. A row of the user goes to the row that the record names, else to
+    // the one of the same name, which is added if need be.
+    void JoinTo(TFamily &target, const JoinRecord &what) const override;
+    void JoinTo(const JoinRecord &what) const; // hands its rows to the record's receiver
+
+    TVyrItem *inputItem() const { return m_inputItem; } // the row that announced itself last
+    bool handle(VmMessage &message) override;
+
 protected:
     void saveExtra(const TVyrItem &row, TagWriter &writer) const override;
     void loadRow(ItemId id, TagReader &reader) override;
@@ -54,4 +65,7 @@ protected:
 private:
     void changeForm(int first, PeriodRange periods);
     TFinGlobalInpFamily &templates() const;
+    TFinLocalInpItem *rowFor(const TFinLocalInpItem &source, const JoinRecord &what);
+
+    RowPointer m_inputItem;
 };

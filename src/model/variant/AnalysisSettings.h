@@ -5,12 +5,13 @@
 // How the analysis programs should look at a variant. Not saved.
 struct AnalysisSettings {
     enum Basis { Nothing, FirstShown, Previous, Backwards, Period }; // what values are compared with
+    enum Values { PerPeriod, PerYear, SinceYearBegan, Average };
 
     int type = 0;
     Basis basis = Nothing;
     int basicPeriod = 0;
     int basePeriod = 1; // of economic comparisons
-    int perPeriod = 0; // 3: values of each period, not from the year's beginning
+    int perPeriod = 0; // one of Values
     int inDynamics = 0;
     int calcMethod = 0, hideTables = 0, extra = 0;
     std::array<int, 4> pairs = {-1, -1, -1, -1};

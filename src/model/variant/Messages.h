@@ -2,8 +2,10 @@
 
 #include <cstdint>
 #include <variant>
+#include <vector>
 
 class IView;
+class TVyrItem;
 class TVyrObject;
 struct ProjectCreateStruct;
 
@@ -39,9 +41,12 @@ enum class Vm : std::uint16_t {
     AutoPrognose = 45318, // group: a family with payment terms
     SetPercentMode = 45319, // flag, group: partners family
     FamilyChanged = 45320, // family number: variant, manager, windows of that family
+    ProjectParamsChanged = 45321, // variant brings its families in line with its description
+    GetColumnsPerPage = 45322, // window answers how many its export puts on a page
     GlobalFamilyCommand1 = 45323,
     GlobalFamilyCommand2 = 45324,
     ExportKindChanged = 45326, // main window
+    GetColCount = 45327, // window answers the number of columns of its table
     ProblemsChanged = 45328, // manager, windows
     UpdateCaption2 = 45329, // windows
     PartnerChanged = 45330, // row: variant, manager
@@ -51,13 +56,16 @@ enum class Vm : std::uint16_t {
     OptionChanged2 = 45336, // variant: manager, windows
     SetModified = 45341, // view manager
     Family139Command = 45346, // manager, variant, windows
+    GetViewItems = 45349, // list: window fills it with the rows that it shows, each once
     GlobalFamilyCommand3 = 45356,
+    SetInputItem = 45357, // row: its statement
     RecentListChanged = 45360, // main window
     BeforeActivityView = 45456, // view manager
 };
 
 // The argument or result of a message.
-using Arg = std::variant<std::monostate, int, TVyrObject *, IView *, const ProjectCreateStruct *>;
+using Arg =
+    std::variant<std::monostate, int, TVyrObject *, IView *, const ProjectCreateStruct *, std::vector<TVyrItem *> *>;
 
 struct VmMessage {
     Vm id;

@@ -122,6 +122,12 @@ void TProject::SetBalanceViewType(int type)
     });
 }
 
+void TProject::SetStrategicKPECalcMethod(bool on)
+{
+    m_dataChanged |= has(Option::StrategicIndicators) != on;
+    setOption(Option::StrategicIndicators, on);
+}
+
 bool TProject::IsProjectOfKind(int kind) const
 {
     if (!sharesCosts())

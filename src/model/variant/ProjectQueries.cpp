@@ -1,4 +1,5 @@
 #include "Project.h"
+#include "VariantHost.h"
 
 #include "base/files/DataFolder.h"
 #include "base/files/TextTable.h"
@@ -95,6 +96,12 @@ std::optional<Param> TProject::GetParam(int code, int index, int extra) const
     const auto number = [](std::optional<int> value) { return value ? std::optional<Param>(*value) : std::nullopt; };
     const auto pair = [&](int first) { return analysis.pairs.at(std::size_t(first + std::clamp(extra, 0, 1))); };
     switch (code) {
+    case Query::FullName: return GetFullPrjName();
+    case Query::Remark:
+    case Query::ReservedText: return QString();
+    case Query::FamilyCount: return Count();
+    case Query::BaseVariant: return number(baseVarNum);
+    case Query::UnionCount: return unionCount;
     case Query::LinkedVariant: return number(linkedVarNum);
     case Query::VariantNumber: return number(varNum);
     case Query::EnterpriseNumber: return number(entNum);
@@ -131,8 +138,9 @@ std::optional<Param> TProject::GetParam(int code, int index, int extra) const
     case Query::IsReportEmpty: return int(IsReportEmpty(index, extra));
     case Query::IsBalanceEmpty: return int(IsBalanceEmpty(index, extra));
     }
-    const TFamily *asked = familyAsked(code, index);
-    return asked ? asked->GetParam(code, index, extra) : std::nullopt;
+    if (const TFamily *asked = familyAsked(code, index))
+        return asked->GetParam(code, index, extra);
+    return m_host ? m_host->GetParam(code, index, extra) : std::nullopt;
 }
 
 const TFamily *TProject::familyAsked(int code, int index) const

@@ -2,8 +2,9 @@
 
 #include "Messages.h"
 
-#include <QDate>
-#include <QString>
+#include "model/objects/Param.h"
+
+#include <optional>
 
 class IShell;
 class TFamily;
@@ -17,6 +18,9 @@ public:
     virtual TFamily *globalFamily(int number) const = 0; // of those that all variants share, 10000 and above
     virtual int GetDateId(QDate date) const = 0; // the edition of the official forms in force on that date; -1: none
     virtual bool GetFinYear_360() const = 0;
+    // Answers a HostQuery; empty if unknown.
+    virtual std::optional<Param> GetParam(int /*code*/, int /*index*/, int /*extra*/) const { return std::nullopt; }
+    std::uint8_t GrowthOptions = 0; // a set of Growth::Option
 
     virtual bool GetEnterpriseInfo(TOrgInfoRec &record) const = 0; // fills it from the register
     virtual QString GetProjectDocumentName(int varNum) const = 0; // full path; empty: no document is attached

@@ -48,7 +48,35 @@ TpgVarCreateParams::TpgVarCreateParams(ProjectCreateStruct &params, WizardMode m
     m_liquidationBox = check(u"&Ликвидация в конце прогнозного периода"_s, m_liquidation);
     m_agriculturalTaxBox = check(u"Плательщик &ЕСХН"_s, m_agriculturalTax);
     m_taxFromStartBox = check(u"ЕСХН с начала пл&анирования"_s, m_taxFromStart);
+    addSources();
     setWidths(1, 1);
+}
+
+void TpgVarCreateParams::addSources()
+{
+    Fields *f = m_sources.fields = new Fields;
+    auto *kinds = new QComboBox;
+    kinds->addItems({u"Факт"_s, u"План"_s});
+    m_sources.label = f->add({}, kinds);
+    f->choice({}, m_sources.variant, {}, Beside)->setEnabled(false);
+    m_sources.baseBox = f->check(u"Использовать Исполь&зовать как базовыйкак базовый"_s, m_sources.patternIsBase);
+    m_sources.baseBox->setEnabled(false); // until a pattern is chosen
+    m_sources.importBox = f->check(u"Импорт данны&х за:"_s, m_sources.imports);
+    f->addWide(m_sources.dates = new QComboBox);
+    connect(f, &Fields::edited, this, &Fields::edited);
+    gap();
+    addWide(f);
+}
+
+void TpgVarCreateParams::showSources()
+{
+    const bool isNew = m_mode == WizardMode::Create, hasPattern = isNew && !m_params.IsFact;
+    m_sources.fields->setVisible(isNew || !m_params.IsFact);
+    m_sources.label->setText(hasPattern ? u"Вариант-шаблон:"_s : u"&Базовый вариант:"_s);
+    m_sources.patternIsBase = isNew && m_params.PlanKind == P::OperatingEnterpriseProject && m_params.BaseVarNum > 0;
+    for (QWidget *part : std::initializer_list<QWidget *>{m_sources.baseBox, m_sources.importBox, m_sources.dates})
+        part->setVisible(hasPattern);
+    m_sources.fields->refresh();
 }
 
 PeriodEdit *TpgVarCreateParams::addPeriod(const QString &label, QDate &start, Place place)
@@ -69,6 +97,7 @@ void TpgVarCreateParams::Activate()
     m_liquidationBox->setVisible(isPlan);
     m_agriculturalTaxBox->setVisible(isFarm);
     m_taxFromStartBox->setVisible(isFarm);
+    showSources();
     refresh();
 }
 
@@ -83,6 +112,7 @@ void TpgVarCreateParams::updateControls()
     m_taxFromStartBox->setEnabled(m_agriculturalTax && startsTheYear());
     m_taxFromStart = m_taxFromStart && m_taxFromStartBox->isEnabled();
     m_taxFromStartBox->setChecked(m_taxFromStart);
+    m_sources.dates->setEnabled(m_sources.imports);
 }
 
 void TpgVarCreateParams::showPeriods()

@@ -26,6 +26,8 @@ private:
     void showPeriods();
     void offerBeginnings();
     bool startsTheYear() const;
+    void addSources();
+    void showSources();
 
     ProjectCreateStruct &m_params;
     const WizardMode m_mode;
@@ -40,4 +42,14 @@ private:
     QComboBox *m_intervalBox, *m_beginningBox;
     PeriodEdit *m_first, *m_last;
     QCheckBox *m_agriculturalTaxBox, *m_taxFromStartBox, *m_liquidationBox;
+
+    // Other variants from which this one starts. The program hands the wizard none, so their lists stay empty.
+    struct {
+        int variant = 0;
+        bool imports = false, patternIsBase = false;
+        Fields *fields = nullptr;
+        QLabel *label = nullptr;
+        QComboBox *dates = nullptr;
+        QCheckBox *importBox = nullptr, *baseBox = nullptr;
+    } m_sources;
 };

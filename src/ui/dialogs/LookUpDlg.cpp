@@ -7,6 +7,7 @@
 #include "model/session/ProjectManager.h"
 
 #include <QComboBox>
+#include <QLabel>
 #include <QPainter>
 #include <QPushButton>
 #include <QSignalBlocker>
@@ -62,6 +63,7 @@ TLookUpDlg::TLookUpDlg(QWidget *parent) :
     f = addPage(u"Финансовый анализ"_s);
     f->heading(u"Просмотр"_s);
     f->radios(m_settings.mode, {{Dynamic, u"В &динамике"_s}, {Comparison, u"&Сравнение"_s}, {OnDate, u"&На дату"_s}});
+    f->addWide(m_onDate = new QLabel);
     f->gap();
     m_values = f->choice(u"&Значения:"_s, m_settings.values, {});
     m_method = f->choice(u"&Метод расчета показателей:"_s, m_settings.method,
@@ -194,6 +196,7 @@ void TLookUpDlg::updateControls()
     for (int i = 0; i < m_from->count(); ++i)
         before += m_from->itemData(i).toInt() >= m_settings.from && m_from->itemData(i).toInt() < m_settings.to;
     fillAnalysis(project, before);
+    m_onDate->setText(m_settings.mode == OnDate ? m_to->currentText() : u" "_s); // empty, it keeps its height
     m_pages->setTabVisible(2, !project.IsSimplifiedTax());
     okButton->setEnabled(m_settings.from <= m_settings.to);
     m_apply->setEnabled(okButton->isEnabled() && m_settings != m_stored);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/variant/AnalysisSettings.h"
 #include "widgets/Dialog.h"
 
 class QComboBox;
@@ -24,7 +25,7 @@ protected:
 private:
     enum Mode { Dynamic, Comparison, OnDate };
     enum Method { InitialValues };
-    enum Values { PerPeriod, PerYear, SinceYearBegan, Average };
+    using enum AnalysisSettings::Values;
     enum Basis { FirstPeriod = 1, PreviousPeriod = 2, FixedInterval = 3, Minimum = 6, Maximum = 7 };
 
     struct Settings {
@@ -47,5 +48,6 @@ private:
     QTabWidget *m_pages;
     QComboBox *m_kind, *m_from, *m_to, *m_currency, *m_scale, *m_method, *m_values, *m_basis, *m_basePeriod;
     QSpinBox *m_interval;
+    QLabel *m_onDate = nullptr;
     QPushButton *m_apply, *m_reset;
 };

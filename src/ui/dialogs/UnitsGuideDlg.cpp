@@ -1,8 +1,8 @@
 #include "UnitsGuideDlg.h"
 
 #include "base/money/NumberText.h"
+#include "widgets/GuideSearch.h"
 
-#include <QLineEdit>
 #include <QLocale>
 #include <QPushButton>
 
@@ -25,7 +25,7 @@ UnitsGuideDlg::UnitsGuideDlg(const TUnitsGuideDrv &guide, QWidget *parent, bool 
     Dialog(u"Единицы измерения"_s, parent),
     m_chooses(chooses),
     m_list(new ListView({{u"Единица измерения"_s}, {u"Обозначение"_s, u"Обозначение___"_s}, {u"Код"_s, u"00000"_s},
-        {u"Коэффициент"_s, u"0000000000,0"_s, Qt::AlignRight}}))
+        {u"Коэффициент"_s, u"0000000000000000"_s, Qt::AlignRight}}))
 {
     std::vector<ListView::Row> rows;
     const auto addUnit = [&](const TUnitDef &unit, int group) {
@@ -48,12 +48,12 @@ UnitsGuideDlg::UnitsGuideDlg(const TUnitsGuideDrv &guide, QWidget *parent, bool 
             addUnit(unit, groupRow);
         }
     }
-    QLineEdit *search = m_list->addSearch([this](int row, const QString &sought) {
+    auto *search = new GuideSearch(*m_list, u"Units"_s, [this](int row) {
         const TUnitDef *unit = m_rows[std::size_t(row)];
-        return unit
-            && (unit->title.contains(sought, Qt::CaseInsensitive)
-                || unit->shortTitle.contains(sought, Qt::CaseInsensitive) || QString::number(unit->code) == sought);
+        return unit ? GuideSearch::Entry{QString::number(unit->code), {unit->title, unit->shortTitle}}
+                    : GuideSearch::Entry();
     });
+    connect(this, &QDialog::finished, search, &GuideSearch::remember);
     addFields()->add(u"&Найти:"_s, search);
     add(m_list);
     m_list->setRows(rows);

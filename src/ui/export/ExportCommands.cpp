@@ -31,6 +31,7 @@ struct FileKind {
     QString caption;
     QStringList filters;
     QString section = u"EXPORT"_s, folderKey = u"Work Directory"_s;
+    int helpTopic = 0;
 };
 
 bool hasSuffix(const QString &file, QStringView start)
@@ -42,7 +43,9 @@ bool hasSuffix(const QString &file, QStringView start)
 std::optional<TRTFExportFile> chooseTarget(const FileKind &kind, QWidget *window, bool *showHeader = nullptr)
 {
     const QString folder = IniFile(SettingsIniPath()).text(kind.section, kind.folderKey);
-    const QString file = TFilteredTSaveDialog(kind.caption, folder, kind.filters, window).ask();
+    TFilteredTSaveDialog dialog(kind.caption, folder, kind.filters, window);
+    offerHelp(dialog, kind.helpTopic);
+    const QString file = dialog.ask();
     if (file.isEmpty())
         return std::nullopt;
     storeSettings(SettingsIniPath(),
@@ -180,8 +183,9 @@ void ExportViewToTextFile(TPrimaryForm &view)
 {
     if (!view.ViewLink()->CommitEdits())
         return;
-    const FileKind texts{
-        u"Экспорт в текстовый файл"_s, {u"Текстовые файлы (*.txt)"_s}, u"Text Settings"_s, u"LastDirectory"_s};
+    constexpr int HelpOnTextFiles = 80618;
+    const FileKind texts{u"Экспорт в текстовый файл"_s, {u"Текстовые файлы (*.txt)"_s}, u"Text Settings"_s,
+        u"LastDirectory"_s, HelpOnTextFiles};
     if (const std::optional<TRTFExportFile> target = chooseTarget(texts, view.window()))
         ExportToTextFile(target->FileName, view.printouts(ExportTarget::TextFile).front());
 }

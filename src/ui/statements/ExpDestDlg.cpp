@@ -32,6 +32,8 @@ TExpDestDlg::TExpDestDlg(
     f->choice(u"&Дата:"_s, m_target.period, options);
     if (names.size() > 1)
         m_column = f->choice(u"&Колонка:"_s, m_target.column, columnOptions);
+    constexpr int HelpOnCopying = 93832;
+    setHelp(HelpOnCopying);
 }
 
 QStringList TExpDestDlg::columnsOf(int period) const

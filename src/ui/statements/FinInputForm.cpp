@@ -171,8 +171,9 @@ void TFinInputForm::copyTo()
     const auto columns = [this](int of) { return describe({GetProject(), nullptr, of, {}}).columns; };
     const TExpDestDlg::Place source{table().periodAt(current().column),
         (current().column - table().fixedCols()) % int(table().spec().columns.size())};
+    const PeriodRange periods{table().spec().periods == Periods::All ? 0 : periodChoice().from, periodChoice().to};
     TExpDestDlg dialog(
-        source, periodChoice(), GetProject().periods(),
+        source, periods, GetProject().periods(),
         [&](int of) {
             QStringList captions;
             for (const SubColumn &column : columns(of))

@@ -1,6 +1,7 @@
 #include "GraphicReflexList.h"
 
-#include "model/objects/Family.h"
+#include "model/statements/FinLocalItems.h"
+#include "model/variant/Project.h"
 
 #include <algorithm>
 
@@ -21,9 +22,45 @@ Fixed TGraphicReflector::GetData(int period) const
     if (!m_row || kind == Kind::None)
         return {};
     const Fixed value = m_row->GetData(period, code);
-    const VariantContext *variant = m_row->variant();
-    const bool scaled = variant && isMoney(kind);
-    return scaled ? value.inUnits(variant->GetScaleValue()) : value;
+    constexpr int FirstShownCode = 200; // from here on rows answer in the unit that is shown
+    const bool scaled = variant() && isMoney(kind) && code < FirstShownCode;
+    return scaled ? value.inUnits(variant()->GetScaleValue()) : value;
+}
+
+QString TGraphicReflector::GetName() const
+{
+    const auto *indicator = dynamic_cast<const TFinLocalOutItem *>(row());
+    const auto *project = dynamic_cast<const TProject *>(variant());
+    if (!indicator || !project || !indicator->GetTemplateFlags().has(FinFlag::Annualised))
+        return caption;
+    const bool isForYear = project->analysis.perPeriod == AnalysisSettings::PerYear;
+    return indicator->GetName().trimmed() + (isForYear ? QStringLiteral(" (за год)") : QString());
+}
+
+int TGraphicReflector::GetLookUpFromIndex() const
+{
+    return OnGetFromIndex ? OnGetFromIndex() : variant() ? variant()->GetLookUpFromIndex() : 0;
+}
+
+int TGraphicReflector::GetLookUpToIndex() const
+{
+    return OnGetToIndex ? OnGetToIndex() : variant() ? variant()->GetLookUpToIndex() : 0;
+}
+
+int TGraphicReflector::GetLookUpRatio() const
+{
+    return OnGetRatio ? OnGetRatio() : variant() ? variant()->GetLookUpRatio() : 1;
+}
+
+int TGraphicReflector::GetLookUpCount() const
+{
+    const int shown = (GetLookUpToIndex() - GetLookUpFromIndex()) / std::max(GetLookUpRatio(), 1) + 1;
+    return PeriodCount != 0 ? PeriodCount : std::max(shown, 1);
+}
+
+int TGraphicReflector::GetMaxDateIndex() const
+{
+    return OnGetMaxDateIndex ? OnGetMaxDateIndex() : m_row ? m_row->lastPeriod() : 0;
 }
 
 QString seriesCaption(const QString &rowName)

@@ -12,6 +12,16 @@ public:
 
     TVyrItem *row() const { return m_row; } // nothing when it has ended
     Fixed GetData(int period) const; // money in the variant's unit
+    QString GetName() const; // the caption, but for indicators that are worked out for a year
+
+    // Its periods: those that the variant shows, unless the chart has its own.
+    int GetLookUpFromIndex() const;
+    int GetLookUpToIndex() const;
+    int GetLookUpRatio() const;
+    int GetLookUpCount() const;
+    int GetMaxDateIndex() const;
+    std::function<int()> OnGetFromIndex, OnGetToIndex, OnGetRatio, OnGetMaxDateIndex;
+    int PeriodCount = 0; // 0: as many as are shown
 
     const int family; // the row's numbers outlive it
     const ItemId id;
@@ -21,6 +31,8 @@ public:
     std::function<Fixed(int period)> OnGetData; // in place of the row's values
 
 private:
+    const VariantContext *variant() const { return m_row ? m_row->variant() : nullptr; }
+
     RowPointer m_row;
 };
 

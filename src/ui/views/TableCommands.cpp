@@ -22,8 +22,10 @@ bool TableModel::canEdit(GridCell cell) const
 {
     const TReflector *line = cell.row >= fixedRows() ? lineAt(cell.row) : nullptr;
     const bool isTotal = line && cell.row >= rowCount() && !line->rule.editable;
+    const SubColumn *column = subColumnAt(cell.column);
+    const bool takesText = line && line->row && column && column->setText;
     return line && !isTotal && !readOnly && m_spec.periods != Periods::LookUp
-        && (kindOf(cell) != Kind::None || !choices(cell).isEmpty()) && !isWorkedOut(cell)
+        && (kindOf(cell) != Kind::None || takesText || !choices(cell).isEmpty()) && !isWorkedOut(cell)
         && takesValue(*line->row, line->rule, cell.column, cellAt(cell));
 }
 
@@ -86,6 +88,11 @@ QString TableModel::storeText(const CellText &typed, bool isPartOfBlock)
         return {};
     if (!choices(typed.cell).isEmpty())
         return storePicked(typed);
+    if (const auto &setText = subColumnAt(typed.cell.column)->setText) {
+        if (!isPartOfBlock || !NumberText::parse(typed.text)) // a number of a block was meant for another column
+            setText(*rowAt(typed.cell.row), periodAt(typed.cell.column), typed.text);
+        return {};
+    }
     if (realAt(typed.cell))
         return storeReal(typed);
     NumberText::Fault fault;
@@ -337,6 +344,28 @@ void TableModel::nextChartColumn()
 {
     const bool offersAll = m_spec.chartsWholeRow && m_marked.size() == 1;
     chartColumn = chartColumn + 1 < int(m_spec.columns.size()) + offersAll ? chartColumn + 1 : 0;
+}
+
+int TableModel::RestoreGraphic(const TGraphicReflexList &chart)
+{
+    m_marked.clear();
+    const int columns = int(m_spec.columns.size()) + m_spec.chartsWholeRow;
+    chartColumn = chart.valueColumn < columns ? chart.valueColumn : 0;
+    for (const TGraphicReflector &series : chart.series) {
+        std::optional<LineId> found;
+        for (int gridRow = fixedRows(); gridRow < rowCount() + int(m_foot.size()); ++gridRow) {
+            const TReflector *line = lineAt(gridRow);
+            if (!line || !line->row || line->rule.take == Take::Current
+                || idOf(*line->row) != LineId{series.family, series.id, Cell::Name})
+                continue;
+            if (!found || cellAt({fixedCols() + chartColumn, gridRow}).code == series.code) // a row may have several
+                found = idOf(*line);
+        }
+        if (found)
+            m_marked.insert(*found);
+    }
+    marked();
+    return MarkedCount();
 }
 
 // A series for each marked row; or, of the only one, for each of its columns.

@@ -96,6 +96,7 @@ struct SubColumn { // one value under each period
     QString openingCaption = {}; // in period 0, where it differs
     RealValues real = {}; // in place of the row's GetData and SetData
     Picked picked = {};
+    std::function<void(TVyrItem &row, int period, const QString &text)> setText = {}; // with it, `text` can be typed
 
     Convert convertOf(const TVyrItem &row, const Cell &cell) const
     {
@@ -241,6 +242,7 @@ struct TableSpec {
     std::optional<OwnUnit> unit = {}; // else the variant's
     std::optional<int> secondFactor = {}; // the column that can be worked out instead of the first; else the last
     RowBool storedAlways = never; // of a pasted block: cells that are stored even where they show that value already
+    Language language = Language::Russian; // of the periods' titles
 
     int otherFactor() const { return secondFactor.value_or(int(columns.size()) - 1); }
     int factorIn(int subColumn) const { return sumLast ? int(columns.size()) - 1 - subColumn : subColumn; }

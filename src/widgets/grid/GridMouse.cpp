@@ -21,6 +21,9 @@ void GridMouse::press(const QMouseEvent &event)
     if (const auto edge = core.edgeAt(m_point)) {
         m_drag = Drag::Size;
         m_held = *edge;
+    } else if (const auto row = core.rowEdgeAt(m_point)) {
+        m_drag = Drag::Height;
+        m_held = {0, *row};
     } else if (cell) {
         pressCell(*cell, event);
     }
@@ -49,6 +52,10 @@ void GridMouse::pressCell(GridCell cell, const QMouseEvent &event)
         }
     } else if (core.isFooter(cell.row) && m_grid.m_source.canEdit(cell)) {
         m_grid.edit(cell);
+    } else if (cell.row < core.shape().fixedRows && cell.column >= core.shape().fixedCols
+        && m_grid.m_source.canMoveColumn(cell.column, cell.column)) {
+        m_drag = Drag::Column;
+        m_held = cell;
     }
     m_grid.moved(before);
 }
@@ -72,8 +79,12 @@ void GridMouse::move(QPoint point)
     }
     if (m_drag == Drag::Size)
         sizeColumn();
+    else if (m_drag == Drag::Height)
+        sizeRow();
     else if (m_drag == Drag::Row)
         dragRow();
+    else if (m_drag == Drag::Column)
+        dragColumn();
     else if (const GridCell cell = core.nearestCell(m_point);
         m_drag == Drag::Select && core.scrollingArea().contains(m_point) && cell != core.corner()) {
         core.extendTo(cell);
@@ -85,10 +96,21 @@ void GridMouse::move(QPoint point)
 void GridMouse::updateCursor()
 {
     const bool sizes = m_drag == Drag::Size || (m_drag == Drag::None && m_grid.m_core.edgeAt(m_point));
-    m_grid.viewport()->setCursor(sizes ? Qt::SplitHCursor
-            : m_drag != Drag::Row      ? Qt::ArrowCursor
-            : m_target < 0             ? Qt::ForbiddenCursor
-                                       : Qt::ClosedHandCursor);
+    Qt::CursorShape shape = Qt::ArrowCursor;
+    if (sizes)
+        shape = Qt::SplitHCursor;
+    else if (m_drag == Drag::Height || (m_drag == Drag::None && m_grid.m_core.rowEdgeAt(m_point)))
+        shape = Qt::SplitVCursor;
+    else if (m_drag == Drag::Row || m_drag == Drag::Column)
+        shape = m_target < 0 ? Qt::ForbiddenCursor : Qt::ClosedHandCursor;
+    m_grid.viewport()->setCursor(shape);
+}
+
+void GridMouse::sizeRow()
+{
+    GridCore &core = m_grid.m_core;
+    core.dragRowHeight(m_held.row, std::max(m_point.y() - core.rectOf(m_held).top(), 2 * GridTheme::Gap));
+    m_grid.updateScrollBars();
 }
 
 void GridMouse::sizeColumn()
@@ -141,6 +163,31 @@ void GridMouse::dropRow()
     m_grid.moved(before);
 }
 
+void GridMouse::dragColumn()
+{
+    const int column = m_grid.m_core.nearestCell(m_point).column;
+    m_target = m_grid.m_source.canMoveColumn(m_held.column, column) ? column : -1;
+    m_grid.refresh();
+}
+
+std::optional<int> GridMouse::columnDropLine() const
+{
+    if (m_drag != Drag::Column || m_target < 0 || m_target == m_held.column)
+        return std::nullopt;
+    const QRect rect = m_grid.m_core.rectOf({m_target, 0});
+    return m_target > m_held.column ? rect.right() + 1 : rect.left() - 1;
+}
+
+void GridMouse::dropColumn()
+{
+    GridCore &core = m_grid.m_core;
+    const GridCell before = core.current();
+    const int column = m_grid.m_source.moveColumn(m_held.column, m_target);
+    core.moveWidth(m_held.column, column);
+    core.moveTo({column, before.row});
+    m_grid.moved(before);
+}
+
 void GridMouse::release()
 {
     m_autoScroll.stop();
@@ -149,6 +196,8 @@ void GridMouse::release()
         m_grid.layOut(); // the names take what is left
     else if (drag == Drag::Row && m_target >= 0 && m_target != m_held.row)
         dropRow();
+    else if (drag == Drag::Column && m_target >= 0 && m_target != m_held.column)
+        dropColumn();
     m_target = -1;
     updateCursor();
 }
@@ -187,9 +236,10 @@ void GridMouse::doubleClick(const QMouseEvent &event)
     if (event.button() != Qt::LeftButton || !cell || !m_grid.commitEdit())
         return;
     const int fixedRows = core.shape().fixedRows;
+    const bool marksFixedRow = core.options.fixedCanBeSelected && cell->row != GridCell::Header && cell->column <= 0;
     if (const auto edge = core.edgeAt(m_point)) {
         fitColumns(*edge);
-    } else if (cell->row < fixedRows) {
+    } else if (cell->row < fixedRows && !marksFixedRow) {
         if (cell->column >= 0)
             Q_EMIT m_grid.captionChosen(*cell);
     } else if (cell->column == GridCell::Indicator

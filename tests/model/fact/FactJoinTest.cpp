@@ -77,4 +77,6 @@ TEST(FactJoin, RefusesToTurnWholeSumsIntoNorms)
             .CanJoinInto(*byNorms.project->family(Family::FactCosts), user));
     ASSERT_EQ(user.texts.size(), 1);
     EXPECT_TRUE(user.texts.front().contains(whole.row(CostRow::DirectWages).GetName()));
+    EXPECT_TRUE(byNorms.project->JoinData(*whole.project));
+    EXPECT_FALSE(whole.project->JoinData(*byNorms.project));
 }

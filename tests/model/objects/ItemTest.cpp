@@ -313,14 +313,14 @@ TEST(Item, ReadsTheFlagsOfOlderFiles)
 TEST(Item, RefusesBlocksOfAnotherSize)
 {
     Months months;
-    for (int columns : {-1, 0, 3}) { // none: a small file could claim the memory of many rows
+    for (int count : {-1, 0, 3}) { // none: a small file could claim the memory of many rows
         TagWriter writer;
         writer.WriteInteger(0), writer.WriteBoolean(false), writer.WriteBoolean(false);
-        for (int number : {1, 9, 0, 0, 0, 0, columns})
+        for (int number : {1, 9, 0, 0, 0, 0, count})
             writer.WriteInteger(number);
         writer.writeRaw(std::array<char, 3 * 13 * 8>{});
         TagReader reader(writer.bytes());
-        EXPECT_THROW(months.row(9).LoadHeadFromStream(reader), EReadError) << columns;
+        EXPECT_THROW(months.row(9).LoadHeadFromStream(reader), EReadError) << count;
         EXPECT_GE(reader.left(), 3 * 13 * 8);
     }
 }
@@ -389,4 +389,25 @@ TEST(Item, TakesItsProblemsAlong)
     EXPECT_EQ(months.family.warnings.GetCount(), 0);
     months.family.DeleteProblems({}, {0, 12}); // those of no row
     EXPECT_EQ(months.family.errors.GetCount(), 1);
+}
+
+TEST(Item, ExchangesAndClearsWholeColumns)
+{
+    Variant quarters(PeriodKind::Quarter, QDate(2009, 4, 1), QDate(2009, 10, 1));
+    TVyrItem &total = quarters.row(1), &part = quarters.row(2, {1, 1}), &copy = quarters.row(3);
+    quarters.family.Parse();
+    enter(total, {0, 7, 8, 9});
+    enter(part, {0, 1, 2, 3});
+
+    std::vector<Fixed> block(2 * 4);
+    EXPECT_FALSE(part.ExchangeData(std::span(block).first(4), TVyrItem::Exchange::FromItem));
+    EXPECT_TRUE(part.ExchangeData(block, TVyrItem::Exchange::FromItem));
+    EXPECT_TRUE(copy.ExchangeData(block, TVyrItem::Exchange::ToItem));
+    EXPECT_EQ(copy.GetData(3, 0), Fixed::whole(3));
+    EXPECT_TRUE(NoPeriodIsZero(copy)) << "period 0 doesn't count";
+
+    total.ClearColumnAll(0, 2, 3);
+    EXPECT_EQ(total.GetSum(0, 0, 3), Fixed::whole(7));
+    EXPECT_EQ(part.GetSum(0, 0, 3), Fixed::whole(1));
+    EXPECT_FALSE(NoPeriodIsZero(part));
 }

@@ -3,6 +3,10 @@
 #include "tests/model/OpenVariants.h"
 
 #include "base/files/SafeFile.h"
+#include "base/settings/IniFile.h"
+#include "base/settings/SettingsFolder.h"
+#include "model/names/Queries.h"
+#include "model/objects/ItemSums.h"
 
 #include <cstring>
 
@@ -266,4 +270,48 @@ TEST_F(Manager, ADeletedVariantLeavesNothingBehind)
     EXPECT_TRUE(manager->Variants().document(1).isEmpty());
     EXPECT_TRUE(manager->Variants().list().empty());
     EXPECT_TRUE(shell.texts.isEmpty());
+}
+
+TEST_F(Manager, AnswersWhatItsVariantsDoNotKnow)
+{
+    constexpr int Kilogram = 166, Tonne = 168;
+    qputenv("TARVIK_DATA", TEMPLATES "/..");
+    TProject &project = create("План");
+    const struct {
+        int code, index, extra;
+        Param answer;
+    } cases[] = {
+        {HostQuery::UnitName, Kilogram, 0, QStringLiteral("кг")},
+        {HostQuery::UnitFactor, Tonne, Kilogram, 1000.0},
+        {HostQuery::ActivityName, -1, 0, QStringLiteral("Производство")},
+        {HostQuery::ActivityName, ProjectCreateStruct::OtherActivity, 0, QStringLiteral("Прочая деятельность")},
+        {HostQuery::ActivityName, Activity::Other, 0, QStringLiteral(" Не определен ")},
+        {HostQuery::IsOtherActivity, 0, 0, 0},
+    };
+    for (const auto &c : cases)
+        EXPECT_TRUE(project.GetParam(c.code, c.index, c.extra) == c.answer) << c.code << ' ' << c.index;
+
+    EXPECT_FALSE(CalcGrowthPercent(rate(project), {}, Fixed::whole(5)));
+    manager->GrowthOptions = Growth::RiseFromZero;
+    EXPECT_EQ(CalcGrowthPercent(rate(project), {}, Fixed::whole(5)), Fixed::whole(100));
+}
+
+TEST_F(Manager, KeepsAVariantThatFailsToClose)
+{
+    TProject &project = create("План", 1);
+    shell.improvise = [](Answers) -> Answer { throw Error(QStringLiteral("сбой")); };
+    EXPECT_FALSE(manager->CloseProject(project));
+    EXPECT_EQ(manager->Count(), 1);
+    EXPECT_EQ(shell.texts.back(), QStringLiteral("Ошибка в DoCloseProject. сбой"));
+}
+
+TEST_F(Manager, WritesItsRecentVariantsInPlaceOfTheOldOnes)
+{
+    const QString section = QStringLiteral("RecentProjects");
+    manager->SetRecentProjects({{4, {}, {}}, {9, {}, {}}});
+    start();
+    manager->SetRecentProjects({{7, {}, {}}});
+    start();
+    EXPECT_EQ(IniFile(SettingsIniPath()).names(section), QStringList{QStringLiteral("0")});
+    EXPECT_EQ(IniFile(SettingsIniPath()).integer(section, QStringLiteral("0")), 7);
 }

@@ -286,3 +286,28 @@ TEST_F(Table, ShowsRealValuesWithTwoDigitsAtLeast)
     model.copyRow(cell(T::oak, 1));
     EXPECT_EQ(norms[4], 1.2345678);
 }
+
+TEST_F(Table, MarksTheRowsOfAChartAgain)
+{
+    describe({.columns = {{.code = 0}, {.code = 2}}, .features = Feature::Charts});
+    model.toggleMark(cell(T::metal, 0).row);
+    model.nextChartColumn();
+    const auto chart = model.graphicReflectors();
+    model.toggleMark(cell(T::wood, 0).row);
+    model.chartColumn = 0;
+
+    EXPECT_EQ(model.RestoreGraphic(*chart), 1);
+    EXPECT_TRUE(model.outline(cell(T::metal, 0).row).marked);
+    EXPECT_EQ(model.chartColumn, 1);
+}
+
+TEST_F(Table, PastesTextsIntoTextCellsAndNumbersIntoTheOthers)
+{
+    const auto rename = [](TVyrItem &row, int, const QString &text) { row.SetName(text); };
+    describe({.columns = {{.text = [](const TVyrItem &row, int) { return row.GetName(); }, .setText = rename}, {}},
+        .language = Language::English});
+    const int row = cell(T::total, 0).row;
+    EXPECT_FALSE(model.store(std::array{CellText{{1, row}, u"Итого"_s}, CellText{{3, row}, u"12"_s}}));
+    EXPECT_EQ(variant.row(T::total).GetName(), u"Итого");
+    EXPECT_EQ(model.look({1, GridCell::Header}).text, u"over 1-st quart. 2011");
+}
