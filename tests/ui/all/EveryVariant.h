@@ -1,11 +1,9 @@
 #pragma once
 
-#include "tests/ui/EcoWindows.h"
+#include "AnyWindow.h"
 
 #include "app/Command.h"
 #include "model/session/ViewKinds.h"
-
-#include <QPointer>
 
 struct VariantKind {
     const char *name;
@@ -16,7 +14,7 @@ struct VariantKind {
 inline void PrintTo(const VariantKind &kind, std::ostream *out) { *out << kind.name; }
 
 // A new variant of each kind, and all the tables that its commands open.
-class EveryVariant : public EcoWindows, public testing::WithParamInterface<VariantKind> {
+class EveryVariant : public AnyWindow, public testing::WithParamInterface<VariantKind> {
 protected:
     // Also the windows that the visits open in turn, one of each kind. All stay open.
     void forEveryWindow(const std::function<void(TPrimaryGridForm &)> &visit)
@@ -32,24 +30,6 @@ protected:
                 visit(*form);
             }
         }
-    }
-
-    static QStringList texts(const TPrimaryGridForm &form)
-    {
-        const TableModel &table = form.table();
-        QStringList lines;
-        for (int row = 0; row < table.rowCount() + table.shape().footerRowCount; ++row) {
-            QStringList cells;
-            for (int column = 0; column < table.colCount(); ++column)
-                cells += table.look({column, row}).text;
-            lines += cells.join(u'|');
-        }
-        return lines;
-    }
-    static QString differences(const QStringList &before, const QStringList &after)
-    {
-        const auto [one, other] = std::ranges::mismatch(before, after);
-        return one == before.end() || other == after.end() ? QString() : *one + QStringLiteral(" became ") + *other;
     }
 
 private:

@@ -4,38 +4,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-void unfold(TableModel &table)
-{
-    for (int row = table.fixedRows(); row < table.rowCount(); ++row) {
-        if (table.outline(row).box == RowOutline::Box::Collapsed)
-            table.toggle(row);
-    }
-}
-
-// With the name and the place that the dialog proposes.
-void addRow(TPrimaryGridForm &form)
-{
-    for (int row = form.table().fixedRows(); row < form.table().rowCount(); ++row) {
-        form.grid().setCurrent({form.current().column, row});
-        for (const ViewButton &command : form.menu()) {
-            if (command.keys == QKeySequence(Qt::CTRL | Qt::Key_Insert) && (!command.enabled || command.enabled(form)))
-                return command.run(form);
-        }
-    }
-}
-
-void fill(TPrimaryGridForm &form)
-{
-    const TableModel &table = form.table();
-    const int columns = std::min(table.colCount(), table.fixedCols() + 2 * int(table.spec().columns.size()));
-    std::vector<CellText> typed;
-    for (int row = table.fixedRows(); row < table.rowCount(); ++row) {
-        for (int column = 1; column < columns; ++column)
-            typed.push_back({{column, row}, QString::number(10 + (7 * row + 3 * column) % 80)});
-    }
-    form.grid().store(typed); // some may be refused
-}
-
 // On each row, so that the windows of single rows open too.
 void pressButtonsOfRows(TPrimaryGridForm &form)
 {
@@ -52,30 +20,12 @@ void pressButtonsOfRows(TPrimaryGridForm &form)
 
 TEST_P(EveryVariant, WindowsTakeValuesAndExportThem)
 {
-    shell.improvise = [](Answers offered) { return offered.testFlag(Answer::Yes) ? Answer::Yes : Answer::Ok; };
-    QTimer user;
-    QObject::connect(&user, &QTimer::timeout, [] {
-        if (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
-            picture(*dialog, dialog->windowTitle());
-            QTimer::singleShot(0, dialog, [dialog] { // later: it may open another one
-                dialog->accept();
-                if (dialog->isVisible())
-                    dialog->reject();
-            });
-        }
-    });
-    user.start(0);
+    const auto user = agreeToEverything();
     forEveryWindow([](TPrimaryGridForm &form) {
         addRow(form);
-        unfold(form.table());
         fill(form);
         picture(form, u"%1-%2"_s.arg(QLatin1StringView(GetParam().name)).arg(form.ViewKind()));
-        for (const Printout &printout : form.printouts(ExportTarget::Workbook)) {
-            for (const PrintTable &table : printout.tables) {
-                for (const PrintRow &row : table.rows)
-                    ASSERT_EQ(int(row.cells.size()), table.columnCount()) << qPrintable(row.cells.front().text);
-            }
-        }
+        expectWholeExport(form);
         pressButtonsOfRows(form);
     });
     if (const QString pictures = qEnvironmentVariable("TARVIK_PICTURES");
@@ -83,6 +33,11 @@ TEST_P(EveryVariant, WindowsTakeValuesAndExportThem)
         const QString name = QLatin1StringView(GetParam().name) + (GetParam().isFact ? u".fct"_s : u".pln"_s);
         manager->CurrentViewManager()->Project().SaveToFile(QDir(pictures).filePath(name));
     }
+}
+
+TEST_P(EveryVariant, WindowsSurviveRandomUse)
+{
+    forEveryWindow([this](TPrimaryGridForm &form) { useAtRandom(form); });
 }
 
 INSTANTIATE_TEST_SUITE_P(Of, EveryVariant,

@@ -1,0 +1,119 @@
+#pragma once
+
+#include "RandomUse.h"
+
+#include <QPointer>
+
+// What can be done in any data window, whatever it shows.
+class AnyWindow : public EcoWindows {
+protected:
+    // Questions are answered with yes and dialogs confirmed as they are, while the result lives.
+    std::unique_ptr<QTimer> agreeToEverything()
+    {
+        shell.improvise = [](Answers offered) { return offered.testFlag(Answer::Yes) ? Answer::Yes : Answer::Ok; };
+        auto user = std::make_unique<QTimer>();
+        QObject::connect(user.get(), &QTimer::timeout, [] {
+            if (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
+                picture(*dialog, dialog->windowTitle());
+                QTimer::singleShot(0, dialog, [dialog] { // later: it may open another one
+                    dialog->accept();
+                    if (dialog->isVisible())
+                        dialog->reject();
+                });
+            }
+        });
+        user->start(0);
+        return user;
+    }
+
+    // With the name and the place that the dialog proposes.
+    static void addRow(TPrimaryGridForm &form)
+    {
+        for (int row = form.table().fixedRows(); row < form.table().rowCount(); ++row) {
+            form.grid().setCurrent({form.current().column, row});
+            for (const ViewButton &command : form.menu()) {
+                const bool adds = command.keys == QKeySequence(Qt::CTRL | Qt::Key_Insert);
+                if (adds && (!command.enabled || command.enabled(form)))
+                    return command.run(form);
+            }
+        }
+    }
+
+    static void unfold(TableModel &table)
+    {
+        for (int row = table.fixedRows(); row < table.rowCount(); ++row) {
+            if (table.outline(row).box == RowOutline::Box::Collapsed)
+                table.toggle(row);
+        }
+    }
+
+    // The first periods of all rows.
+    static void fill(TPrimaryGridForm &form)
+    {
+        unfold(form.table());
+        const TableModel &table = form.table();
+        const int columns = std::min(table.colCount(), table.fixedCols() + 2 * int(table.spec().columns.size()));
+        std::vector<CellText> typed;
+        for (int row = table.fixedRows(); row < table.rowCount(); ++row) {
+            for (int column = 1; column < columns; ++column)
+                typed.push_back({{column, row}, QString::number(10 + (7 * row + 3 * column) % 80)});
+        }
+        form.grid().store(typed); // some may be refused
+    }
+
+    static void expectWholeExport(const TPrimaryGridForm &form)
+    {
+        for (const Printout &printout : form.printouts(ExportTarget::Workbook)) {
+            for (const PrintTable &table : printout.tables) {
+                for (const PrintRow &row : table.rows)
+                    ASSERT_EQ(int(row.cells.size()), table.columnCount()) << qPrintable(row.cells.front().text);
+            }
+        }
+    }
+
+    // The window survives, knows where its cursor is, and shows totals that are up to date.
+    void useAtRandom(TPrimaryGridForm &form)
+    {
+        const int steps =
+            qEnvironmentVariableIsSet("TARVIK_STEPS") ? qEnvironmentVariableIntValue("TARVIK_STEPS") : 250;
+        shell.improvise = [this](Answers offered) {
+            const bool agrees = m_mood() % 4 != 0;
+            if (offered.testFlag(Answer::Yes))
+                return agrees ? Answer::Yes : Answer::No;
+            return agrees ? Answer::Ok : Answer::Cancel;
+        };
+        const auto isOpen = [lives = QPointer(&form)] { return lives && lives->ViewLink(); };
+        RandomUse use(form, std::uint32_t(form.ViewKind()));
+        for (int step = 1; step <= steps && isOpen(); ++step) {
+            ASSERT_TRUE(form.grid().core().isScrolling(form.current())) << "step " << step << " after " << use.last;
+            use.step();
+        }
+        if (!isOpen())
+            return;
+        QTest::keyClick(form.focusWidget() ? form.focusWidget() : &form, Qt::Key_Escape);
+        const QStringList shown = texts(form);
+        form.GetProject().EvaluateAll();
+        EXPECT_EQ(differences(shown, texts(form)), QString()) << "a total was out of date";
+    }
+
+private:
+    static QStringList texts(const TPrimaryGridForm &form)
+    {
+        const TableModel &table = form.table();
+        QStringList lines;
+        for (int row = 0; row < table.rowCount() + table.shape().footerRowCount; ++row) {
+            QStringList cells;
+            for (int column = 0; column < table.colCount(); ++column)
+                cells += table.look({column, row}).text;
+            lines += cells.join(u'|');
+        }
+        return lines;
+    }
+    static QString differences(const QStringList &before, const QStringList &after)
+    {
+        const auto [one, other] = std::ranges::mismatch(before, after);
+        return one == before.end() || other == after.end() ? QString() : *one + QStringLiteral(" became ") + *other;
+    }
+
+    std::mt19937 m_mood{1};
+};
