@@ -1,3 +1,5 @@
+#include "BenchVariants.h"
+
 #include "model/economy/ExpensesItem.h"
 #include "model/economy/MaterialCodes.h"
 #include "model/economy/NormList.h"
@@ -6,8 +8,6 @@
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/statements/FinLocalInFamily.h"
-#include "model/variant/PlainHost.h"
-#include "model/variant/VariantLife.h"
 
 #include <benchmark/benchmark.h>
 
@@ -16,18 +16,6 @@
 namespace {
 
 constexpr int Materials = 100, NormsOfProduct = 10, Overheads = 50;
-
-PlainHost &host()
-{
-    static const GlobalInfo info = [] {
-        registerModelClasses();
-        GlobalInfo read;
-        read.LoadFromFile(QStringLiteral(TEMPLATES "/InputGlobalInfo.MNG"));
-        return read;
-    }();
-    static PlainHost host(info);
-    return host;
-}
 
 void fill(TVyrItem &row, int code, int value)
 {
@@ -77,13 +65,7 @@ void fillPlant(TProject &project, int productCount)
 
 Owned<TProject> plant(const benchmark::State &state)
 {
-    const QDate start(2012, 1, 1);
-    const ProjectCreateStruct wishes = {.EntType = ProjectCreateStruct::Production,
-        .IsFact = true,
-        .TimeType = PeriodKind::Month,
-        .FromTime = start.addMonths(1),
-        .ToTime = start.addMonths(int(state.range(1)))};
-    auto project = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &host());
+    auto project = newVariant(monthlyFact(QDate(2012, 1, 1), int(state.range(1))));
     project->setOption(Option::CalculatedMaterialStocks, true);
     project->setOption(Option::CalculatedProductStocks, true);
     project->command([&] { fillPlant(*project, int(state.range(0))); });

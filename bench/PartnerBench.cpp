@@ -1,10 +1,10 @@
+#include "BenchVariants.h"
+
 #include "model/economy/RowEdits.h"
 #include "model/names/RevenueRows.h"
 #include "model/partners/CustomerRows.h"
 #include "model/partners/PartnerLinks.h"
 #include "model/partners/PartnersFamily.h"
-#include "model/variant/PlainHost.h"
-#include "model/variant/VariantLife.h"
 
 #include <benchmark/benchmark.h>
 
@@ -16,18 +16,8 @@ constexpr int Customers = 200, Products = 20;
 
 class Plan {
 public:
-    explicit Plan(int months)
+    explicit Plan(int months) : project(newVariant(monthlyPlan(months)))
     {
-        registerModelClasses();
-        m_info.LoadFromFile(QStringLiteral(TEMPLATES "/InputGlobalInfo.MNG"));
-        const QDate start(2013, 1, 1);
-        const ProjectCreateStruct wishes = {.EntType = ProjectCreateStruct::Production,
-            .IsFact = false,
-            .PlanKind = ProjectCreateStruct::Plan,
-            .TimeType = PeriodKind::Month,
-            .FromTime = start.addMonths(1),
-            .ToTime = start.addMonths(months)};
-        project = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &m_host);
         project->command([&] {
             std::vector<TVyrItem *> products;
             for (int i = 0; i < Products; ++i)
@@ -66,9 +56,6 @@ private:
         fill(*terms, TermsCode::percent(Term::ShortDebt), 60, last);
         fill(*terms, TermsCode::percent(Term::ShortRepayment), 70, last);
     }
-
-    GlobalInfo m_info;
-    PlainHost m_host{m_info};
 
 public:
     Owned<TProject> project;

@@ -1,91 +1,32 @@
-#include "model/economy/ExpensesItem.h"
+#include "BenchVariants.h"
+#include "LargePlan.h"
+
 #include "model/economy/MaterialCodes.h"
-#include "model/economy/RowEdits.h"
-#include "model/names/CostRows.h"
-#include "model/plan/products/PlanProductItem.h"
-#include "model/variant/PlainHost.h"
-#include "model/variant/VariantLife.h"
+#include "model/economy/ProductCode.h"
 
 #include <benchmark/benchmark.h>
 
+#include <QFileInfo>
 #include <QTemporaryDir>
 
 #include <malloc.h>
 
-// A large plan of production: 200 materials, 10 norms a product, 50 overheads; the arguments are the numbers of
-// products and of months. Every calculation goes through all families, down to the profit. Compare it with PlainLoop,
-// and each size with its double. A frame on the screen lasts 16 ms.
+// Large plans of production; the arguments are the numbers of products and of months. Every calculation goes through
+// all families, down to the forecast balance. Compare it with PlainLoop, and each size with its double. A frame on the
+// screen lasts 16 ms.
 
 namespace {
 
-constexpr std::size_t Materials = 200, NormsPerProduct = 10, Overheads = 50;
+using Scope = LargePlan::Scope;
+using enum LargePlan::Scope;
 
-std::size_t materialOf(std::size_t product, std::size_t norm) { return (product * 7 + norm * 19) % Materials; }
-
-PlainHost &planHost()
-{
-    static const GlobalInfo info = [] {
-        registerModelClasses();
-        GlobalInfo read;
-        read.LoadFromFile(QStringLiteral(TEMPLATES "/InputGlobalInfo.MNG"));
-        return read;
-    }();
-    static PlainHost host(info);
-    return host;
-}
-
-struct LargePlan {
-    explicit LargePlan(const benchmark::State &state)
+struct MeasuredPlan {
+    MeasuredPlan(const benchmark::State &state, Scope scope) :
+        plan(newVariant(monthlyPlan(int(state.range(1))))), rows(*plan, scope, std::size_t(state.range(0)))
     {
-        const QDate start(2013, 1, 1);
-        const ProjectCreateStruct wishes{.EntType = ProjectCreateStruct::Production,
-            .IsFact = false,
-            .PlanKind = ProjectCreateStruct::Plan,
-            .TimeType = PeriodKind::Month,
-            .FromTime = start.addMonths(1),
-            .ToTime = start.addMonths(int(state.range(1)))};
-        plan = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &planHost());
-        plan->command([&] {
-            for (std::size_t i = 0; i < Materials; ++i)
-                addMaterial(int(i));
-            for (std::size_t i = 0; i < Overheads; ++i)
-                fill(add(CostRow::Overheads, "TExpensesItem", {EcoFlag::SumOnly}), EcoCode::Sum, 10000 + int(i));
-            for (std::size_t i = 0; i < std::size_t(state.range(0)); ++i)
-                addProduct(i);
-        });
     }
-
-    TVyrItem &add(RowKey group, const char *className, EcoSet flags) const
-    {
-        return insertRow(requireRow(*plan, group), QString::fromLatin1(className),
-            {.name = QStringLiteral("Статья"), .flags = flags, .vatRate = Fixed::whole(18)});
-    }
-    static void fill(TVyrItem &row, int code, int value)
-    {
-        for (int period = 1; period <= row.lastPeriod(); ++period)
-            row.SetData(period, code, Fixed::whole(value + period % 7));
-    }
-    void addMaterial(int number)
-    {
-        materials.push_back(&add(CostRow::RawMaterials, "TMatResourcesItem", {EcoFlag::Material, EcoFlag::CommonUnit}));
-        fill(*materials.back(), Material::OnlySupplierQuantity, 10000);
-        fill(*materials.back(), Material::OnlySupplierPrice, 10 + number);
-    }
-    void addProduct(std::size_t number)
-    {
-        TVyrItem &product = *products.emplace_back(&add(RevenueRow::Total, TPlanProductItem::ClassName, {}));
-        fill(product, ProductCode::Produced, 100);
-        fill(product, ProductCode::OnlyCustomerQuantity, 90);
-        fill(product, ProductCode::OnlyCustomerPrice, 2000 + int(number));
-        for (std::size_t i = 0; i < NormsPerProduct; ++i) {
-            Norm &norm = static_cast<TExpensesItem *>(materials[materialOf(number, i)])->MasterList()->ensure(product);
-            for (int period = 1; period <= product.lastPeriod(); ++period)
-                norm.SetValue(period, NormValue::Entered, 0.1 * double(i + 1));
-        }
-    }
-
     Owned<TProject> plan;
-    std::vector<TVyrItem *> materials, products;
+    LargePlan rows;
 };
 
 // The multiplications of that plan on bare arrays: revenue, purchases, use by norms, shares of the overheads, and each
@@ -93,6 +34,7 @@ struct LargePlan {
 void PlainLoop(benchmark::State &state)
 {
     const auto products = std::size_t(state.range(0)), periods = std::size_t(state.range(1));
+    constexpr std::size_t Materials = 200, NormsPerProduct = 10, Overheads = 50;
     constexpr std::size_t Parts = NormsPerProduct + Overheads;
     const std::vector<double> made(products * periods, 100), sold(products * periods, 90),
         price(products * periods, 2000), norms(products * periods * NormsPerProduct, 0.5),
@@ -120,7 +62,7 @@ void PlainLoop(benchmark::State &state)
                     parts[p * Parts + part] = held * (1 - leaving);
                 };
                 for (std::size_t n = 0; n < NormsPerProduct; ++n) {
-                    const std::size_t m = materialOf(p, n);
+                    const std::size_t m = LargePlan::materialOf(p, n);
                     const double used = norms[at * NormsPerProduct + n] * made[at];
                     store[m] -= used;
                     storeValue[m] -= used * materialPrice[m];
@@ -137,9 +79,9 @@ void PlainLoop(benchmark::State &state)
     }
 }
 
-void FullCalculation(benchmark::State &state)
+void FullCalculation(benchmark::State &state, Scope scope)
 {
-    const LargePlan large(state);
+    const MeasuredPlan large(state, scope);
     for (auto _ : state)
         large.plan->EvaluateAll();
 }
@@ -152,16 +94,16 @@ void editPrice(benchmark::State &state, TProject &plan, TVyrItem &row, int code)
 }
 
 // It changes every product's share of the overheads, and so all stocks of all periods.
-void EditProductPrice(benchmark::State &state)
+void EditProductPrice(benchmark::State &state, Scope scope)
 {
-    const LargePlan large(state);
-    editPrice(state, *large.plan, *large.products.front(), ProductCode::OnlyCustomerPrice);
+    const MeasuredPlan large(state, scope);
+    editPrice(state, *large.plan, large.rows.lastProduct(), ProductCode::OnlyCustomerPrice);
 }
 
-void EditMaterialPrice(benchmark::State &state)
+void EditMaterialPrice(benchmark::State &state, Scope scope)
 {
-    const LargePlan large(state);
-    editPrice(state, *large.plan, *large.materials.front(), Material::OnlySupplierPrice);
+    const MeasuredPlan large(state, scope);
+    editPrice(state, *large.plan, large.rows.firstMaterial(), Material::OnlySupplierPrice);
 }
 
 double megabytesInUse()
@@ -170,26 +112,39 @@ double megabytesInUse()
     return double(heap.uordblks + heap.hblkhd) / (1 << 20);
 }
 
-void OpenPlan(benchmark::State &state)
+void OpenPlan(benchmark::State &state, Scope scope)
 {
     const QTemporaryDir folder;
     const QString file = folder.filePath(QStringLiteral("000001.var"));
-    LargePlan(state).plan->SaveToFile(file);
+    MeasuredPlan(state, scope).plan->SaveToFile(file);
+    state.counters["file_MB"] = double(QFileInfo(file).size()) / (1 << 20);
     for (auto _ : state) {
-        Owned<TProject> plan = openVariant(file, &planHost());
+        Owned<TProject> plan = openVariant(file, &benchHost());
         state.PauseTiming();
-        state.counters["MB"] = megabytesInUse();
+        state.counters["heap_MB"] = megabytesInUse();
         plan.reset();
         state.ResumeTiming();
     }
 }
 
 void usualSize(benchmark::internal::Benchmark *run) { run->Args({500, 60})->Unit(benchmark::kMillisecond); }
+void withDoubles(benchmark::internal::Benchmark *run) { run->Apply(usualSize)->Args({1000, 60})->Args({500, 120}); }
 
 } // namespace
 
 BENCHMARK(PlainLoop)->Apply(usualSize);
-BENCHMARK(FullCalculation)->Apply(usualSize)->Args({1000, 60})->Args({500, 120});
-BENCHMARK(EditProductPrice)->Apply(usualSize);
-BENCHMARK(EditMaterialPrice)->Apply(usualSize);
-BENCHMARK(OpenPlan)->Apply(usualSize);
+
+BENCHMARK_CAPTURE(FullCalculation, Production, Production)->Apply(withDoubles);
+BENCHMARK_CAPTURE(EditProductPrice, Production, Production)->Apply(usualSize);
+BENCHMARK_CAPTURE(EditMaterialPrice, Production, Production)->Apply(usualSize);
+BENCHMARK_CAPTURE(OpenPlan, Production, Production)->Apply(usualSize);
+
+BENCHMARK_CAPTURE(FullCalculation, Enterprise, Enterprise)->Apply(withDoubles);
+BENCHMARK_CAPTURE(EditProductPrice, Enterprise, Enterprise)->Apply(usualSize);
+BENCHMARK_CAPTURE(EditMaterialPrice, Enterprise, Enterprise)->Apply(usualSize);
+BENCHMARK_CAPTURE(OpenPlan, Enterprise, Enterprise)->Apply(usualSize);
+
+BENCHMARK_CAPTURE(FullCalculation, Workshops, Workshops)->Apply(withDoubles);
+BENCHMARK_CAPTURE(EditProductPrice, Workshops, Workshops)->Apply(usualSize);
+BENCHMARK_CAPTURE(EditMaterialPrice, Workshops, Workshops)->Apply(usualSize);
+BENCHMARK_CAPTURE(OpenPlan, Workshops, Workshops)->Apply(usualSize);

@@ -1,5 +1,4 @@
-#include "model/variant/PlainHost.h"
-#include "model/variant/VariantLife.h"
+#include "BenchVariants.h"
 
 #include <benchmark/benchmark.h>
 
@@ -12,14 +11,6 @@ constexpr int Months = 120;
 struct Variant {
     Variant()
     {
-        registerModelClasses();
-        info.LoadFromFile(QStringLiteral(TEMPLATES "/InputGlobalInfo.MNG"));
-        const ProjectCreateStruct wishes = {.EntType = ProjectCreateStruct::Production,
-            .IsFact = true,
-            .TimeType = PeriodKind::Month,
-            .FromTime = QDate(2003, 2, 1),
-            .ToTime = QDate(2013, 1, 1)};
-        project = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &host);
         project->command([&] {
             for (const TFamily *family : project->families()) {
                 for (TVyrItem *row : family->rows()) {
@@ -33,9 +24,7 @@ struct Variant {
             }
         });
     }
-    GlobalInfo info;
-    PlainHost host{info};
-    Owned<TProject> project;
+    Owned<TProject> project = newVariant(monthlyFact(QDate(2003, 1, 1), Months));
 };
 
 TProject &variant()

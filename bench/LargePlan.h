@@ -1,0 +1,37 @@
+#pragma once
+
+#include "model/variant/Project.h"
+
+// Fills an empty plan of production: 200 materials, 10 norms a product and 50 overheads.
+class LargePlan {
+public:
+    enum Scope {
+        Production,
+        Enterprise, // also 50 counterparties who pay late, 200 fixed assets and 10 loans
+        Workshops, // that enterprise with three levels of semi-products, and work in progress in every product
+    };
+    static constexpr std::size_t Materials = 200, NormsPerProduct = 10, Overheads = 50;
+    static std::size_t materialOf(std::size_t product, std::size_t norm)
+    {
+        return (product * 7 + norm * 19) % Materials;
+    }
+
+    LargePlan(TProject &plan, Scope scope, std::size_t productCount);
+
+    TVyrItem &lastProduct() const { return *m_products.back(); }
+    TVyrItem &firstMaterial() const { return *m_materials.front(); }
+
+private:
+    TVyrItem &add(RowKey group, const char *className, ItemParams params) const;
+    void addMaterial();
+    void addProduct(bool isSemi);
+    void useSemiProducts(std::size_t perLevel) const;
+    void addPartners() const;
+    void chooseOnlyPartner(TVyrItem &row, int group, int role, std::size_t number) const;
+    void addAsset(int number) const;
+    void addLoan(int number) const;
+
+    TProject &m_plan;
+    const Scope m_scope;
+    std::vector<TVyrItem *> m_materials, m_products;
+};
