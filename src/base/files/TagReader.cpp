@@ -4,11 +4,17 @@
 #include "base/Error.h"
 #include "base/text/Cp1251.h"
 
+#include <QIODevice>
+
+#include <algorithm>
 #include <cstring>
 
 namespace {
 constexpr int MostNested = 32;
-}
+constexpr qsizetype WindowSize = 64 * 1024;
+} // namespace
+
+TagReader::TagReader(QIODevice &file) : m_file(&file), m_size(file.size()) { }
 
 TagReader::Nesting::Nesting(TagReader &reader) : m_reader(reader)
 {
@@ -17,11 +23,28 @@ TagReader::Nesting::Nesting(TagReader &reader) : m_reader(reader)
     ++reader.m_depth;
 }
 
-QByteArrayView TagReader::take(std::int64_t size)
+void TagReader::moveWindow(qsizetype leastSize)
+{
+    m_windowStart = m_position;
+    m_window.resize(std::clamp(WindowSize, leastSize, left()));
+    if (m_file->seek(m_position) && m_file->read(m_window.data(), m_window.size()) == m_window.size())
+        return;
+    m_window.clear();
+    throw EReadError();
+}
+
+QByteArrayView TagReader::peek(std::int64_t size)
 {
     if (size < 0 || size > left())
         throw EReadError();
-    const QByteArrayView bytes = m_bytes.sliced(m_position, size);
+    if (m_position < m_windowStart || m_position + size > m_windowStart + m_window.size())
+        moveWindow(size);
+    return QByteArrayView(m_window).sliced(m_position - m_windowStart, size);
+}
+
+QByteArrayView TagReader::take(std::int64_t size)
+{
+    const QByteArrayView bytes = peek(size);
     m_position += size;
     return bytes;
 }
@@ -75,12 +98,7 @@ QString TagReader::ReadString()
     }
 }
 
-bool TagReader::EndOfList() const
-{
-    if (left() == 0)
-        throw EReadError();
-    return static_cast<Tag>(m_bytes[m_position]) == Tag::ListEnd;
-}
+bool TagReader::EndOfList() { return static_cast<Tag>(peek(1).front()) == Tag::ListEnd; }
 
 void TagReader::CheckValue(Tag expected)
 {

@@ -4,12 +4,14 @@
 
 #include <QString>
 
-// Reads tagged values from memory. For any input a call returns a value or throws EReadError; it never reads past the
-// end.
+class QIODevice;
+
+// Reads tagged values from memory or from a file. For any input a call returns a value or throws EReadError; it never
+// reads past the end.
 class TagReader {
 public:
-    explicit TagReader(const QByteArray &bytes) : m_bytes(bytes) { }
-    explicit TagReader(QByteArray &&) = delete; // the reader does not own the bytes
+    explicit TagReader(const QByteArray &bytes) : m_window(bytes), m_size(bytes.size()) { }
+    explicit TagReader(QIODevice &file); // piece by piece, so that a large file never lies in memory as a whole
 
     Tag ReadValue();
     std::int32_t ReadInteger();
@@ -18,7 +20,7 @@ public:
     QString ReadString();
     void ReadListBegin() { CheckValue(Tag::ListBegin); }
     void ReadListEnd() { CheckValue(Tag::ListEnd); }
-    bool EndOfList() const; // peeks without consuming
+    bool EndOfList(); // peeks without consuming
     void CheckValue(Tag expected);
     void SkipValue();
 
@@ -31,7 +33,7 @@ public:
     }
 
     qsizetype position() const { return m_position; }
-    qsizetype left() const { return m_bytes.size() - m_position; }
+    qsizetype left() const { return m_size - m_position; }
     void goBackTo(qsizetype position) { m_position = position; }
 
     // Limits the nesting depth, so that a damaged file can't overflow the stack.
@@ -47,9 +49,12 @@ public:
     };
 
 private:
+    QByteArrayView peek(std::int64_t size); // valid until the next call
     QByteArrayView take(std::int64_t size);
+    void moveWindow(qsizetype leastSize);
 
-    QByteArrayView m_bytes;
-    qsizetype m_position = 0;
+    QIODevice *m_file = nullptr;
+    QByteArray m_window; // a piece of the file; without a file, all bytes
+    qsizetype m_size, m_windowStart = 0, m_position = 0;
     int m_depth = 0;
 };

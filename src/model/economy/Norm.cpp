@@ -4,16 +4,6 @@
 
 #include <algorithm>
 
-bool PeriodReals::set(int period, double value, int lastPeriod)
-{
-    if (period < 0 || period > lastPeriod || (*this)[period] == value)
-        return false;
-    if (m_values.size() <= std::size_t(lastPeriod))
-        m_values.resize(std::size_t(lastPeriod) + 1);
-    m_values[std::size_t(period)] = value;
-    return true;
-}
-
 namespace {
 
 double quotientOrZero(double dividend, double divisor) { return divisor != 0 ? dividend / divisor : 0; }

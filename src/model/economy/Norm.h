@@ -12,7 +12,15 @@ public:
     {
         return std::size_t(period) < m_values.size() ? m_values[std::size_t(period)] : 0;
     }
-    bool set(int period, double value, int lastPeriod); // false: it had that value
+    bool set(int period, double value, int lastPeriod) // false: it had that value
+    {
+        if (period < 0 || period > lastPeriod || (*this)[period] == value)
+            return false;
+        if (m_values.size() <= std::size_t(lastPeriod))
+            m_values.resize(std::size_t(lastPeriod) + 1);
+        m_values[std::size_t(period)] = value;
+        return true;
+    }
     bool isEmpty() const { return m_values.empty(); }
     void clear() { m_values = {}; }
 

@@ -67,20 +67,15 @@ bool TVyrItem::storeReal(int period, int column, double value)
     return store(period, column, Fixed::fromRaw(std::bit_cast<std::int64_t>(value)));
 }
 
-bool TVyrItem::store(int period, int column, Fixed value)
+bool TVyrItem::change(int period, int column, Fixed value)
 {
-    if (period < 0 || period > m_lastPeriod || column < 0 || cell(period, column) >= m_values.size())
-        return false;
-    Fixed &present = m_values[cell(period, column)];
-    if (present == value)
-        return false;
     const ValueColumn *const place = m_class.column(column);
     if (!place || period < place->firstPeriod)
         return false;
     VariantContext *const context = variant();
     const bool edit = !IsUpdating() && context && context->followsEdits();
     const UpdateLock lock(*this);
-    present = value;
+    m_values[cell(period, column)] = value;
     if (context)
         context->rowChanged(*this, period, column);
     if (edit)

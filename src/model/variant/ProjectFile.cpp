@@ -12,14 +12,12 @@
 #include <QStorageInfo>
 
 #include <cstring>
-#include <limits>
 
 namespace {
 
 constexpr char Magic[] = {'T', 'E', 'S', 'K'};
 constexpr int CreatorKind = 7;
 const QDate TemplateDate(2012, 2, 1); // always the same, so that each build makes the same files
-constexpr qint64 HeadSize = 64 * 1024; // more than any head takes
 
 bool standsInFolder(const QString &fileName) { return fileName.endsWith(QStringLiteral(".var"), Qt::CaseInsensitive); }
 
@@ -53,30 +51,28 @@ void readOrigin(TagReader &reader)
         throw Error(QStringLiteral("Некорректная дата файла. Считывание информации невозможно."));
 }
 
-QByteArray readBytes(const QString &fileName, qint64 size = std::numeric_limits<qint64>::max())
+Error unreadableFile(const QFile &file)
 {
-    QFile file(fileName);
-    QByteArray bytes;
-    if (file.open(QIODevice::ReadOnly))
-        bytes = size < file.size() ? file.read(size) : file.readAll();
-    if (file.error() == QFileDevice::NoError)
-        return bytes;
-    qWarning("%s: %s", qPrintable(fileName), qPrintable(file.errorString()));
-    throw Error(QStringLiteral("Не удалось прочитать файл %1").arg(fileName));
+    qWarning("%s: %s", qPrintable(file.fileName()), qPrintable(file.errorString()));
+    return Error(QStringLiteral("Не удалось прочитать файл %1").arg(file.fileName()));
 }
 
 template<class Read> auto readFile(const QString &fileName, Read read)
 {
+    QFile file(fileName);
+    if (!file.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
+        throw unreadableFile(file);
     QString reason;
     try {
-        return read();
+        TagReader reader(file);
+        return read(reader);
     } catch (const EReadError &) {
     } catch (const EDataObjError &error) { // rows or families that no version of the program has written
         reason = error.text();
     } catch (const EDateOutOfRange &error) {
         reason = error.text();
     }
-    throw damagedFile(fileName, reason);
+    throw file.error() == QFileDevice::NoError ? damagedFile(fileName, reason) : unreadableFile(file);
 }
 
 } // namespace
@@ -103,9 +99,7 @@ void TProject::SaveToFile(const QString &fileName)
 
 void TProject::LoadFromFile(const QString &fileName)
 {
-    const QByteArray bytes = readBytes(fileName);
-    readFile(fileName, [&] {
-        TagReader reader(bytes);
+    readFile(fileName, [&](TagReader &reader) {
         LoadFromStream(reader);
         m_attachment = standsInFolder(fileName) ? std::nullopt : Attachment::read(reader);
     });
@@ -113,10 +107,8 @@ void TProject::LoadFromFile(const QString &fileName)
 
 TProject::Head TProject::readHead(const QString &fileName)
 {
-    const QByteArray bytes = readBytes(fileName, HeadSize);
-    return readFile(fileName, [&] {
+    return readFile(fileName, [](TagReader &reader) {
         const LoadScope scope;
-        TagReader reader(bytes);
         readOrigin(reader);
         TProject project;
         project.TVyrHostObject::LoadHeadFromStream(reader);

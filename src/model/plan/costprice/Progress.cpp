@@ -51,10 +51,12 @@ void finishSemiProducts(const Model &model, Product &product)
         const WipSplit split = advance(model, product, use);
         const DirectCosts passed = split.passed(use.heldDirect, semi.cost.unitDirect);
         product.finished += {.total = passed.total, .materials = passed.materials};
-        addAt(product.output.direct, use.slots, split.passed(use.heldParts, semi.unit.direct), 1);
         use.passedDirect = passed.total;
         use.heldDirect = split.left(use.heldDirect, semi.cost.unitDirect);
-        use.heldParts = split.left(use.heldParts, semi.unit.direct);
+        for (std::size_t i = 0; i < use.slots.size(); ++i) {
+            product.output.direct[use.slots[i]] += split.passed(use.heldParts[i], semi.unit.direct[i]);
+            use.heldParts[i] = split.left(use.heldParts[i], semi.unit.direct[i]);
+        }
     }
 }
 

@@ -75,7 +75,8 @@ CostRun::CostRun(TFamily &costs) :
     m_costs(costs),
     m_products(dynamic_cast<TCustomProductItem &>(requireRow(costs, RevenueRow::Total))),
     m_sources(costs),
-    m_expenses(m_sources, m_products.lastPeriod())
+    m_expenses(m_sources, m_products.lastPeriod()),
+    m_progress(std::size_t(m_products.lastPeriod()) + 1)
 {
     forgetWipProblems(costs);
     forgetWipProblems(*m_products.GetFamily());
@@ -133,6 +134,7 @@ void CostRun::costPeriods(PeriodRange periods)
 {
     for (int period : plannedOf(periods)) {
         m_sources.read(period);
+        m_progress[std::size_t(period)].reserve(m_progress[std::size_t(period) - 1].size());
         if (m_ownMaterials.empty())
             costPeriod(m_sources.model);
         else
@@ -142,6 +144,7 @@ void CostRun::costPeriods(PeriodRange periods)
         m_products.SetData(period, ProductCode::SharingBase, roundedMoney(m_sources.model.baseTotal));
         m_expenses.take(period);
     }
+    storeProgress(plannedOf(periods));
 }
 
 // What is used of the period's own output is priced by the cost that it helps to make: the period is repeated until
@@ -221,10 +224,26 @@ void CostRun::storeFlow(Norm &norm, const Costing::Use &use, int period)
         const double made = norm.list().entry() == Entry::Unit ? norm.volume(period) : 1;
         norm.norm.set(period, made > 0 ? use.flow.finished / made : 0, last);
     }
-    norm.passed.set(period, use.passed, last);
-    norm.inProgressQuantity.set(period, norm.list().inMoney() ? 0 : use.flow.closing, last);
-    norm.inProgressMoney.set(period, use.held, last);
+    m_progress[std::size_t(period)].push_back({use.passed, use.flow.closing, use.held});
     fileFlowProblems(norm, use.flow, period);
+}
+
+// Norm by norm, since the periods of each lie side by side in memory.
+void CostRun::storeProgress(PeriodRange periods)
+{
+    const int last = m_products.lastPeriod();
+    std::size_t place = 0;
+    const auto store = [&](Norm &norm, const Costing::Use &) {
+        for (int period : periods) {
+            const Progress &found = m_progress[std::size_t(period)][place];
+            norm.passed.set(period, found.passed, last);
+            norm.inProgressQuantity.set(period, norm.list().inMoney() ? 0 : found.quantity, last);
+            norm.inProgressMoney.set(period, found.money, last);
+        }
+        ++place;
+    };
+    for (std::size_t i = 0; i < m_sources.products.size(); ++i)
+        forNormsInProgress(m_sources.products[i], m_sources.model.products[i], store);
 }
 
 void CostRun::storeSemiProduct(TPlanProductItem &semi, int period)

@@ -23,18 +23,23 @@ private:
         TOwnMaterialItem *row;
         std::size_t product, resource;
     };
+    struct Progress { // of a norm that passes through work in progress, in one period
+        double passed, quantity, money;
+    };
 
     void workBack(std::size_t product, PeriodRange periods);
     void costWithOwnMaterials(int period);
     void storeOpening(std::size_t product);
     void storeProduct(std::size_t product, int period);
     void storeFlow(Norm &norm, const Costing::Use &use, int period);
+    void storeProgress(PeriodRange periods);
     void storeSemiProduct(TPlanProductItem &semi, int period);
 
     TFamily &m_costs;
     TCustomProductItem &m_products; // their total
     CostSources m_sources;
     ExpenseResults m_expenses;
+    std::vector<std::vector<Progress>> m_progress; // by period, in the order of the products and their norms
     std::vector<OwnMaterial> m_ownMaterials;
     bool m_changedSpending = false;
 };

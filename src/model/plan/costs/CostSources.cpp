@@ -107,7 +107,9 @@ void CostSources::addProducts(const TVyrItem &total)
     for (std::size_t i = Costing::FirstResource; i < resources.size(); ++i)
         places[resources[i].row] = i;
 
-    for (TPlanProductItem *row : productsInOrderOfMaking(total)) {
+    const std::vector<TPlanProductItem *> rows = productsInOrderOfMaking(total);
+    model.products.reserve(rows.size());
+    for (TPlanProductItem *row : rows) {
         Product &bound = products.emplace_back(Product{row, row->mineralTax()});
         Costing::Product &product = model.products.emplace_back(describe(*row));
         places[row] = products.size() - 1;

@@ -108,14 +108,20 @@ void TPlanProductItem::takeSales(PeriodRange periods)
 {
     const TCustomerItem *const only = m_customers.only();
     const bool excisable = GetExcisable();
+    const bool isExported = std::ranges::any_of(m_customers.rows(), &TCustomerItem::isForeign);
+    const Fixed vatRate = partnerVatRate() / Fixed::whole(100);
     for (int period : periods) {
-        const Fixed sum = m_customers.GetData(period, EcoCode::Sum);
-        const Fixed quantity = m_customers.GetData(period, EcoCode::Quantity);
+        Fixed sum, quantity, vat;
+        for (const TCustomerItem *customer : m_customers.rows()) {
+            sum += customer->value(period, EcoColumn::Sum);
+            quantity += customer->value(period, EcoColumn::Quantity);
+            vat += customer->turnover(period, vatRate).vat;
+        }
         store(period, EcoColumn::Sum, sum);
         store(period, EcoColumn::Quantity, quantity);
-        store(period, EcoColumn::Price, only ? only->GetCValue(period) : quantity > Fixed() ? sum / quantity : Fixed());
-        store(period, PlanColumn::Vat, m_customers.GetData(period, EcoCode::Vat));
-        store(period, PlanColumn::ExportDuty, m_customers.GetData(period, ProductCode::ExportDuty));
+        store(period, EcoColumn::Price, only ? only->value(period, EcoColumn::Price) : quantity > Fixed() ? sum / quantity : Fixed());
+        store(period, PlanColumn::Vat, vat);
+        store(period, PlanColumn::ExportDuty, isExported ? m_customers.GetData(period, ProductCode::ExportDuty) : Fixed());
         store(period, PlanColumn::Excise, excisable ? m_customers.GetData(period, ProductCode::Excise) : Fixed());
     }
 }
