@@ -50,7 +50,8 @@ LargePlan::LargePlan(TProject &plan, Scope scope, std::size_t productCount) : m_
         while (m_materials.size() < Materials)
             addMaterial();
         for (int i = 0; i < int(Overheads); ++i)
-            fill(add(CostRow::Overheads, "TExpensesItem", {.flags = EcoSet{EcoFlag::SumOnly}}), EcoCode::Sum, 10000 + i);
+            fill(
+                add(CostRow::Overheads, "TExpensesItem", {.flags = EcoSet{EcoFlag::SumOnly}}), EcoCode::Sum, 10000 + i);
         const std::size_t perLevel = scope == Workshops ? productCount / 10 : 0;
         while (m_products.size() < productCount)
             addProduct(m_products.size() < perLevel * SemiLevels);
@@ -152,7 +153,10 @@ void LargePlan::addAsset(int number) const
         return;
     const int period = 1 + number * asset.lastPeriod() / Assets;
     auto &investment = *static_cast<TNewFundsItem &>(asset).investment();
-    partnerLinksOf(investment, RowGroup::AssetSuppliers)->rows().front()->SetData(period, InvestCode::Acquisition, cost);
+    partnerLinksOf(investment, RowGroup::AssetSuppliers)
+        ->rows()
+        .front()
+        ->SetData(period, InvestCode::Acquisition, cost);
     investment.SetCommissionPeriod(period);
 }
 

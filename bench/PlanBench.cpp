@@ -3,6 +3,8 @@
 
 #include "model/economy/MaterialCodes.h"
 #include "model/economy/ProductCode.h"
+#include "model/economy/Stock.h"
+#include "model/plan/products/ProductCost.h"
 
 #include <benchmark/benchmark.h>
 
@@ -29,52 +31,100 @@ struct MeasuredPlan {
     LargePlan rows;
 };
 
-// The multiplications of that plan on bare arrays: revenue, purchases, use by norms, shares of the overheads, and each
-// expense's way through the stock into the cost of sales.
+// The multiplications of the plan of production on bare arrays, each once and in the calculation's own arithmetic:
+// Fixed for VAT and the stocks of materials, double for norms, shares of the overheads and each expense's way through
+// the stock into the cost of sales. Sums of sales and purchases are multiplied out when they are entered, so not here.
+class PlainPlan {
+public:
+    PlainPlan(std::size_t products, std::size_t periods) : m_products(products), m_periods(periods) { }
+
+    void calculate()
+    {
+        std::ranges::fill(m_held, 0);
+        std::ranges::fill(m_inStock, 0);
+        std::ranges::fill(m_materialStock, Amount());
+        for (std::size_t period = 0; period < m_periods; ++period) {
+            useNorms(period);
+            valueMaterials(period);
+            costProducts(period);
+        }
+    }
+
+private:
+    static constexpr std::size_t Materials = LargePlan::Materials, Norms = LargePlan::NormsPerProduct,
+                                 Overheads = LargePlan::Overheads;
+    static constexpr Fixed VatRate = Fixed::fromRaw(1800);
+
+    void useNorms(std::size_t period)
+    {
+        std::ranges::fill(m_materialUse, 0);
+        for (std::size_t p = 0, at = period * m_products; p < m_products; ++p, ++at) {
+            for (std::size_t n = 0; n < Norms; ++n)
+                m_materialUse[LargePlan::materialOf(p, n)] += m_use[p * Norms + n] =
+                    m_norms[at * Norms + n] * m_made[at];
+        }
+    }
+
+    void valueMaterials(std::size_t period)
+    {
+        for (std::size_t m = 0, at = period * Materials; m < Materials; ++m, ++at) {
+            const Amount available = m_materialStock[m] + m_bought[at];
+            const Fixed price = available.value / available.quantity, used = roundedMoney(m_materialUse[m]);
+            m_materialStock[m] = available - Amount{used, used * price};
+            m_materialPrice[m] = realOf(price);
+            m_purchaseVat[at] = m_bought[at].value * VatRate;
+        }
+    }
+
+    void costProducts(std::size_t period)
+    {
+        double allRevenue = 0, *const ofSales = &m_costOfSales[period * (Materials + Overheads)];
+        for (std::size_t at = period * m_products; at < (period + 1) * m_products; ++at) {
+            allRevenue += realOf(m_revenue[at]);
+            m_salesVat[at] = m_revenue[at] * VatRate;
+        }
+        for (std::size_t p = 0, at = period * m_products; p < m_products; ++p, ++at) {
+            const double share = realOf(m_revenue[at]) / allRevenue, leaving = m_sold[at] / (m_inStock[p] + m_made[at]);
+            const auto pass = [&](std::size_t part, std::size_t expense, double added) {
+                double &held = m_held[p * (Norms + Overheads) + part];
+                const double all = held + added;
+                ofSales[expense] += all * leaving;
+                held = all * (1 - leaving);
+            };
+            for (std::size_t n = 0; n < Norms; ++n) {
+                const std::size_t m = LargePlan::materialOf(p, n);
+                pass(n, m, m_use[p * Norms + n] * m_materialPrice[m]);
+            }
+            for (std::size_t o = 0; o < Overheads; ++o)
+                pass(Norms + o, Materials + o, m_overheads[period * Overheads + o] * share);
+            m_inStock[p] += m_made[at] - m_sold[at];
+        }
+    }
+
+    using Reals = std::vector<double>;
+    using Sums = std::vector<Fixed>;
+    const std::size_t m_products, m_periods, m_cells = m_products * m_periods;
+
+    // Entered, period after period
+    const Reals m_made = Reals(m_cells, 100), m_sold = Reals(m_cells, 90), m_norms = Reals(m_cells * Norms, 0.5),
+                m_overheads = Reals(Overheads * m_periods, 10000);
+    const Sums m_revenue = Sums(m_cells, Fixed::whole(180000));
+    const std::vector<Amount> m_bought{Materials * m_periods, {Fixed::whole(10000), Fixed::whole(500000)}};
+
+    // Worked out
+    Reals m_use = Reals(m_products * Norms), m_materialUse = Reals(Materials), m_materialPrice = Reals(Materials),
+          m_inStock = Reals(m_products), m_held = Reals(m_products * (Norms + Overheads)),
+          m_costOfSales = Reals((Materials + Overheads) * m_periods);
+    Sums m_salesVat = Sums(m_cells), m_purchaseVat = Sums(Materials * m_periods);
+    std::vector<Amount> m_materialStock = std::vector<Amount>(Materials);
+};
+
 void PlainLoop(benchmark::State &state)
 {
-    const auto products = std::size_t(state.range(0)), periods = std::size_t(state.range(1));
-    constexpr std::size_t Materials = 200, NormsPerProduct = 10, Overheads = 50;
-    constexpr std::size_t Parts = NormsPerProduct + Overheads;
-    const std::vector<double> made(products * periods, 100), sold(products * periods, 90),
-        price(products * periods, 2000), norms(products * periods * NormsPerProduct, 0.5),
-        bought(Materials * periods, 10000), boughtPrice(Materials * periods, 50), overheads(Overheads * periods, 10000);
-    std::vector<double> revenue(products * periods), vat(products * periods),
-        costOfSales((Materials + Overheads) * periods);
+    PlainPlan plan(std::size_t(state.range(0)), std::size_t(state.range(1)));
     for (auto _ : state) {
-        std::vector<double> stock(products), parts(products * Parts), store(Materials), storeValue(Materials);
-        for (std::size_t period = 0; period < periods; ++period) {
-            double allRevenue = 0,
-                   materialPrice[Materials], *const ofSales = &costOfSales[period * (Materials + Overheads)];
-            for (std::size_t m = 0, at = period * Materials; m < Materials; ++m, ++at) {
-                storeValue[m] += bought[at] * boughtPrice[at];
-                materialPrice[m] = storeValue[m] / (store[m] += bought[at]);
-            }
-            for (std::size_t at = period * products; at < (period + 1) * products; ++at) {
-                allRevenue += revenue[at] = sold[at] * price[at];
-                vat[at] = revenue[at] * 0.18;
-            }
-            for (std::size_t p = 0, at = period * products; p < products; ++p, ++at) {
-                const double share = revenue[at] / allRevenue, leaving = sold[at] / (stock[p] + made[at]);
-                const auto pass = [&](std::size_t part, std::size_t expense, double added) {
-                    const double held = parts[p * Parts + part] + added;
-                    ofSales[expense] += held * leaving;
-                    parts[p * Parts + part] = held * (1 - leaving);
-                };
-                for (std::size_t n = 0; n < NormsPerProduct; ++n) {
-                    const std::size_t m = LargePlan::materialOf(p, n);
-                    const double used = norms[at * NormsPerProduct + n] * made[at];
-                    store[m] -= used;
-                    storeValue[m] -= used * materialPrice[m];
-                    pass(n, m, used * materialPrice[m]);
-                }
-                for (std::size_t o = 0; o < Overheads; ++o)
-                    pass(NormsPerProduct + o, Materials + o, overheads[period * Overheads + o] * share);
-                stock[p] += made[at] - sold[at];
-            }
-        }
-        benchmark::DoNotOptimize(costOfSales.data());
-        benchmark::DoNotOptimize(vat.data());
+        plan.calculate();
+        benchmark::DoNotOptimize(&plan);
         benchmark::ClobberMemory();
     }
 }
@@ -123,6 +173,7 @@ void OpenPlan(benchmark::State &state, Scope scope)
         state.PauseTiming();
         state.counters["heap_MB"] = megabytesInUse();
         plan.reset();
+        malloc_trim(0); // as in a program that has just started, the memory must come from the system
         state.ResumeTiming();
     }
 }

@@ -12,6 +12,7 @@ constexpr int ConsumptionNegative = 11541, WipOverdrawn = 11551, OpeningWipExcee
               OpeningWipUnassigned = 11595;
 constexpr double ToleratedMoney = 1;
 constexpr int MostTurns = 10;
+constexpr int PeriodsInBatch = 12; // the norms take their results for so many at once, which is faster than one by one
 
 void forgetWipProblems(TFamily &family)
 {
@@ -75,8 +76,7 @@ CostRun::CostRun(TFamily &costs) :
     m_costs(costs),
     m_products(dynamic_cast<TCustomProductItem &>(requireRow(costs, RevenueRow::Total))),
     m_sources(costs),
-    m_expenses(m_sources, m_products.lastPeriod()),
-    m_progress(std::size_t(m_products.lastPeriod()) + 1)
+    m_expenses(m_sources, m_products.lastPeriod())
 {
     forgetWipProblems(costs);
     forgetWipProblems(*m_products.GetFamily());
@@ -132,9 +132,15 @@ void CostRun::workBack(std::size_t index, PeriodRange periods)
 
 void CostRun::costPeriods(PeriodRange periods)
 {
-    for (int period : plannedOf(periods)) {
+    for (int first = plannedOf(periods).from; first <= periods.to; first += PeriodsInBatch)
+        costBatch({first, std::min(first + PeriodsInBatch - 1, periods.to)});
+}
+
+void CostRun::costBatch(PeriodRange periods)
+{
+    m_progress.clear();
+    for (int period : periods) {
         m_sources.read(period);
-        m_progress[std::size_t(period)].reserve(m_progress[std::size_t(period) - 1].size());
         if (m_ownMaterials.empty())
             costPeriod(m_sources.model);
         else
@@ -144,7 +150,7 @@ void CostRun::costPeriods(PeriodRange periods)
         m_products.SetData(period, ProductCode::SharingBase, roundedMoney(m_sources.model.baseTotal));
         m_expenses.take(period);
     }
-    storeProgress(plannedOf(periods));
+    storeProgress(periods);
 }
 
 // What is used of the period's own output is priced by the cost that it helps to make: the period is repeated until
@@ -224,7 +230,7 @@ void CostRun::storeFlow(Norm &norm, const Costing::Use &use, int period)
         const double made = norm.list().entry() == Entry::Unit ? norm.volume(period) : 1;
         norm.norm.set(period, made > 0 ? use.flow.finished / made : 0, last);
     }
-    m_progress[std::size_t(period)].push_back({use.passed, use.flow.closing, use.held});
+    m_progress.push_back({use.passed, use.flow.closing, use.held});
     fileFlowProblems(norm, use.flow, period);
 }
 
@@ -232,10 +238,11 @@ void CostRun::storeFlow(Norm &norm, const Costing::Use &use, int period)
 void CostRun::storeProgress(PeriodRange periods)
 {
     const int last = m_products.lastPeriod();
+    const std::size_t normCount = m_progress.size() / std::size_t(periods.to - periods.from + 1);
     std::size_t place = 0;
     const auto store = [&](Norm &norm, const Costing::Use &) {
         for (int period : periods) {
-            const Progress &found = m_progress[std::size_t(period)][place];
+            const Progress &found = m_progress[std::size_t(period - periods.from) * normCount + place];
             norm.passed.set(period, found.passed, last);
             norm.inProgressQuantity.set(period, norm.list().inMoney() ? 0 : found.quantity, last);
             norm.inProgressMoney.set(period, found.money, last);

@@ -28,6 +28,7 @@ private:
     };
 
     void workBack(std::size_t product, PeriodRange periods);
+    void costBatch(PeriodRange periods);
     void costWithOwnMaterials(int period);
     void storeOpening(std::size_t product);
     void storeProduct(std::size_t product, int period);
@@ -39,7 +40,7 @@ private:
     TCustomProductItem &m_products; // their total
     CostSources m_sources;
     ExpenseResults m_expenses;
-    std::vector<std::vector<Progress>> m_progress; // by period, in the order of the products and their norms
+    std::vector<Progress> m_progress; // of the batch: period after period, in the order of the products' norms
     std::vector<OwnMaterial> m_ownMaterials;
     bool m_changedSpending = false;
 };

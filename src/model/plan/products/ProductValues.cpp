@@ -119,9 +119,13 @@ void TPlanProductItem::takeSales(PeriodRange periods)
         }
         store(period, EcoColumn::Sum, sum);
         store(period, EcoColumn::Quantity, quantity);
-        store(period, EcoColumn::Price, only ? only->value(period, EcoColumn::Price) : quantity > Fixed() ? sum / quantity : Fixed());
+        store(period, EcoColumn::Price,
+            only                     ? only->value(period, EcoColumn::Price)
+                : quantity > Fixed() ? sum / quantity
+                                     : Fixed());
         store(period, PlanColumn::Vat, vat);
-        store(period, PlanColumn::ExportDuty, isExported ? m_customers.GetData(period, ProductCode::ExportDuty) : Fixed());
+        store(period, PlanColumn::ExportDuty,
+            isExported ? m_customers.GetData(period, ProductCode::ExportDuty) : Fixed());
         store(period, PlanColumn::Excise, excisable ? m_customers.GetData(period, ProductCode::Excise) : Fixed());
     }
 }
