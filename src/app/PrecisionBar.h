@@ -10,6 +10,8 @@ class PrecisionBar final : public QToolBar {
 public:
     explicit PrecisionBar(TProjectManager &manager);
 
+    void setVisible(bool visible) override;
+
 private:
     void broadcastChange();
 

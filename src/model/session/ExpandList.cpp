@@ -48,15 +48,25 @@ constexpr struct {
     {View::OtherStaff, CostRow::OverheadWages},
 };
 
+template<class Test> void expandRows(TFamily &family, Test which)
+{
+    for (const auto &entry : expanded) {
+        TVyrItem *const row = entry.row.family == family.GetFamilyNo() ? family.FindItem(entry.row) : nullptr;
+        if (row && which(row))
+            row->SetMark(entry.viewKind, true);
+    }
+}
+
 } // namespace
 
 void ApplyExpandedItems(TFamily &family)
 {
     for (TVyrItem *row : family.rows())
         row->ClearMarks();
-    for (const auto &entry : expanded) {
-        TVyrItem *const row = entry.row.family == family.GetFamilyNo() ? family.FindItem(entry.row) : nullptr;
-        if (row)
-            row->SetMark(entry.viewKind, true);
-    }
+    expandRows(family, [](const TVyrItem *) { return true; });
+}
+
+void ExpandUnlistedItems(TFamily &family)
+{
+    expandRows(family, [&family](const TVyrItem *row) { return std::ranges::count(family.rows(), row) == 0; });
 }

@@ -69,17 +69,22 @@ void completePartnerChart(TGraphicReflexList &chart, const TVyrItem &owner, cons
 
 } // namespace
 
+decltype(TableSpec::look) partnerLook(const TVyrItem &owner)
+{
+    return [&owner](const TVyrItem &row, const Cell &) {
+        const bool isTotal = &row == &owner;
+        return RowLook{
+            .name = row.GetName(), .ink = isTotal ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isTotal};
+    };
+}
+
 TableSpec byPartner(TVyrItem &owner, int group, const std::vector<PartnerColumn> &columns)
 {
     const PartnerWords words = partnerWords(owner, group);
     TableSpec t = oneColumn(owner, words.heading);
     t.features = Feature::Charts;
     t.chart = [&owner, columns](TGraphicReflexList &chart) { completePartnerChart(chart, owner, columns); };
-    t.look = [&owner](const TVyrItem &row, const Cell &) {
-        const bool isTotal = &row == &owner;
-        return RowLook{
-            .name = row.GetName(), .ink = isTotal ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isTotal};
-    };
+    t.look = partnerLook(owner);
     t.columns.clear();
     for (const PartnerColumn &column : columns)
         t.columns.push_back({.caption = column.caption, .code = column.code, .editable = column.editable});

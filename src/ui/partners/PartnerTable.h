@@ -18,3 +18,6 @@ void entitleChart(TableSpec &table, const QString &words);
 
 // Lets the user choose, delete and reorder the partners in such a table.
 void addPartnerChoice(TableSpec &table, const TVyrItem &owner, int group);
+
+// The owner stands out as the total of its partners.
+decltype(TableSpec::look) partnerLook(const TVyrItem &owner);

@@ -1,4 +1,5 @@
 #include "PartnerCommands.h"
+#include "PartnerTable.h"
 #include "PartnerViews.h"
 
 #include "model/economy/MaterialCodes.h"
@@ -93,6 +94,14 @@ public:
 
 protected:
     virtual QString ownerWord() const = 0;
+
+    static TableSpec exciseTable(TVyrItem &owner, int code)
+    {
+        TableSpec t = itemCodes(owner, {});
+        t.columns.front().code = code;
+        t.look = partnerLook(owner);
+        return t;
+    }
 };
 
 class TfmCustomerExciseForm final : public TPartnerExciseForm {
@@ -102,9 +111,8 @@ public:
     QString GetShortTitle() const override { return u"Акцизы получ"_s; }
     TableSpec describe(const ViewContext &c) const override
     {
-        TableSpec t = itemCodes(*c.item, {});
+        TableSpec t = exciseTable(*c.item, CustomerCode::Excise);
         t.head->nameAlone = false;
-        t.columns.front().code = CustomerCode::Excise;
         for (TCustomerItem *row : partnerLinksOf(*c.item, RowGroup::Customers)->rows())
             t.rows.push_back(totalLine(*row));
         return t;
@@ -119,8 +127,7 @@ public:
     QString GetShortTitle() const override { return u"Акцизы уплач"_s; }
     TableSpec describe(const ViewContext &c) const override
     {
-        TableSpec t = itemCodes(*c.item, {});
-        t.columns.front().code = SupplierCode::Excise;
+        TableSpec t = exciseTable(*c.item, SupplierCode::Excise);
         for (TCustomerItem *row : partnerLinksOf(*c.item, RowGroup::Suppliers)->rows()) {
             RowRule &line = t.rows.emplace_back(totalLine(*row));
             if (row->isForeign()) {

@@ -166,6 +166,61 @@ TEST_F(Counterparties, DeliverAnAssetByImport)
     expectShown(window(View::Forecast), {u"Незавершенные"_s}, {200, 200});
 }
 
+TEST_F(Counterparties, DeliverAndBuyGoods)
+{
+    startWithDirectory(ProjectCreateStruct::Trade);
+    const QString tea = u"Чай"_s, suppliers = u"Приобретение товаров у"_s, customers = u"Реализация товаров по"_s;
+    Form &goods = window(View::Goods);
+    add(goods, {}, tea, ticking({u"Облагается акцизами"_s}));
+    Form &bought = withAllPartners(open(goods, tea, suppliers)), &sold = withAllPartners(open(goods, tea, customers));
+    Form &costs = open(window(View::GoodsPurchases), tea, suppliers);
+    Form &revenue = open(window(View::GoodsSales), tea, customers);
+    for (const auto &[partner, quantity] : {std::pair(Local, 20.0), {Abroad, 10.0}}) {
+        typeIn(bought, {partner}, {quantity});
+        typeIn(costs, {partner, Price}, {100});
+        typeIn(sold, {partner}, {0, quantity});
+        typeIn(revenue, {partner, Price}, {0, 150});
+    }
+    markAsForeign(costs, u"Закупка по импорту"_s);
+    markAsForeign(revenue, u"Продажа на экспорт"_s);
+    Form &customs = open(costs, Abroad, u"Ввозные"_s);
+    typeIn(customs, {u"Ввозные"_s}, {100});
+    typeIn(customs, {u"Акцизы"_s}, {50});
+    typeIn(open(revenue, Abroad, u"Платежи"_s), {u"Вывозные"_s}, {0, 30});
+
+    expectShown(customs, {u"НДС"_s}, {207, 0});
+    expectShown(window(View::GoodsPurchases), {tea, Sum}, {3000, 0});
+    expectShown(window(View::GoodsSales), {tea, Sum}, {0, 4500});
+    expectShown(window(View::Forecast), {u"Запасы"_s}, {3150, 0});
+    pictureAll(u"goods"_s);
+
+    shell.answers = {Answer::Yes};
+    pick(goDownTo(sold, Abroad), u"Удаление покупателей"_s);
+    EXPECT_FALSE(views().FindView(View::GoodsSalePayments));
+    dropForeignPartner(bought, View::GoodsCustoms);
+    expectShown(window(View::Forecast), {u"Запасы"_s}, {2000, 0});
+}
+
+TEST_F(Counterparties, OrderAServiceAndDeliverItsMaterials)
+{
+    startWithDirectory(ProjectCreateStruct::Services);
+    const QString repairs = u"Ремонт"_s, paint = u"Краска"_s;
+    Form &services = window(View::ServiceRevenue), &materials = window(View::ServiceMaterials);
+    add(services, {}, repairs);
+    add(materials, {}, paint);
+    Form &consumers = withAllPartners(open(services, repairs, u"Планирование выручки"_s));
+    Form &suppliers = withAllPartners(open(materials, paint, u"Поставщики"_s));
+    for (const auto &[partner, number] : {std::pair(Local, 2.0), {Abroad, 3.0}}) {
+        typeIn(consumers, {partner, Quantity}, {number});
+        typeIn(consumers, {partner, Price}, {100});
+        typeIn(suppliers, {partner}, {number * 10});
+    }
+
+    expectShown(services, {repairs, Sum}, {500, 0});
+    expectShown(materials, {paint, 1}, {50, 0});
+    pictureAll(u"services"_s);
+}
+
 TEST_F(Counterparties, RepayTheDebtsOfTheOpeningBalance)
 {
     startWithDirectory();
@@ -180,7 +235,7 @@ TEST_F(Counterparties, RepayTheDebtsOfTheOpeningBalance)
         key(creditors, Qt::Key_Return);
     };
     owe(Local, u"700"_s);
-    EXPECT_NE(problems(), NoProblems);
+    EXPECT_TRUE(problems().contains(u"700")) << qPrintable(problems());
     owe(Abroad, u"300"_s);
     typeIn(creditors, {Local}, {400, 300});
     typeIn(creditors, {Abroad}, {0, 300});
