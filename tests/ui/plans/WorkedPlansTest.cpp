@@ -23,6 +23,14 @@ class WorkedPlan : public PlanByKeys {
 protected:
     using Amounts = std::vector<std::pair<QString, double>>;
 
+    void shareOverheadsBy(const QString &base)
+    {
+        AccountingPolicy policy(views().Project(), nullptr);
+        inNextDialog(andFinishing(ticking({u"пропорционально "_s + base})));
+        ASSERT_TRUE(policy.run());
+        policy.store(views().Project());
+    }
+
     void enterBalance(const Amounts &lines, int column = 0)
     {
         Form &balance = window(View::Balance);
@@ -277,11 +285,7 @@ protected:
 
     void enterStart()
     {
-        AccountingPolicy policy(views().Project(), nullptr);
-        inNextDialog(andFinishing(ticking({u"пропорционально прямым затратам на оплату"_s})));
-        ASSERT_TRUE(policy.run());
-        policy.store(views().Project());
-
+        shareOverheadsBy(u"прямым затратам на оплату"_s);
         const QString buildings = u"здания, машины"_s, capital = u"Уставный капитал"_s, plot = u"Участок"_s;
         enterBalance({{u"земельные участки"_s, 500000}, {buildings, 6000000}, {u"сырье, материалы"_s, 290000},
             {u"затраты в незавершенном"_s, 1090000}, {u"готовая продукция"_s, 360000},
@@ -404,6 +408,28 @@ TEST_F(FurnitureFactory, ShowsTheFiguresWorkedOutByHand)
         {u"ВСЕГО ПАССИВОВ"_s, total},
     });
     pictureAll(u"furniture"_s);
+}
+
+TEST_F(FurnitureFactory, KeepsNoCostsInStockOnceAllIsSoldHoweverOverheadsAreShared)
+{
+    startPlan(PeriodKind::Quarter, QDate(2013, 1, 1), 8);
+    enterOpeningBalance();
+    enterAssets();
+    enterProducts();
+    enterMaterials();
+    enterCosts();
+    typeIn(window(View::Production), {table, Sold}, {1500}, 8);
+    typeIn(window(View::Production), {chair, Sold}, {3400}, 8);
+
+    std::set<double> firstStocks;
+    for (const QString &base : {u"прямым материальным"_s, u"прямым затратам на оплату"_s, u"всем прямым"_s,
+             u"выручке от реализации (стоимость)"_s, u"выручке от реализации (цена)"_s, u"объему"_s}) {
+        shareOverheadsBy(base);
+        const Numbers stocks = shown(window(View::Forecast), {u"Запасы"_s});
+        EXPECT_NEAR(stocks.back(), materialStocks({RawMaterials, components}).back(), 0.01) << qPrintable(base);
+        firstStocks.insert(stocks.front());
+    }
+    EXPECT_GT(firstStocks.size(), 3u) << "the methods differ while there are products in stock";
 }
 
 TEST_F(PumpWorks, ShowTheFiguresWorkedOutByHand)
