@@ -25,14 +25,17 @@ inline QByteArray damaged(QByteArray bytes, std::mt19937 &random)
     return bytes;
 }
 
-// Changes single bytes, mostly by one bit. Runs of zeros are spared: they are amounts, and any amount can be read.
+// Changes single bytes. Most of a file is names and amounts, so it mostly picks the byte behind the tag of a small
+// number: ids, parents, counts and kinds are stored so.
 inline QByteArray withWrongBytes(QByteArray bytes, std::mt19937 &random)
 {
+    constexpr char Int8Tag = 2, Int16Tag = 3;
     for (int change = 1 + int(random() % 3); change > 0;) {
-        char &byte = bytes[qsizetype(random() % std::uint32_t(bytes.size()))];
-        if (byte == 0 && random() % 16 != 0)
+        const qsizetype at = 1 + qsizetype(random() % std::uint32_t(bytes.size() - 1));
+        if (bytes[at - 1] != Int8Tag && bytes[at - 1] != Int16Tag && random() % 100 != 0)
             continue;
-        byte = random() % 4 != 0 ? char(byte ^ 1 << random() % 8) : char(random());
+        const auto choice = random() % 12;
+        bytes[at] = char(choice < 8 ? bytes[at] ^ 1 << choice : choice < 10 ? 0 : int(random() % 256));
         --change;
     }
     return bytes;

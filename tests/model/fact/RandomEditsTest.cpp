@@ -161,7 +161,7 @@ TEST_P(RandomEdits, MakeFilesThatDamageDoesNotTurnIntoACrash)
     int refused = 0;
     for (int attempt = 0; attempt < 40; ++attempt) {
         file.resize(0);
-        file.write(damaged(whole, random));
+        file.write(attempt % 2 ? damaged(whole, random) : withWrongBytes(whole, random));
         file.flush();
         try {
             allFigures(*openVariant(file.fileName(), &user.books.host));

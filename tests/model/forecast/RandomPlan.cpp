@@ -46,6 +46,7 @@ RandomPlan::RandomPlan(std::uint32_t seed) : ProductionPlan(Owned<TProject>()), 
         });
     };
     repeat(1, 1, &RandomPlan::addPartners);
+    repeat(0, 3, &RandomPlan::changeEntry);
     repeat(1, 5, &RandomPlan::addRevenue);
     repeat(1, 4, &RandomPlan::addResource);
     repeat(1, 4, &RandomPlan::addWorkers);
@@ -81,6 +82,8 @@ void RandomPlan::create(int kindOfPlan)
     wishes.ScaleValue = std::pow(10, wishes.ScaleID);
     plan = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &statementHost());
     plan->SetBalanceViewType(2);
+    for (char option : {Option::ReceivablesInPercent, Option::PayablesInPercent, Option::AssetPayablesInPercent})
+        plan->setOption(option, !oneIn(5));
 }
 
 // Tools
@@ -158,14 +161,16 @@ std::vector<TCustomerItem *> RandomPlan::choosePartners(TVyrItem &owner, int gro
 {
     TPartnerLinksObject &links = *partnerLinksOf(owner, group);
     const int role = links.rows().front()->partnerRole(owner);
-    const bool goesAbroad = !owner.HasEcoFlag(AssetFlag::Land)
-        && (group == RowGroup::AssetSuppliers || plan->makesProducts() || plan->GetEntType() == Activity::Trade)
-        && owner.parentId() != CostRow::Energy.id() && group != RowGroup::Debts;
+    // A farm would charge VAT to its costs for imported energy, on which the customs charge none.
+    const bool isFarmsEnergy = plan->GetEntType() == Activity::Agriculture && owner.parentId() == CostRow::Energy.id();
+    const bool goesAbroad = plan->GetEntType() != Activity::Services && group != RowGroup::Debts && !isFarmsEnergy;
     for (int id = goesAbroad ? 1 : 2; id <= PartnersOfEachRole; ++id) {
         const TPartnerItem *partner = TPartnersFamily::of(*plan).FindPartnerRow(id, role);
         if (!partner || links.FindPartnerLink(id) || !oneIn(3))
             continue;
         TCustomerItem &added = links.add(*partner);
+        if (oneIn(5))
+            added.setMoneyUnit({Dollar, 1000});
         if (id == 1)
             added.setForeign(true);
     }
@@ -339,13 +344,17 @@ void RandomPlan::planNorms(TVyrItem &resource, double about)
 {
     NormList &norms = normsOf(resource);
     for (TVyrItem *product : soldRows()) {
-        if (product == &resource || !dynamic_cast<NormTarget &>(*product).canUse(norms) || oneIn(3))
+        if ((product == &resource && !oneIn(3)) || !dynamic_cast<NormTarget &>(*product).canUse(norms) || oneIn(3))
             continue;
         Norm &norm = norms.ensure(*product);
         const double size = amount(norms.entry() == Entry::Unit ? about : about * 500);
         for (int period = 1; period <= last(); ++period)
             norm.SetValue(period, NormValue::Entered, toKopeck(size * between(95, 105) / 100));
+        if (norm.HasWIP() && product->GetData(0, ProductCode::InProgress) > Fixed() && oneIn(4))
+            norm.SetValue(0, NormValue::OpeningInProgress, amount(about * 20));
     }
+    if (plan->makesProducts() && oneIn(5)) // where a percentage stays in progress, the norm follows from what is spent
+        norms.resource().SetEcoFlags({EcoFlag::EntersWorkInProgress}, true);
 }
 
 void RandomPlan::addWorkers()
@@ -473,7 +482,8 @@ void RandomPlan::addLoan()
 {
     TLoansFamily &loans = familyOf<TLoansFamily>(*plan, Family::Loans);
     const auto end = [this](int period) { return plan->periods().GetDate(period); };
-    const int from = between(1, last()), to = between(from, last());
+    const bool isForWholePlan = oneIn(2);
+    const int from = isForWholePlan ? 1 : between(1, last()), to = isForWholePlan ? last() : between(from, last());
     LoanItemCreateStruct terms{.isNewAgreement = !oneIn(3),
         .kind = oneOf({LoanKind::Credit, LoanKind::Loan, LoanKind::BudgetLoan}),
         .name = u"Договор %1"_s.arg(++m_names),
@@ -550,12 +560,27 @@ void RandomPlan::planOtherRows()
         type(row(TaxRow::PayOutsideWages), EcoCode::Sum, amounts(8000, 2));
         type(row(TaxRow::ExemptPay), EcoCode::Sum, amounts(20000, 2));
     }
+    if (oneIn(2)) {
+        TVyrItem &group = row(oneOf({OperationRow::Income, OperationRow::Expenses}));
+        type(add(group, "TOneDataEcoItem", {.flags = EcoSet{EcoFlag::Leaf}}), EcoCode::Sum, amounts(8000));
+    }
+    for (RowKey key : {TaxRow::IncomeTax, TaxRow::Contributions, TaxRow::PensionFund, TaxRow::PropertyTax,
+             TaxRow::ProfitTax, TaxRow::FarmTax}) {
+        if (TVyrItem *tax = plan->findRow(key); tax && oneIn(3))
+            type(*tax, TaxCode::Rate, amounts(key == TaxRow::PropertyTax ? 2000 : 15000, 0));
+    }
+    for (RowKey key :
+        {ProfitRow::BaseIncrease, ProfitRow::BaseDecrease, FarmTaxRow::LossesDeducted, RateRow::CurrencyLoans}) {
+        if (TVyrItem *entered = plan->findRow(key))
+            type(*entered, 0, amounts(key == RateRow::CurrencyLoans ? 2 : 30000, 2));
+    }
     type(row(RateRow::Refinancing), 0, amounts(2, 0));
     if (oneIn(2))
         type(row(CostRow::TransportTax), TaxCode::Sum, amounts(3000));
-    for (RowKey key : {TaxRow::VatOnAssets, TaxRow::VatOnOtherCosts, TaxRow::VatOnOtherSales}) {
-        if (TVyrItem *vat = plan->findRow(key); vat && oneIn(4))
-            type(*vat, EcoCode::RateFraction, {0.1});
+    for (RowKey key : {TaxRow::VatOnSales, TaxRow::VatOnResources, TaxRow::VatOnAssets, TaxRow::VatOnOtherCosts,
+             TaxRow::VatOnOtherSales}) {
+        if (TVyrItem *vat = plan->findRow(key); vat && oneIn(2))
+            type(*vat, TaxCode::Rate, {oneOf({10000.0, 20000.0})});
     }
 }
 

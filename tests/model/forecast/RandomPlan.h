@@ -83,10 +83,12 @@ private:
     void retype();
     void retypeNorm();
     void addRowBelow();
+    void gatherRows();
     void removeRow();
     void removePartner();
     void changePartner();
     void changeProduct();
+    void changeEntry();
     void changeResource();
     void changeUnit();
     void changeAsset();

@@ -32,9 +32,12 @@ void RandomPlan::planConsumption(const TPlanProductItem &product)
     const int lastEntered = !product.hasWipByPercent() ? last() : product.GetData(0, ProductCode::InProgress) > Fixed();
     for (const auto norms : {product.norms(), product.semiProductNorms()}) {
         for (Norm *norm : norms) {
-            for (int period = 1; norm->HasWIP() && period <= lastEntered; ++period)
-                norm->SetValue(
-                    period, NormValue::UsedQuantity, std::ceil(norm->forOutput(period) * (1 + period % 3 * 0.02)));
+            const bool normFollows =
+                product.hasWipByPercent() && norm->resource().HasEcoFlag(EcoFlag::EntersWorkInProgress);
+            for (int period = 1; norm->HasWIP() && period <= (normFollows ? last() : lastEntered); ++period) {
+                const double needed = normFollows ? 90 : std::ceil(norm->forOutput(period));
+                norm->SetValue(period, NormValue::UsedQuantity, needed * (1 + period % 3 * 0.02));
+            }
         }
     }
 }

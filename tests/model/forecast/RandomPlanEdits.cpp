@@ -34,6 +34,8 @@ const char *RandomPlan::edit()
         {"remove a partner", &RandomPlan::removePartner},
         {"change a partner", &RandomPlan::changePartner},
         {"change a product", &RandomPlan::changeProduct},
+        {"change how costs are entered", &RandomPlan::changeEntry},
+        {"gather rows", &RandomPlan::gatherRows},
         {"change a resource", &RandomPlan::changeResource},
         {"change a unit", &RandomPlan::changeUnit},
         {"change an asset", &RandomPlan::changeAsset},
@@ -112,6 +114,25 @@ void RandomPlan::addRowBelow()
         addRevenueUnder(leaf);
 }
 
+// A new group takes the settings of a row, and then that row.
+void RandomPlan::gatherRows()
+{
+    const Rows rows = oneIn(2) || !plan->makesProducts() ? soldRows() : boughtRows();
+    if (rows.empty())
+        return;
+    TVyrItem &first = *oneOf(rows);
+    if (first.parent()->LiveChildCount() < 2)
+        return;
+    ItemParams params;
+    first.AskParam(params);
+    params.id.reset();
+    params.order.reset();
+    params.flags =
+        params.flags->without({EcoFlag::WorkInProgressByPercent, EcoFlag::UsedAsMaterial, EcoFlag::SemiProduct});
+    first.SetParent(&add(*first.parent(), first.className(), params));
+    first.SetEcoFlags({EcoFlag::OwnEntry}, false);
+}
+
 void RandomPlan::removeRow()
 {
     const int revenue = row(TotalRow::Revenue).GetFamily()->GetFamilyNo();
@@ -164,15 +185,19 @@ void RandomPlan::changeProduct()
         product->SetNormMethod(Entry(below(2)));
 }
 
-void RandomPlan::changeResource()
+void RandomPlan::changeEntry()
 {
     if (!plan->knowsNorms())
         return;
+    TVyrItem &group = row(oneOf({CostRow::DirectWages, CostRow::OtherVariable, CostRow::RawMaterials}));
+    group.SetInTotal(Entry(below(3)));
+}
+
+void RandomPlan::changeResource()
+{
     const Rows bought = boughtRows();
-    if (bought.empty() || oneIn(3)) {
-        TVyrItem &group = row(oneOf({CostRow::DirectWages, CostRow::OtherVariable, CostRow::RawMaterials}));
-        return group.SetInTotal(Entry(below(3)));
-    }
+    if (bought.empty() || !plan->knowsNorms())
+        return;
     auto &material = static_cast<TExpensesItem &>(*oneOf(bought));
     if (oneIn(3))
         return material.SetNDSRate(anyVatRate());

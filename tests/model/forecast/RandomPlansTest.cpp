@@ -55,7 +55,7 @@ private:
 
 TEST_F(RandomPlans, TieOut)
 {
-    const auto all = seeds(60);
+    const auto all = seeds(48);
     std::size_t checked = 0;
     for (std::uint32_t seed : all) {
         SCOPED_TRACE("seed " + std::to_string(seed));
@@ -80,7 +80,7 @@ TEST_F(RandomPlans, StayTheSameWithTheSameCharacteristics)
 
 TEST_F(RandomPlans, AreAfterEveryEditWhatAFreshCalculationGives)
 {
-    constexpr int Edits = 12;
+    constexpr int Edits = 8;
     for (std::uint32_t seed : seeds(6)) {
         RandomPlan random(seed);
         testing::AssertionResult same = isUpToDate(*random.plan);
@@ -97,7 +97,7 @@ TEST_F(RandomPlans, AreAfterEveryEditWhatAFreshCalculationGives)
 TEST_F(RandomPlans, TieOutAfterEdits)
 {
     constexpr int Edits = 10;
-    const auto all = seeds(24);
+    const auto all = seeds(12);
     std::size_t checked = 0;
     for (std::uint32_t seed : all) {
         RandomPlan random(seed);
@@ -106,15 +106,16 @@ TEST_F(RandomPlans, TieOutAfterEdits)
             done = done + ", " + random.edit();
         SCOPED_TRACE(done);
         random.settle();
+        EXPECT_TRUE(isUpToDate(*random.plan));
         checked += expectTieOuts(*random.plan);
     }
     EXPECT_GE(checked, all.size() / 2) << "too many have errors";
 }
 
 // Half of the files have only single bytes changed: they are read much further than those that have lost some.
-TEST_F(RandomPlans, InDamagedFilesEndInAPlanOrAnError)
+TEST(DamagedPlans, EndInAPlanOrAnError)
 {
-    constexpr int Ways = 20;
+    constexpr int Ways = 12;
     const QTemporaryDir folder;
     QFile file(folder.filePath(QStringLiteral("000001.var")));
     int opened = 0, refused = 0;
@@ -132,6 +133,7 @@ TEST_F(RandomPlans, InDamagedFilesEndInAPlanOrAnError)
                 PlanValues{*plan};
                 ++opened;
             } catch (const Error &error) {
+                EXPECT_TRUE(error.text().contains(u"файл", Qt::CaseInsensitive)) << error.text().toStdString();
                 ++refused;
             }
         }

@@ -64,7 +64,7 @@ public:
             + soFar(AssetRow::Land, InvestCode::OtherCosts);
     }
 
-    // The customs on an intangible asset never enter its cost.
+    // The customs on an intangible asset or a plot never enter its cost.
     double unfinishedInvestments() const
     {
         double sum = now(InvestmentRow::Total, InvestCode::Unfinished);
@@ -94,7 +94,7 @@ public:
     {
         double waiting = 0;
         for (const TVyrItem *object : investments()) {
-            if (isUnfinished(*object) || !object->HasEcoFlag(AssetFlag::Tangible))
+            if (isUnfinished(*object) || !object->HasAnyEcoFlag({AssetFlag::Tangible, AssetFlag::Land}))
                 waiting += valueOf(object, InvestCode::Unfinished, m_period) + soFar(object, InvestCode::CustomsDuty);
             if (object->GetGroupNo() == AssetOrigin::Unfinished) // its VAT was paid before the plan
                 waiting -= valueOf(object, InvestCode::Unfinished, m_period);

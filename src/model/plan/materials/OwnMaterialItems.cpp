@@ -116,15 +116,16 @@ void TOwnMaterialItem::evaluate(PeriodRange periods)
         priceOpeningWork();
 }
 
-// What is sold is valued at the average of what is left after the use. A shortage is not carried on.
+// What is sold is valued at the average of what is left after the use. A shortage is not carried on; what rounding
+// leaves of the value is, of either sign.
 void TOwnMaterialItem::carryStock(int period)
 {
     using namespace OwnColumn;
     const Fixed usedQuantity = value(period, EcoColumn::Quantity), receivedQuantity = value(period, ReceivedQuantity);
     const Amount used{usedQuantity, usedQuantity * value(period, EcoColumn::Price)};
     const Amount received{receivedQuantity, receivedQuantity * value(period, ReceivedPrice)};
-    const Amount opening{
-        std::max(value(period - 1, StockQuantity), Fixed()), std::max(value(period - 1, StockSum), Fixed())};
+    const Amount before{value(period - 1, StockQuantity), value(period - 1, StockSum)};
+    const Amount opening = before.quantity < Fixed() ? Amount{.value = std::max(before.value, Fixed())} : before;
     const Amount left = opening + received - used;
     const Amount sold{value(period, SoldQuantity), value(period, SoldQuantity) * (left.value / left.quantity)};
     put(period, EcoColumn::Sum, used.value);
