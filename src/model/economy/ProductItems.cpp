@@ -2,13 +2,14 @@
 
 #include "ChildSums.h"
 #include "PeriodText.h"
+#include "Stock.h"
 #include "ShownValues.h"
 
 #include "model/objects/ItemSums.h"
 
 namespace {
 
-constexpr int PlannedStockNegative = 11071, ReportedStockNegative = 11077, EnteredStockDiffers = 11081;
+constexpr int PlannedStockNegative = 11071, ReportedStockNegative = 11077;
 
 } // namespace
 
@@ -90,12 +91,10 @@ void TProductItem::RecalcRests(PeriodRange periods)
     const bool keepsRests = KeepsRests();
     DeleteProblems(planned);
     for (int period : planned) {
-        if (keepsRests) {
+        if (keepsRests)
             store(period, ProductColumn::Stock, expectedStock(period));
-        } else if (period < lastPeriod() && expectedStock(period) != GetQValue(period)) {
-            AddError(period, EnteredStockDiffers, GetName(), PeriodText(*this, period, MonthCase::Genitive),
-                expectedStock(period), GetQValue(period));
-        }
+        else
+            compareTypedStock(*this, period, expectedStock(period), GetQValue(period));
         CheckRest(period);
     }
 }

@@ -1,5 +1,7 @@
 #include "Stock.h"
 
+#include "PeriodText.h"
+
 #include "EcoCode.h"
 
 #include "model/objects/Family.h"
@@ -46,4 +48,12 @@ void compareOpening(TFamily &family, Fixed own, Fixed balance, int idLess, int i
 void compareOpening(TFamily &family, Fixed own, const TVyrItem &balanceRow, int idLess, int idMore)
 {
     compareOpening(family, own, balanceRow.GetData(0, EcoCode::Sum), idLess, idMore);
+}
+
+void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed)
+{
+    constexpr int TypedStockDiffers = 11081;
+    if (period > 0 && period < row.lastPeriod() && expected != typed)
+        row.AddError(
+            period, TypedStockDiffers, row.GetName(), PeriodText(row, period, MonthCase::Genitive), expected, typed);
 }

@@ -26,6 +26,10 @@ struct StockStep {
 // One period of a stock. Taking more than there is leaves a negative rest, valued at the last price.
 StockStep carryStock(Amount opening, Amount in, Fixed out, StockMethod method);
 
+// Files an error when the closing stock that the user has typed is not what the period's movements leave. That of the
+// last period can't be typed, so it is not checked.
+void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed);
+
 // Files an error of period 0 when a family's own opening value differs from the balance sheet's, and takes it back
 // when they agree. The two messages may name: own value, money unit, balance, unit, difference, unit. Id 0: no error.
 void compareOpening(TFamily &family, Fixed own, Fixed balance, int idLess, int idMore);

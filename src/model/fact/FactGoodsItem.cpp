@@ -1,6 +1,7 @@
 #include "FactGoodsItem.h"
 
 #include "model/economy/ChildSums.h"
+#include "model/economy/Stock.h"
 #include "model/names/Queries.h"
 #include "model/objects/ItemSums.h"
 
@@ -10,8 +11,11 @@ void TFactGoodsItem::evaluate(PeriodRange periods)
         DeleteProblems({0, lastPeriod()}); // of the time when it was a single kind of goods
         return InNewRoubles::evaluate(periods);
     }
+    DeleteProblems(periods);
     if (KeepsRests())
         RecalcStocks(periods.from);
+    for (int period : PeriodRange{std::max(periods.from, 1), periods.to})
+        compareTypedStock(*this, period, expectedStock(period), GetGRValue(period));
     checkStocks(periods);
 }
 

@@ -69,6 +69,9 @@ TEST(FactProblems, GoodsKeepATypedStockAndReportANegativeOne)
     books.enter(goods, EcoCode::Quantity, {12, 3});
     books.enter(goods, GoodsCode::Lost, {1});
     EXPECT_EQ(Books::of(goods, GoodsCode::Stock), (Values{7, 0, 0}));
+    EXPECT_EQ(books.problems(),
+        (Texts{"1: \"Товар 1\": на конец 2012 г. расчетный остаток 2, введено 7.",
+            "2: \"Товар 1\": на конец 2013 г. расчетный остаток 4, введено 0."}));
     books.calculateStocks();
     EXPECT_EQ(Books::of(goods, GoodsCode::Stock), (Values{2, -1, -1}));
     EXPECT_EQ(books.problems(), Texts{"2: В 2013 г. остаток товара \"Товар 1\" отрицателен."});
