@@ -124,6 +124,15 @@ TEST_F(Library, AsksBeforeItOverwrites)
     EXPECT_FALSE(content(u"a.rtf"_s).contains("old"));
 }
 
+TEST_F(Library, AppendsToAnEmptyFileAWholeDocument)
+{
+    SafeFile::replace(folder.filePath(u"a.rtf"_s), {});
+    const Ref<IRTFExport> document = create(u"Solvane"_s, u"a.rtf"_s, TRTFExportFile::Append);
+    fill(document);
+    EXPECT_EQ(document->Execute(), IRTFExport::Written);
+    EXPECT_TRUE(content(u"a.rtf"_s).startsWith("{\\rtf1"));
+}
+
 TEST_F(Library, LeavesTheOldFileWholeWhenItFails)
 {
     std::signal(SIGXFSZ, SIG_IGN);

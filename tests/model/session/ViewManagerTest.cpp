@@ -88,6 +88,22 @@ TEST_F(ViewManager, RemembersTheWindowsOfEachVariant)
     }
 }
 
+TEST_F(ViewManager, PutsNoWindowBeyondAnyScreen)
+{
+    create("А");
+    ASSERT_TRUE(manager->SaveProject(*manager->GetCurrentProject()));
+    const std::pair<const char *, QRect> cases[] = {{"-5,10,300,200", QRect(-5, 10, 300, 200)},
+        {"2147483647,0,2147483647,200", QRect()}, {"0,-2147483648,300,200", QRect()}, {"1,2,3", QRect()}};
+    for (const auto &[stored, bounds] : cases) {
+        start();
+        IniFile settings(ProjectsIniPath());
+        settings.set(QStringLiteral("Project_1"), QStringLiteral("Bounds_2"), QString::fromLatin1(stored));
+        settings.save();
+        manager->OpenVariant(1);
+        EXPECT_EQ(views().LastView()->ViewBounds(), bounds) << stored;
+    }
+}
+
 TEST_F(ViewManager, OffersMessagesToTheNewestWindowFirst)
 {
     create("А");
