@@ -131,6 +131,20 @@ TEST_F(ExportCommands, FollowTheSettingsDialog)
         labels, (QStringList{u"Предприятие"_s, u"Период анализа"_s, u"Денежная единица"_s, u"Вид деятельности"_s}));
 }
 
+TEST_F(ExportCommands, GiveEachPageOfAWindowASheetWithTheSameThreeFields)
+{
+    const auto &window =
+        dynamic_cast<TPrimaryForm &>(*program.manager->CurrentViewManager()->ShowView(View::FactMaterials));
+    const std::vector<Printout> sheets = window.printouts(ExportTarget::Workbook);
+    ASSERT_EQ(sheets.size(), 2u);
+    for (const Printout &sheet : sheets) {
+        QStringList labels;
+        for (const PrintField &field : sheet.fields)
+            labels += field.label;
+        EXPECT_EQ(labels, (QStringList{u"Предприятие"_s, u"Вариант"_s, u"Денежная единица"_s}));
+    }
+}
+
 TEST_F(ExportCommands, TheProblemsWindowFollowsEditsAndTheChosenPeriods)
 {
     TPrimaryForm &window = problems();

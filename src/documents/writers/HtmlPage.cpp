@@ -211,8 +211,8 @@ void HtmlWriter::writeBox(const TableBox &box, bool header)
     if (const int indent = pixels(box.indent) + box.level * 10)
         m_out << " style=\"margin-left:" << indent << "px\"";
     m_out << '>';
-    if (box.runs.isEmpty())
-        m_out << "&nbsp;";
+    if (box.runs.isEmpty()) // in the browser's own size it would make its row higher
+        m_out << "<span style='font-size:" << box.fontSize << ".0pt'>&nbsp;</span>";
     writeRuns(box.runs);
     m_out << "</" << tag << '>'; // after a closed paragraph LibreOffice adds an empty one
 }

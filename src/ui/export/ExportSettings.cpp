@@ -32,14 +32,14 @@ struct HeaderSource {
 struct HeaderField {
     const char16_t *label;
     QString (*text)(const HeaderSource &);
-    bool byDefault = false;
+    enum { OnRequest, ByDefault, OnEveryPage } shown = OnRequest;
 };
 
 // The settings file knows them by their places.
 constexpr std::array<HeaderField, ExportSettings::HeaderFieldCount> allHeaderFields{{
-    {u"Предприятие", [](const HeaderSource &s) { return s.project.entName; }, true},
+    {u"Предприятие", [](const HeaderSource &s) { return s.project.entName; }, HeaderField::OnEveryPage},
     {u"Полное название", [](const HeaderSource &s) { return s.org.fullTitle; }},
-    {u"Вариант", [](const HeaderSource &s) { return s.project.prjName; }, true},
+    {u"Вариант", [](const HeaderSource &s) { return s.project.prjName; }, HeaderField::OnEveryPage},
     {u"ИНН", [](const HeaderSource &s) { return s.project.inn; }},
     {u"ОКПО", [](const HeaderSource &s) { return s.project.okpo; }},
     {u"КПП", [](const HeaderSource &s) { return s.project.kpp; }},
@@ -58,8 +58,8 @@ constexpr std::array<HeaderField, ExportSettings::HeaderFieldCount> allHeaderFie
     {u"Телефон гл. бухгалтера", [](const HeaderSource &s) { return s.org.accountantPhone; }},
     {u"E-mail", [](const HeaderSource &s) { return s.org.email; }},
     {u"Сайт", [](const HeaderSource &s) { return s.org.webSite; }},
-    {u"Период анализа", [](const HeaderSource &s) { return s.period; }, true},
-    {u"Денежная единица", [](const HeaderSource &s) { return s.moneyUnit; }, true},
+    {u"Период анализа", [](const HeaderSource &s) { return s.period; }, HeaderField::ByDefault},
+    {u"Денежная единица", [](const HeaderSource &s) { return s.moneyUnit; }, HeaderField::OnEveryPage},
     {u"Вид деятельности", [](const HeaderSource &s) { return Activity::name(s.project.entType); }},
 }};
 
@@ -99,7 +99,7 @@ ExportSettings ExportSettings::Load()
     settings.workbookKind =
         file.integer(WorkbookSection, u"Excel Export Kind"_s, ChosenViews) == ActiveView ? ActiveView : ChosenViews;
     for (std::size_t i = 0; i < allHeaderFields.size(); ++i)
-        settings.fields[i] = file.boolean(FieldsSection, u"Field%1"_s.arg(i), allHeaderFields[i].byDefault);
+        settings.fields[i] = file.boolean(FieldsSection, u"Field%1"_s.arg(i), allHeaderFields[i].shown != HeaderField::OnRequest);
     return settings;
 }
 
@@ -139,4 +139,16 @@ std::vector<PrintField> headerFields(const TProject &project, const QString &per
             chosen.push_back({headerFieldLabel(int(i)), text});
     }
     return chosen;
+}
+
+std::vector<PrintField> pageHeaderFields(const TProject &project, const QString &moneyUnit)
+{
+    const QString noPeriod;
+    const HeaderSource source{project, project.orgRecord(), noPeriod, moneyUnit};
+    std::vector<PrintField> fields;
+    for (const HeaderField &field : allHeaderFields) {
+        if (field.shown == HeaderField::OnEveryPage)
+            fields.push_back({QString::fromUtf16(field.label), field.text(source)});
+    }
+    return fields;
 }

@@ -70,6 +70,8 @@ std::vector<Printout> TPrimaryGridForm::printouts(ExportTarget target) const
         } else if (page == m_page || isWorkbook(target)) {
             pages.push_back(printoutOf(*m_pages[page].model, page));
         }
+        if (m_pages.size() > 1 && isWorkbook(target))
+            pages.back().fields = pageHeaderFields(GetProject(), m_pages[page].model->moneyUnit());
     }
     return pages;
 }
