@@ -94,10 +94,7 @@ void TMainPlanForm::host(TPrimaryForm &form)
     if (isFirst)
         return window->showMaximized();
     window->show(); // where Qt finds room
-    const QSize room = m_area->viewport()->size(), size = window->size().boundedTo(room);
-    window->setGeometry({QPoint(std::min(window->x(), room.width() - size.width()),
-                             std::min(window->y(), room.height() - size.height())),
-        size});
+    form.SetViewBounds(form.ViewBounds()); // which keeps it in sight
 }
 
 void TMainPlanForm::keyPressEvent(QKeyEvent *event)
@@ -126,11 +123,11 @@ void TMainPlanForm::listWindows()
         return action;
     };
     for (QMdiSubWindow *window : m_area->subWindowList()) {
-        const auto &form = static_cast<TPrimaryForm &>(*window->widget());
+        auto &form = static_cast<TPrimaryForm &>(*window->widget());
         QAction *action = addEntry(form.GetViewName(), form.GetProject());
         action->setCheckable(true);
         action->setChecked(window == m_area->activeSubWindow());
-        connect(action, &QAction::triggered, window, [this, window] { m_area->setActiveSubWindow(window); });
+        connect(action, &QAction::triggered, &form, &TPrimaryForm::BringToFront);
     }
     for (int i = 0; i < m_manager.Count(); ++i) { // a variant stays open when its last window is closed
         const TProject *project = m_manager.GetProjects(i);

@@ -78,8 +78,10 @@ void PickEdit::ask()
                 auto *search = opened ? qobject_cast<QLineEdit *>(opened->focusWidget()) : nullptr;
                 if (opened && !search)
                     search = opened->findChild<QLineEdit *>();
-                if (search && !search->isReadOnly())
-                    search->insert(sought);
+                if (!search || search->isReadOnly())
+                    return;
+                search->setFocus(); // the user may only have paused
+                search->insert(sought);
             },
             Qt::QueuedConnection);
     }

@@ -2,8 +2,8 @@
 
 #include "ChildSums.h"
 #include "PeriodText.h"
-#include "Stock.h"
 #include "ShownValues.h"
+#include "Stock.h"
 
 #include "model/objects/ItemSums.h"
 

@@ -12,7 +12,10 @@ PeriodEdit::PeriodEdit(VariantLists::Case grammar) : m_case(grammar), m_period(n
     layout->setSpacing(6);
     layout->addWidget(m_period, 1);
     layout->addWidget(m_year);
+    // The wizard takes its size before the page is filled, so the list starts with its longest texts.
     m_period->setSizeAdjustPolicy(QComboBox::AdjustToContents);
+    Fields::setOptions(m_period, VariantLists::periods(PeriodKind::Quarter, VariantLists::Case::From));
+    m_period->setMinimumWidth(m_period->sizeHint().width());
     connect(m_period, &QComboBox::activated, this, &PeriodEdit::report);
     connect(m_year, &QSpinBox::valueChanged, this, &PeriodEdit::report);
 }

@@ -69,7 +69,7 @@ TLookUpDlg::TLookUpDlg(QWidget *parent) :
     m_method = f->choice(u"&Метод расчета показателей:"_s, m_settings.method,
         {{0, u"Исходные значения"_s}, {1, u"Абсолютные отклонения"_s}, {2, u"Относительные темпы изменения, %"_s},
             {3, u"Темпы (индексы) изменения показателей"_s}});
-    m_basis = f->choice(u"&Базовый период:"_s, m_settings.basis, {});
+    m_basis = f->choice(u"Б&азовый период:"_s, m_settings.basis, {});
     f->add(u"Число периодов:"_s, m_interval);
     connect(m_interval, &QSpinBox::valueChanged, this, [this](int value) {
         m_settings.interval = value;
@@ -92,8 +92,8 @@ void TLookUpDlg::SetViewManager(TViewManager *views)
         return;
     if (!views)
         hide();
-    else if (isVisible())
-        reload();
+    else
+        reload(); // also while it is hidden: it takes its size from its texts before it is shown
 }
 
 void TLookUpDlg::showEvent(QShowEvent *event)

@@ -99,7 +99,8 @@ ExportSettings ExportSettings::Load()
     settings.workbookKind =
         file.integer(WorkbookSection, u"Excel Export Kind"_s, ChosenViews) == ActiveView ? ActiveView : ChosenViews;
     for (std::size_t i = 0; i < allHeaderFields.size(); ++i)
-        settings.fields[i] = file.boolean(FieldsSection, u"Field%1"_s.arg(i), allHeaderFields[i].shown != HeaderField::OnRequest);
+        settings.fields[i] =
+            file.boolean(FieldsSection, u"Field%1"_s.arg(i), allHeaderFields[i].shown != HeaderField::OnRequest);
     return settings;
 }
 

@@ -159,8 +159,8 @@ std::optional<Refusal> TableModel::store(std::span<const CellText> texts)
 
 QString TableModel::nameOf(GridCell cell) const
 {
-    QStringList words{
-        look({0, cell.row}).text, caption({cell.column, GridCell::Header}), subColumnAt(cell.column)->caption};
+    const QString period = m_spec.hasOnePeriod() ? QString() : caption({cell.column, GridCell::Header});
+    QStringList words{look({0, cell.row}).text, period, subColumnAt(cell.column)->caption};
     words.removeAll(QString());
     return words.join(u", "_s).simplified();
 }
