@@ -30,8 +30,13 @@ QString TFinLocalBaseItem::GetName() const { return source() ? GetFinItemName(la
 Kind TFinLocalBaseItem::GetValueKind(int code) const
 {
     const Kind kind = TMasteredItem::GetValueKind(code);
-    const bool unscaled = source() && GetFinItemFlags(lastPeriod()).hasAny({FinFlag::Unscaled, FinFlag::Unscaled2});
-    return kind == Kind::Money && unscaled ? Kind::Quantity : kind;
+    if (kind != Kind::Money || !source())
+        return kind;
+    if (master().isUserRow() && parent()) // a part has the unit of its total
+        return parent()->GetValueKind(code);
+    if (hasFlag(lastPeriod(), FinFlag::Unscaled)) // an amount per share may be a fraction of a kopeck
+        return Kind::FourDecimals;
+    return hasFlag(lastPeriod(), FinFlag::Unscaled2) ? Kind::Quantity : kind;
 }
 
 std::vector<TFinLocalInpItem *> TFinLocalInpItem::subRows(int period) const

@@ -57,6 +57,26 @@ TEST_F(ReportWindows, RowsOfTheUserSurviveOtherCharacteristics)
     EXPECT_EQ(amountOf(form, 2400), 500);
 }
 
+TEST_F(ReportWindows, AmountsPerShareAreShownInRoublesWithAllDecimals)
+{
+    ProjectCreateStruct wishes = wishesFor(true, ProjectCreateStruct::Production, Year, {2013, 1, 1}, {2013, 1, 1});
+    wishes.ScaleID = 3;
+    wishes.ScaleValue = 1000;
+    manager->CreateProjectFromParams(wishes);
+    TPrimaryGridForm &form = window(View::Report), &shares = window(View::Shares);
+    typeLines(form, {{2900, 0.04}});
+    EXPECT_EQ(form.table().look(lineOf(form, 2900)).text, u"0,0400");
+
+    const QString part = u"По обыкновенным акциям"_s, dividend = u"Дивиденды, начисленные на одну акцию"_s;
+    form.grid().setCurrent(lineOf(form, 2900));
+    choose(form, u"Добавление"_s, naming(part));
+    enter(form, part, 0, 5);
+    EXPECT_EQ(amountOf(form, 2900), 5);
+
+    enter(shares, dividend, 0, 0.25);
+    EXPECT_EQ(shares.table().look(cellOf(shares, dividend)).text, u"0,2500");
+}
+
 TEST_F(ReportWindows, ThePrintedLinesAddUpToTheNetProfitInEveryEdition)
 {
     for (const auto &[year, lastCode] : {std::pair(1998, 170), {2002, 190}, {2005, 190}, {2008, 190}, {2012, 2400}}) {
