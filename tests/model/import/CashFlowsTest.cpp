@@ -22,8 +22,7 @@ struct ImportedFlows : Importing {
 
 TEST_F(ImportedFlows, ShowEachLineOfTheFile)
 {
-    for (const char *name : {"production", "agriculture", "trade", "services", "other", "real-1", "real-2", "real-3",
-             "real-4", "real-5", "real-6", "real-7", "real-8", "real-9"}) {
+    for (const char *name : {"bakery", "poultry-farm", "stationer", "laundry", "wharf", "railway", "holding"}) {
         imported(sample(name));
         TFEDFile file(sample(name));
         int period = 0, seen = 0;
@@ -44,10 +43,10 @@ TEST_F(ImportedFlows, ShowEachLineOfTheFile)
 
 TEST_F(ImportedFlows, KeepTotalsThatDisagreeWithTheirParts)
 {
-    imported(sample("real-7"));
+    imported(sample("holding"));
     const Texts found = problems();
     ASSERT_EQ(found.size(), 2u);
-    for (const auto &[problem, difference] : {std::pair(found[0], u"5691"), std::pair(found[1], u"1389263")}) {
+    for (const auto &[problem, difference] : {std::pair(found[0], u"4248"), std::pair(found[1], u"750000")}) {
         EXPECT_TRUE(problem.starts_with("11715")) << problem;
         EXPECT_TRUE(QString::fromStdString(problem).remove(u'\u00a0').contains(QStringView(difference))) << problem;
     }
@@ -55,16 +54,16 @@ TEST_F(ImportedFlows, KeepTotalsThatDisagreeWithTheirParts)
 
 TEST_F(ImportedFlows, OfOldCodesFillTheFormOf2003)
 {
-    imported(sample("forms-2000"));
+    imported(sample("tannery"));
     variant->SaveToFile(path("old.var"));
     const Owned<TProject> reopened = openVariant(path("old.var"), manager.get());
     for (TProject *one : {variant, reopened.get()}) {
         variant = one;
-        const std::pair<int, double> lines[] = {{20, 2650}, {120, 2020}, {170, 170}, {190, 30}, {200, 630}, {340, -500},
-            {360, 300}, {410, -100}, {420, 30}, {430, 130}};
+        const std::pair<int, double> lines[] = {{20, 4280}, {120, 3195}, {170, 205}, {190, 60}, {200, 1085},
+            {340, -700}, {360, 590}, {410, 240}, {420, 625}, {430, 865}};
         for (const auto &[code, amount] : lines)
             EXPECT_EQ(ofCode(code), Values{amount}) << code;
-        const std::pair<int, double> shownForIt[] = {{300, 2550}, {500, 100}, {1710, 70}, {1730, 100}};
+        const std::pair<int, double> shownForIt[] = {{300, 4100}, {500, 180}, {1710, 45}, {1730, 160}};
         for (const auto &[ident, amount] : shownForIt)
             EXPECT_EQ(ofIdent(ident), Values{amount}) << ident;
         EXPECT_TRUE(flows().lineAt(1, FlowLine::TaxesFromCustomers)->IsDeleted());
@@ -73,7 +72,7 @@ TEST_F(ImportedFlows, OfOldCodesFillTheFormOf2003)
 
 TEST_F(ImportedFlows, OfTheFormOf2003ShowNoFurtherRows)
 {
-    imported(sample("services"));
+    imported(sample("laundry"));
     for (int ident : {FlowLine::FromCustomers, FlowLine::DividendsAndInterest})
         EXPECT_TRUE(flows().lineAt(1, ident)->parts().empty()) << ident;
 }

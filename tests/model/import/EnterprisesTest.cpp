@@ -1,9 +1,6 @@
 #include "Importing.h"
 
-#include "base/text/Cp866.h"
 #include "model/import/FedFile.h"
-
-// The files of made-up enterprises are kept by double entry; "real-N" hold published statements.
 
 namespace {
 
@@ -24,54 +21,44 @@ struct Enterprise : Importing {
 
 struct EveryFile : Importing, testing::WithParamInterface<std::string> { };
 
-QByteArray inOtherCodePage(const QByteArray &bytes)
-{
-    if (const QString text = Cp866::decode(bytes); text.contains(u"Версия"))
-        return Cp1251::encode(text).value();
-    QByteArray all(256, 0), recoded;
-    std::iota(all.begin(), all.end(), char(0));
-    const QString dos = Cp866::decode(all);
-    for (QChar character : Cp1251::decode(bytes))
-        recoded += char(dos.indexOf(character));
-    return recoded;
-}
-
 } // namespace
 
 TEST_F(Enterprise, ThatMakesProducts)
 {
-    importSound("production");
-    EXPECT_EQ(balance(1600), (Values{1704, 2070}));
-    EXPECT_EQ(balance(12101), (Values{110, 110}));
-    EXPECT_EQ(money(TotalRow::Revenue), (Values{1300, 1420}));
-    EXPECT_EQ(money(u"Столярные изделия"), (Values{1300, 1380}));
-    EXPECT_EQ(money(u"Столярные изделия", EcoCode::Price), (Values{8.6667, 8.625}));
-    EXPECT_EQ(count(u"Двери", ProductCode::Stock), (Values{30, 20}));
-    EXPECT_EQ(count(u"Ставни", ProductCode::Stock), (Values{0, 10}));
-    EXPECT_TRUE(row(u"Доска").goesByNorms());
-    EXPECT_EQ(count(u"Доска"), (Values{100, 100}));
-    EXPECT_EQ(money(u"Доска"), (Values{200, 200}));
-    EXPECT_EQ(count(u"Доска", Material::StockQuantity), (Values{50, 50}));
-    EXPECT_EQ(money(u"Доска", Material::StockSum), (Values{100, 100}));
-    EXPECT_EQ(count(u"Петли", Material::StockQuantity), (Values{100, 100}));
-    EXPECT_EQ(money(u"Сборщики"), (Values{180, 180}));
-    EXPECT_EQ(money(u"Сборщики", EcoCode::Price), (Values{36, 36}));
-    EXPECT_EQ(money(CostRow::AuxiliaryWages), (Values{40, 40}));
-    EXPECT_EQ(money(CostRow::ManagementWages), (Values{100, 100}));
-    EXPECT_EQ(money(CostRow::OverheadWages), (Values{200, 200}));
-    EXPECT_EQ(Books::of(row(CostRow::OverheadWages), EcoCode::Quantity), (Values{5, 5}));
-    EXPECT_EQ(money(CostRow::Total), (Values{950, 964}));
-    EXPECT_EQ(money(CostRow::Direct), (Values{514, 524}));
-    EXPECT_EQ(money(CostRow::Overheads), (Values{436, 440}));
-    EXPECT_EQ(money(CostRow::ByReport), (Values{890, 974}));
-    EXPECT_EQ(money(FactProfitUseRow::Total), (Values{120, 60}));
-    EXPECT_EQ(coefficient(), (Values{1.0072, 1.0273}));
-    EXPECT_EQ(money(u"Двери", ProductCode::UnitCostOfSales), (Values{5.3212, 5.3267}));
+    importSound("bakery");
+    EXPECT_EQ(balance(1600), (Values{4572, 5563}));
+    EXPECT_EQ(balance(12101), (Values{475 - 160, 420 - 260}));
+    EXPECT_EQ(money(TotalRow::Revenue), (Values{3000, 4000}));
+    EXPECT_EQ(money(u"Хлеб"), (Values{3000, 3900}));
+    EXPECT_EQ(money(u"Хлеб", EcoCode::Price), (Values{5, 5.2}));
+    EXPECT_EQ(count(u"Батон", ProductCode::Stock), (Values{100, 60}));
+    EXPECT_EQ(count(u"Сухари", ProductCode::Stock), (Values{0, 50}));
+    EXPECT_TRUE(row(u"Мука").goesByNorms());
+    EXPECT_EQ(count(u"Мука"), (Values{180 + 120, 200 + 150 + 50}));
+    EXPECT_EQ(money(u"Мука"), (Values{750, 1000}));
+    EXPECT_EQ(count(u"Мука", Material::StockQuantity), (Values{120, 60}));
+    EXPECT_EQ(money(u"Мука", Material::StockSum), (Values{300, 150}));
+    EXPECT_EQ(count(u"Пакеты", Material::StockQuantity), (Values{750, 500}));
+    EXPECT_EQ(money(u"Пекари"), (Values{270 + 180, 300 + 225 + 35}));
+    EXPECT_EQ(money(u"Пекари", EcoCode::Price), (Values{50, 70}));
+    EXPECT_EQ(money(CostRow::AuxiliaryWages), (Values{80, 80}));
+    EXPECT_EQ(money(CostRow::ManagementWages), (Values{250, 290}));
+    EXPECT_EQ(money(CostRow::OverheadWages), (Values{450, 500}));
+    EXPECT_EQ(Books::of(row(CostRow::OverheadWages), EcoCode::Quantity), (Values{9, 10}));
+    EXPECT_EQ(money(CostRow::Total), (Values{2240, 2700}));
+    EXPECT_EQ(money(CostRow::Direct), (Values{1440, 1860}));
+    EXPECT_EQ(money(CostRow::Overheads), (Values{800, 840}));
+    EXPECT_EQ(money(CostRow::ByReport), (Values{2180, 2600}));
+    EXPECT_EQ(money(FactProfitUseRow::Total), (Values{355, 240}));
+    // Without what goes by norms: (2180 - 1135.2) / (2240 - 1290) and (2600 - 1538.62) / (2700 - 1672).
+    EXPECT_EQ(coefficient(), (Values{1.0998, 1.0325}));
+    // By norms 1.548 and 1.69133; the rest is shared by revenue, 1.39307 and 1.19405.
+    EXPECT_EQ(money(u"Батон", ProductCode::UnitCostOfSales), (Values{2.9411, 2.8854}));
 
-    const std::tuple<QStringView, ItemId, ItemId> places[] = {{u"Двери", {1, 257}, {1, 256}},
-        {u"Ставни", {1, 259}, {1, 0}}, {u"Сборщики", {2, 256}, {2, 7}}, {u"Водители", {4, 257}, {4, 33}},
-        {u"Доска", {2, 257}, {2, 1}}, {u"Петли", {2, 259}, {2, 3}}, {u"Доставка сырья", {2, 260}, {2, 51}},
-        {u"Аренда", {4, 258}, {4, 0}}, {u"Госпошлина", {4, 259}, {4, 35}}};
+    const std::tuple<QStringView, ItemId, ItemId> places[] = {{u"Батон", {1, 257}, {1, 256}},
+        {u"Сухари", {1, 259}, {1, 0}}, {u"Пекари", {2, 256}, {2, 7}}, {u"Экспедиторы", {4, 257}, {4, 33}},
+        {u"Мука", {2, 257}, {2, 1}}, {u"Пакеты", {2, 259}, {2, 3}}, {u"Просеивание", {2, 260}, {2, 51}},
+        {u"Охрана", {4, 258}, {4, 0}}, {u"Водный сбор", {4, 259}, {4, 35}}};
     for (const auto &[name, id, parent] : places)
         EXPECT_EQ(std::pair(row(name).id(), row(name).parent()->id()), std::pair(id, parent)) << id.ident;
     EXPECT_TRUE(rowsNamed(u"Продукция 1").empty() && rowsNamed(u"Работники 1").empty());
@@ -79,103 +66,103 @@ TEST_F(Enterprise, ThatMakesProducts)
 
 TEST_F(Enterprise, ThatFarms)
 {
-    importSound("agriculture");
-    EXPECT_EQ(balance(1600), Values{14620});
-    EXPECT_EQ(money(TotalRow::Revenue), Values{11600});
-    EXPECT_EQ(count(u"Пшеница", ProductCode::Stock), Values{200});
-    EXPECT_EQ(money(FactProfitUseRow::Total), Values{1200});
-    EXPECT_EQ(money(u"Корма"), Values{2200});
-    EXPECT_EQ(std::pair(count(u"Сено"), money(u"Сено")), std::pair(Values{400}, Values{1200}));
-    EXPECT_EQ(money(CostRow::Materials, Material::StockSum), Values{1100});
-    EXPECT_EQ(money(CostRow::DirectWages), Values{2100});
+    importSound("poultry-farm");
+    EXPECT_EQ(balance(1600), Values{12760});
+    EXPECT_EQ(money(TotalRow::Revenue), Values{13500});
+    EXPECT_EQ(count(u"Мясо птицы", ProductCode::Stock), Values{40 + 360 - 300});
+    EXPECT_EQ(money(FactProfitUseRow::Total), Values{2250});
+    EXPECT_EQ(money(u"Зерно"), Values{4200});
+    EXPECT_EQ(std::pair(count(u"Ячмень"), money(u"Ячмень")), std::pair(Values{600}, Values{2400}));
+    EXPECT_EQ(money(CostRow::Materials, Material::StockSum), Values{600 + 200 + 150});
+    EXPECT_EQ(money(CostRow::DirectWages), Values{1600 + 900});
     EXPECT_TRUE(row(CostRow::AuxiliaryWages).IsDeleted());
-    EXPECT_EQ(money(CostRow::Total), Values{8150});
-    EXPECT_EQ(money(CostRow::Direct), Values{6280});
-    EXPECT_EQ(money(CostRow::Overheads), Values{1870});
-    EXPECT_EQ(money(CostRow::LandTax), Values{60});
-    EXPECT_EQ(money(CostRow::ByReport), Values{7750});
-    EXPECT_EQ(coefficient(), Values{0.9484});
+    EXPECT_EQ(money(CostRow::Total), Values{10300});
+    EXPECT_EQ(money(CostRow::Direct), Values{8000});
+    EXPECT_EQ(money(CostRow::Overheads), Values{2300});
+    EXPECT_EQ(money(CostRow::LandTax), Values{120});
+    EXPECT_EQ(money(CostRow::ByReport), Values{9270});
+    EXPECT_EQ(coefficient(), Values{0.9}); // (9270 - 6480) / (10300 - 7200)
 }
 
 TEST_F(Enterprise, ThatTrades)
 {
-    importSound("trade");
-    EXPECT_EQ(balance(1600), (Values{151389.6, 162465.2}));
-    EXPECT_EQ(count(u"Черный", GoodsCode::Stock), (Values{150, 50}));
-    EXPECT_EQ(count(u"Чай", GoodsCode::Stock), (Values{200, 80}));
-    EXPECT_EQ(count(u"Кофе", GoodsCode::Stock), (Values{20, 10}));
-    EXPECT_EQ(money(GoodsRow::Total), (Values{237725, 271250}));
-    EXPECT_EQ(money(GoodsRow::Total, GoodsCode::PurchaseSum), (Values{144537.5, 164655}));
-    EXPECT_EQ(money(u"Чай", GoodsCode::PurchasePrice), (Values{157.5625, 159.2431}));
-    EXPECT_EQ(money(CostRow::Total), (Values{229738, 248655.5}));
-    EXPECT_EQ(money(CostRow::Wages), (Values{60000, 60000}));
-    for (QStringView name : {u"Аренда", u"Листовки"})
+    importSound("stationer");
+    EXPECT_EQ(balance(1600), (Values{76363.08, 93721.12}));
+    EXPECT_EQ(count(u"Писчая", GoodsCode::Stock), (Values{80, 50}));
+    EXPECT_EQ(count(u"Бумага", GoodsCode::Stock), (Values{100, 50}));
+    EXPECT_EQ(count(u"Тетради", GoodsCode::Stock), (Values{400, 300}));
+    EXPECT_EQ(money(GoodsRow::Total), (Values{115000, 144650.5}));
+    EXPECT_EQ(money(GoodsRow::Total, GoodsCode::PurchaseSum), (Values{73285.4, 93759.2}));
+    EXPECT_EQ(money(u"Бумага", GoodsCode::PurchasePrice), (Values{170.0347, 183.773}));
+    EXPECT_EQ(money(CostRow::Total), (Values{108156.15, 129179.95}));
+    EXPECT_EQ(money(CostRow::Wages), (Values{25500, 26500}));
+    for (QStringView name : {u"Витрина", u"Объявления"})
         EXPECT_EQ(row(name).parent(), row(CostRow::Wages).parent());
-    EXPECT_EQ(money(FactProfitUseRow::Total), (Values{0, 2000}));
+    EXPECT_EQ(money(FactProfitUseRow::Total), (Values{0, 1750}));
 }
 
 TEST_F(Enterprise, ThatServes)
 {
-    importSound("services");
-    EXPECT_EQ(balance(300, 1), (Values{900, 900}));
-    EXPECT_EQ(balance(300), (Values{1056, 1378}));
-    EXPECT_EQ(money(TotalRow::Revenue), (Values{1400, 1800}));
-    EXPECT_EQ(money(u"Ремонт", EcoCode::Price), (Values{5, 5}));
-    EXPECT_EQ(money(u"Мойка", EcoCode::Price), (Values{0.4, 0.4}));
-    EXPECT_TRUE(row(u"Слесари и мойщики").goesByNorms());
-    EXPECT_EQ(money(u"Слесари и мойщики"), (Values{400, 510}));
-    EXPECT_EQ(money(u"Контора"), (Values{120, 120}));
-    EXPECT_EQ(money(CostRow::Total), (Values{1120, 1313}));
-    EXPECT_EQ(money(CostRow::Direct), (Values{780, 973}));
-    EXPECT_EQ(money(CostRow::Materials), (Values{250, 300}));
-    EXPECT_EQ(money(CostRow::Overheads), (Values{340, 340}));
-    EXPECT_EQ(money(CostRow::PropertyTax), (Values{4, 4}));
-    EXPECT_EQ(money(FactProfitUseRow::Total), (Values{0, 40}));
+    importSound("laundry");
+    EXPECT_EQ(balance(300, 1), (Values{1455, 1455}));
+    EXPECT_EQ(balance(300), (Values{1821, 2474}));
+    EXPECT_EQ(money(TotalRow::Revenue), (Values{2100, 2660}));
+    EXPECT_EQ(money(u"Стирка", EcoCode::Price), (Values{0.3, 0.32}));
+    EXPECT_EQ(money(u"Химчистка", EcoCode::Price), (Values{2, 2.2}));
+    EXPECT_TRUE(row(u"Прачки").goesByNorms());
+    EXPECT_EQ(money(u"Прачки"), (Values{240 + 300, 280 + 350}));
+    EXPECT_EQ(money(u"Приемщицы"), (Values{150, 160}));
+    EXPECT_EQ(money(CostRow::Total), (Values{1420, 1612}));
+    EXPECT_EQ(money(CostRow::Direct), (Values{1000, 1180}));
+    EXPECT_EQ(money(CostRow::Materials), (Values{310, 370}));
+    EXPECT_EQ(money(CostRow::Overheads), (Values{420, 432}));
+    EXPECT_EQ(money(CostRow::PropertyTax), (Values{15, 14}));
+    EXPECT_EQ(money(FactProfitUseRow::Total), (Values{0, 75}));
 }
 
-TEST_F(Enterprise, ThatLetsOffices)
+TEST_F(Enterprise, OfAnotherActivity)
 {
-    importSound("other");
-    EXPECT_EQ((Values{balance(1600)[1], balance(1600, 1)[1], balance(1600, 2)[1]}), (Values{196.2, 202.3, 210}));
-    EXPECT_EQ(money(TotalRow::Revenue), (Values{54, 59.5}));
-    EXPECT_EQ(money(CostRow::Wages), (Values{9, 10}));
-    EXPECT_EQ(Books::of(row(CostRow::Wages), EcoCode::Quantity), (Values{14, 16}));
-    EXPECT_EQ(money(CostRow::Total), (Values{33.5, 35.3}));
-    EXPECT_EQ(money(u"Страхование"), (Values{0.8, 0.8}));
-    EXPECT_EQ(row(u"Страхование").parent(), &row(CostRow::OtherCosts));
-    EXPECT_EQ(money(FactProfitUseRow::Total), (Values{0.5, 3}));
+    importSound("wharf");
+    EXPECT_EQ((Values{balance(1600)[1], balance(1600, 1)[1], balance(1600, 2)[1]}), (Values{316, 324.5, 334.8}));
+    EXPECT_EQ(money(TotalRow::Revenue), (Values{89.7, 101.3}));
+    EXPECT_EQ(money(CostRow::Wages), (Values{15.7, 17}));
+    EXPECT_EQ(Books::of(row(CostRow::Wages), EcoCode::Quantity), (Values{35, 38}));
+    EXPECT_EQ(money(CostRow::Total), (Values{52.3, 56.7}));
+    EXPECT_EQ(money(u"Лицензии"), (Values{0.6, 0.9}));
+    EXPECT_EQ(row(u"Лицензии").parent(), &row(CostRow::OtherCosts));
+    EXPECT_EQ(money(FactProfitUseRow::Total), (Values{1.1, 7.2}));
 }
 
 TEST_F(Enterprise, ThatReportedOnTheFormsOf2000)
 {
-    importSound("forms-2000");
-    EXPECT_EQ(std::pair(balance(300, 1), balance(300)), std::pair(Values{2600}, Values{3220}));
-    EXPECT_EQ(std::pair(balance(240), balance(241)), std::pair(Values{350}, Values{350}));
-    EXPECT_EQ(std::pair(balance(262), balance(611)), std::pair(Values{130}, Values{300}));
-    EXPECT_EQ(report(190), Values{760});
-    EXPECT_EQ(std::pair(count(u"Глина"), money(u"Глина")), std::pair(Values{3000}, Values{600}));
-    EXPECT_EQ(count(u"Глина", Material::StockQuantity), Values{700});
-    EXPECT_EQ(money(u"Глина", Material::StockSum), Values{140});
-    EXPECT_EQ(std::pair(money(CostRow::Total), money(CostRow::ByReport)), std::pair(Values{1880}, Values{1680}));
+    importSound("tannery");
+    EXPECT_EQ(std::pair(balance(300, 1), balance(300)), std::pair(Values{2750}, Values{4110}));
+    EXPECT_EQ(std::pair(balance(240), balance(241)), std::pair(Values{520}, Values{520}));
+    EXPECT_EQ(std::pair(balance(262), balance(611)), std::pair(Values{865}, Values{750}));
+    EXPECT_EQ(report(190), Values{950});
+    EXPECT_EQ(std::pair(count(u"Шкуры"), money(u"Шкуры")), std::pair(Values{1100}, Values{1650}));
+    EXPECT_EQ(count(u"Шкуры", Material::StockQuantity), Values{140 + 1170 - 1100});
+    EXPECT_EQ(money(u"Шкуры", Material::StockSum), Values{210 + 1755 - 1650});
+    EXPECT_EQ(std::pair(money(CostRow::Total), money(CostRow::ByReport)), std::pair(Values{3235}, Values{3125}));
 }
 
 TEST_F(Enterprise, WithoutAStructureKeepsTheSampleRows)
 {
-    imported(sample("real-2"));
+    imported(sample("railway"));
     EXPECT_EQ(money(u"Услуга 1"), (Values{0, 0}));
-    EXPECT_EQ(money(FactRevenueRow::Difference), (Values{-56480251, -27742628}));
+    EXPECT_EQ(money(FactRevenueRow::Difference), (Values{-64905318, -71842760}));
 }
 
 TEST_F(Enterprise, CanBeEditedAfterwards)
 {
-    imported(sample("production"));
-    variant->command([&] { row(u"Двери").SetData(1, ProductCode::Produced, Fixed::whole(140)); });
-    EXPECT_EQ(money(u"Сборщики"), (Values{200, 180}));
-    EXPECT_EQ(count(u"Доска"), (Values{110, 100}));
+    imported(sample("bakery"));
+    variant->command([&] { row(u"Батон").SetData(1, ProductCode::Produced, Fixed::whole(500)); });
+    EXPECT_EQ(money(u"Пекари"), (Values{480, 560}));
+    EXPECT_EQ(count(u"Мука"), (Values{320, 400}));
     variant->command([&] { row(CostRow::DirectWages).SetInTotal(Entry::Volume); });
-    EXPECT_EQ(money(u"Сборщики"), (Values{200, 180}));
-    variant->command([&] { deleteRow(row(u"Окна")); });
-    EXPECT_EQ(money(u"Сборщики"), (Values{140, 120}));
+    EXPECT_EQ(money(u"Пекари"), (Values{480, 560}));
+    variant->command([&] { deleteRow(row(u"Каравай")); });
+    EXPECT_EQ(money(u"Пекари"), (Values{300, 335}));
 }
 
 // Totals among them, which the variant works out for itself.
@@ -183,7 +170,7 @@ TEST_P(EveryFile, ShowsEachLineOfItsStatements)
 {
     imported(sample(GetParam()));
     EXPECT_EQ(protocol, Texts());
-    if (GetParam() != "real-7") { // its cash flows are incomplete
+    if (GetParam() != "holding") { // its cash flows are incomplete
         EXPECT_EQ(problems(), Texts());
     }
     TFEDFile file(sample(GetParam()));
@@ -208,7 +195,7 @@ TEST_P(EveryFile, GivesTheSameInBothCodePagesAndAfterSaving)
     TProject &first = imported(sample(GetParam()));
     const Texts found = problems();
     EXPECT_TRUE(first.GetDataChanged());
-    EXPECT_TRUE(sameFigures(first, imported(inOtherCodePage(sample(GetParam())))));
+    EXPECT_TRUE(sameFigures(first, imported(sampleIn866(GetParam()))));
     EXPECT_EQ(variant->entName, first.entName);
 
     ASSERT_TRUE(manager->SaveProject(*variant));
@@ -221,5 +208,4 @@ TEST_P(EveryFile, GivesTheSameInBothCodePagesAndAfterSaving)
 }
 
 INSTANTIATE_TEST_SUITE_P(Import, EveryFile,
-    testing::Values("production", "agriculture", "trade", "services", "other", "forms-2000", "real-1", "real-2",
-        "real-3", "real-4", "real-5", "real-6", "real-7", "real-8", "real-9"));
+    testing::Values("bakery", "poultry-farm", "stationer", "laundry", "wharf", "tannery", "railway", "holding"));

@@ -53,27 +53,29 @@ QByteArray confused(const QByteArray &bytes, std::mt19937 &random)
 
 TEST_F(FaultyFile, KeepsWhatIsSound)
 {
-    imported(sample("fault-code"));
-    EXPECT_EQ(protocol, Texts{"Не найдена статья с кодом <2> (строка 17)."});
+    imported(head(Services) + u"[Продукция]|7;Стрижка|[Реализация]|9;36;4|7;84;12|[Отчет]|2110;120"_s);
+    EXPECT_EQ(protocol, Texts{"Не найдена статья с кодом <9> (строка 14)."});
     EXPECT_EQ(
-        std::pair(money(TotalRow::Revenue), money(FactRevenueRow::Difference)), std::pair(Values{100}, Values{-50}));
+        std::pair(money(TotalRow::Revenue), money(FactRevenueRow::Difference)), std::pair(Values{84}, Values{-36}));
 
-    imported(sample("fault-type"));
-    EXPECT_EQ(protocol, Texts{"Неизвестный тип статьи постоянных затрат (строка 12)."});
-    EXPECT_EQ(money(u"Связь"), Values{5});
+    imported(head(Services) + u"[Затраты косвенные]|4;Полотенца;0|5;Журналы;прочее|6;Вода;0|[Затраты]|4;13|6;8"_s);
+    EXPECT_EQ(protocol, Texts{"Неизвестный тип статьи постоянных затрат (строка 13)."});
+    EXPECT_EQ(std::pair(money(u"Полотенца"), money(u"Вода")), std::pair(Values{13}, Values{8}));
 
-    imported(sample("fault-number"));
-    EXPECT_EQ(protocol, Texts{"Недопустимое число <(100)> (строка 13)."});
-    EXPECT_EQ(std::pair(report(2110), report(2120)), std::pair(Values{150}, Values{0}));
+    imported(head(Services) + u"[Отчет]|2210;(17)|2340;62"_s);
+    EXPECT_EQ(protocol, Texts{"Недопустимое число <(17)> (строка 12)."});
+    EXPECT_EQ(std::pair(report(2210), report(2340)), std::pair(Values{0}, Values{62}));
 
-    imported(sample("fault-no-norm"));
-    EXPECT_EQ(protocol, Texts{"Не заданы нормативы для статьи с кодом <12> (строка 22)."});
-    EXPECT_EQ(std::pair(money(u"Слесари"), money(u"Маляры")), std::pair(Values{20}, Values{0}));
+    imported(head(Services)
+        + u"[Персонал]|3;Ученики;7|4;Мастера;7|[ФЗП]|3;11;2|4;;3|"
+          "[Продукция]|7;Стрижка|[Реализация]|7;84;12|[ФЗП_Нормативы]|7;4;3,5"_s);
+    EXPECT_EQ(protocol, Texts{"Не заданы нормативы для статьи с кодом <3> (строка 15)."});
+    EXPECT_EQ(std::pair(money(u"Мастера"), money(u"Ученики")), std::pair(Values{42}, Values{0}));
 
-    imported(sample("fault-balance"));
+    imported(head(Services) + u"[Баланс]|1150;340|1230;27|1520;305"_s);
     EXPECT_EQ(protocol, Texts());
     ASSERT_EQ(problems().size(), 1u);
-    EXPECT_TRUE(QString::fromStdString(problems()[0]).contains(QRegularExpression(u"^10001: .* 10[ ,\u00a0]"_s)))
+    EXPECT_TRUE(QString::fromStdString(problems()[0]).contains(QRegularExpression(u"^10001: .* 62[ ,\u00a0]"_s)))
         << problems()[0];
 }
 
@@ -125,10 +127,11 @@ TEST_F(FaultyFile, NamesTheLineOfEachFault)
 TEST_F(FaultyFile, IsDroppedWhenTheUserSaysSo)
 {
     TProject &other = create("План");
+    const QByteArray faulty = bytesOf(head(Services) + u"[Отчет]|2110;много"_s);
     keepsVariant = false;
-    EXPECT_FALSE(importBytes(sample("fault-code")));
+    EXPECT_FALSE(importBytes(faulty));
     namesVariant = false;
-    EXPECT_FALSE(importBytes(sample("fault-code")));
+    EXPECT_FALSE(importBytes(faulty));
     EXPECT_EQ(protocol, Texts());
     EXPECT_EQ(shell.texts, QStringList());
     EXPECT_EQ(std::pair(manager->Count(), manager->GetCurrentProject()), std::pair(1, &other));
@@ -177,14 +180,15 @@ TEST_F(FaultyFile, CountsTheFaultsThatItCannotList)
 // TARVIK_DAMAGES sets the number of attempts.
 TEST_P(DamagedFile, EndsInAVariantThatCanBeSavedOrInARefusal)
 {
-    const QByteArray sound = sample(GetParam());
-    const TProject &other = imported(sound);
+    const QByteArray codePages[] = {sample(GetParam()), sampleIn866(GetParam())};
+    const TProject &other = imported(codePages[0]);
     const Texts before = allFigures(other);
     const int attempts = std::max(qEnvironmentVariableIntValue("TARVIK_DAMAGES"), 100);
     int made = 0;
     for (int seed = 0; seed < attempts && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         std::mt19937 random(static_cast<unsigned>(seed));
+        const QByteArray &sound = codePages[seed / 2 % 2];
         if (importBytes(seed % 2 ? damaged(sound, random) : confused(sound, random))) {
             ++made;
             ASSERT_TRUE(manager->SaveProject(*variant));
@@ -201,4 +205,4 @@ TEST_P(DamagedFile, EndsInAVariantThatCanBeSavedOrInARefusal)
 }
 
 INSTANTIATE_TEST_SUITE_P(
-    Import, DamagedFile, testing::Values("production", "agriculture", "trade", "services", "other", "forms-2000"));
+    Import, DamagedFile, testing::Values("bakery", "poultry-farm", "stationer", "laundry", "wharf", "tannery"));

@@ -83,7 +83,7 @@ TEST_F(FedFile, IsRefusedWithItsReason)
     const std::pair<QByteArray, QStringView> cases[] = {
         {{}, u"Раздел \"Версия\" пуст или не найден!"},
         {good.toUtf8(), u"Раздел \"Версия\" пуст или не найден!"},
-        {sample("fault-version"), version},
+        {with(u"2.2"_s, u"2.21"), version},
         {with(u"2.2"_s, u"-1"), version},
         {with(u"2.2"_s, u"две"), version},
         {with(u"|тыс. руб.|3"_s, u""), u"Раздел \"Предприятие\" пуст, не найден или заполнен не полностью!"},
@@ -97,7 +97,8 @@ TEST_F(FedFile, IsRefusedWithItsReason)
         {with(u"[Период]"_s, u"[Год]"), u"Не найдено ни одного заполненного раздела \"Период\"!"},
         {with(dates, u"01.01.2012"), u"Раздел \"Период\" заполнен не полностью!"},
         {with(dates, u"01.01.2012|31.04.2012"), u"Неверный формат даты в разделе \"Период\"!"},
-        {sample("fault-half-year"), interval},
+        {with(dates, u"01.07.2013|31.12.2013"), interval},
+        {bytesOf(good + u"[Период]|01.04.2012|30.09.2012"_s), interval},
         {with(dates, u"31.03.2012|01.01.2012"), interval},
         {with(dates, u"15.01.2005|14.04.2005"), interval},
         {with(dates, u"01.03.2005|31.05.2005"), date},

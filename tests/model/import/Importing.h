@@ -5,7 +5,10 @@
 
 #include "base/files/SafeFile.h"
 #include "base/text/Cp1251.h"
+#include "base/text/Cp866.h"
 #include "model/import/FedImport.h"
+
+#include <numeric>
 
 using namespace Qt::StringLiterals;
 
@@ -26,9 +29,22 @@ protected:
         return hasVariant && keepsVariant;
     }
 
-    static QByteArray sample(const std::string &name)
+    // The samples are kept in UTF-8, below a comment that says what is particular to each.
+    static QString sampleText(const std::string &name)
     {
-        return SafeFile::read(QString::fromStdString(TESTS "/model/import/files/" + name + ".fed"));
+        const QString text =
+            QString::fromUtf8(SafeFile::read(QString::fromStdString(TESTS "/model/import/data/" + name + ".txt")));
+        return text.mid(text.indexOf(u'[')).replace(u'\n', u'|');
+    }
+    static QByteArray sample(const std::string &name) { return bytesOf(sampleText(name)); }
+    static QByteArray sampleIn866(const std::string &name)
+    {
+        QByteArray all(256, 0), bytes;
+        std::iota(all.begin(), all.end(), char(0));
+        const QString alphabet = Cp866::decode(all);
+        for (QChar character : Cp1251::decode(sample(name)))
+            bytes += char(alphabet.indexOf(character));
+        return bytes;
     }
     // "|" ends a line.
     static QByteArray bytesOf(QString text) { return Cp1251::encode(text.replace(u'|', u"\r\n"_s)).value(); }

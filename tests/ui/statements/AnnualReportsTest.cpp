@@ -5,15 +5,21 @@
 
 using namespace Qt::StringLiterals;
 
-// enterprises.tsv has the published reports and cash flows of nine enterprises for 2015, a column for each.
+// annual-reports.tsv has the reports and cash flows of three made-up enterprises, a column for each.
 
 namespace {
 
+enum Reporter {
+    Combine = 1, // large, and fills nearly every line
+    Shipyard, // makes a loss, and counts in millions
+    Trust, // has no revenue, and gives only some of the lines of two totals
+};
+
 using Figures = std::map<std::pair<int, int>, double>; // by line code and column
 
-Figures published(int enterprise)
+Figures reportedBy(int enterprise)
 {
-    QFile file(QStringLiteral(TESTS "/ui/statements/enterprises.tsv"));
+    QFile file(QStringLiteral(TESTS "/ui/statements/annual-reports.tsv"));
     EXPECT_TRUE(file.open(QIODevice::ReadOnly));
     Figures figures;
     for (file.readLine(); !file.atEnd();) {
@@ -23,7 +29,7 @@ Figures published(int enterprise)
     return figures;
 }
 
-class RealEnterprise : public StatementWindows, public testing::WithParamInterface<int> {
+class AnnualReport : public StatementWindows, public testing::WithParamInterface<Reporter> {
 protected:
     static bool isTotal(int code) { return code % 100 == 0 || (code > 4000 && code < 4400 && code % 10 == 0); }
 
@@ -42,7 +48,7 @@ protected:
         form.grid().setCurrent({form.table().fixedCols(), form.table().fixedRows()});
         form.grid().pasteSelection();
     }
-    void expectPublished(const TPrimaryGridForm &form, int thousands)
+    void expectReported(const TPrimaryGridForm &form, int thousands)
     {
         for (const auto &[cell, amount] : figures) {
             if (cell.first / 1000 == thousands) {
@@ -51,16 +57,16 @@ protected:
         }
     }
 
-    Figures figures = published(GetParam());
+    Figures figures = reportedBy(GetParam());
 };
 
 } // namespace
 
-TEST_P(RealEnterprise, GetsItsTotalsFromItsLines)
+TEST_P(AnnualReport, GetsItsTotalsFromItsLines)
 {
     ProjectCreateStruct wishes =
         wishesFor(true, ProjectCreateStruct::Production, PeriodKind::Year, {2016, 1, 1}, {2016, 1, 1});
-    wishes.ScaleID = GetParam() == 4 ? 6 : 3;
+    wishes.ScaleID = GetParam() == Shipyard ? 6 : 3;
     wishes.ScaleValue = std::pow(10, wishes.ScaleID);
     const TProject &project = *manager->CreateProjectFromParams(wishes);
 
@@ -68,30 +74,30 @@ TEST_P(RealEnterprise, GetsItsTotalsFromItsLines)
     const auto isLine = [](int code) { return !isTotal(code); };
     paste(report, isLine);
     paste(flows, isLine);
-    const bool isIncomplete = GetParam() == 7; // it has published only some of the lines of two totals
+    const bool isIncomplete = GetParam() == Trust;
     if (isIncomplete)
         typeLines(flows, {{4120, figures[{4120, 0}]}, {4310, figures[{4310, 0}]}});
-    expectPublished(report, 2);
-    expectPublished(flows, 4);
+    expectReported(report, 2);
+    expectReported(flows, 4);
 
     const auto expectProblems = [&] {
         const TFamily &family = *project.family(Family::CashFlow);
         ASSERT_EQ(family.errors.GetCount(), isIncomplete ? 2 : 0);
         EXPECT_EQ(family.warnings.GetCount() + project.family(Family::Report)->warnings.GetCount(), 0);
         for (int i = 0; i < family.errors.GetCount(); ++i)
-            EXPECT_TRUE(family.errors[i].Text.simplified().contains(i == 0 ? u"на 5 691" : u"на 1 389 263"))
+            EXPECT_TRUE(family.errors[i].Text.simplified().contains(i == 0 ? u"на 7 373" : u"на 1 325 000"))
                 << qPrintable(family.errors[i].Text);
     };
     expectProblems();
-    picture(report, u"report-%1"_s.arg(GetParam()));
-    picture(flows, u"flows-%1"_s.arg(GetParam()));
+    picture(report, u"report-%1"_s.arg(int(GetParam())));
+    picture(flows, u"flows-%1"_s.arg(int(GetParam())));
 
     shell.answers = {Answer::Yes};
     choose(flows, u"Удаление по периоду"_s);
     EXPECT_EQ(amountOf(flows, 4500), 0);
     paste(flows, [](int) { return true; });
-    expectPublished(flows, 4);
+    expectReported(flows, 4);
     expectProblems();
 }
 
-INSTANTIATE_TEST_SUITE_P(Nine, RealEnterprise, testing::Range(1, 10));
+INSTANTIATE_TEST_SUITE_P(MadeUp, AnnualReport, testing::Values(Combine, Shipyard, Trust));
