@@ -56,7 +56,8 @@ RowCommands materialCommands(const VariantContext &variant)
         .rules = {.parentOf = nextMaterialPlace, .hidden = {}, .parentLevels = 1, .onlyRestores = isMaterialsTotal},
         .canInsert = std::not_fn(isOwnMaterial),
         .canChange = std::not_fn(isStandardGroup),
-        .change = u"Изменение характеристик статьи ..."_s};
+        .change = u"Изменение характеристик статьи ..."_s,
+        .changeHint = u"Изменение характеристик статьи мат.ресурсов"_s};
 }
 
 QList<ViewButton> materialGroupCommands()

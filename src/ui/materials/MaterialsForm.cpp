@@ -71,7 +71,9 @@ TableSpec materialTable(const ViewContext &c)
     norms.text = u"Расход ресурсов по видам продукции"_s;
     norms.offered = norms.enabled;
     norms.keys = Qt::CTRL | Qt::Key_Return;
-    t.menu = QList{aggregatesMaterials(c.project), gap()} + t.menu;
+    ViewButton groups = aggregatesMaterials(c.project);
+    groups.hint = u"Объединение статей в группы"_s;
+    t.menu = QList{groups, gap()} + t.menu;
     RowCommands commands = materialCommands(c.project);
     commands.changed = followMeasure;
     addRowCommands(t, commands);

@@ -149,9 +149,10 @@ void TExpensesNormativesForm::addWorkInProgress(TableSpec &table, const ViewCont
     }
     const auto entersOpening = [this](
                                    const TVyrItem &row) { return isEntered(row, {0, NormValue::OpeningInProgress}); };
-    table.menu << gap()
-               << command(u"Затраты в НЗП на начало планирования"_s, &TExpensesNormativesForm::editOpeningWork,
-                      changesRowThat(entersOpening))
+    ViewButton opening = command(u"Затраты в НЗП на начало планирования"_s, &TExpensesNormativesForm::editOpeningWork,
+        changesRowThat(entersOpening));
+    opening.hint = u"Корректировка данных по затратам в НЗП на начало планирования"_s;
+    table.menu << gap() << opening
                << command(
                       u"Сменить расчетный показатель"_s, &TExpensesNormativesForm::switchFactor, isWritable, Qt::Key_F5)
                << toggle(ProgressLineToggle, u"Затраты в НЗП"_s, {}, context.pressed);

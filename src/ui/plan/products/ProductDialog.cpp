@@ -121,5 +121,6 @@ RowCommands productCommands(const QString &change)
         .changed = closeNeedlessNorms,
         .change = change,
         .insert = u"Добавление вида продукции ..."_s,
-        .remove = u"Удаление вида продукции ..."_s};
+        .remove = u"Удаление вида продукции ..."_s,
+        .changeHint = u"Изменение характеристик продукции (название, единица измерения, акцизы и т.п.)"_s};
 }
