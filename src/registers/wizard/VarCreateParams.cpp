@@ -59,7 +59,7 @@ void TpgVarCreateParams::addSources()
     kinds->addItems({u"Факт"_s, u"План"_s});
     m_sources.label = f->add({}, kinds);
     f->choice({}, m_sources.variant, {}, Beside)->setEnabled(false);
-    m_sources.baseBox = f->check(u"Использовать Исполь&зовать как базовыйкак базовый"_s, m_sources.patternIsBase);
+    m_sources.baseBox = f->check(u"Исполь&зовать как базовый"_s, m_sources.patternIsBase);
     m_sources.baseBox->setEnabled(false); // until a pattern is chosen
     m_sources.importBox = f->check(u"Импорт данны&х за:"_s, m_sources.imports);
     f->addWide(m_sources.dates = new QComboBox);
