@@ -5,12 +5,14 @@
 
 namespace {
 
+constexpr int Dollar = 840, Euro = 978, Yen = 392; // ISO 4217
+
 constexpr Currency::Entry currencies[] = {
     {Currency::Rouble, u"Рубль", u"руб.", u"рубль"},
-    {840, u"Доллар США", u"долл.", u"доллар США"},
-    {978, u"ЕВРО", u"ЕВРО", u"ЕВРО"},
+    {Dollar, u"Доллар США", u"долл.", u"доллар США"},
+    {Euro, u"ЕВРО", u"ЕВРО", u"ЕВРО"},
     {Currency::Pound, u"Английский фунт", u"ф.ст.", u"фунт стерлингов"},
-    {392, u"Японская йена", u"йен", u"японская йена"},
+    {Yen, u"Японская йена", u"йен", u"японская йена"},
     {48, u"Немецкая марка", u"DEM", u"немецкая марка", true},
     {22, u"Французский франк", u"FRF", u"французский франк", true},
 };
@@ -49,14 +51,11 @@ QString Currency::moneyUnit(int code, double scale)
 
 int Currency::IsoCurrencyFromOldId(int id, int version)
 {
-    if (version > 0 && version < 24) { // numbers of the currency guide
-        switch (id) {
-        case 1: return 840;
-        case 2: return Rouble;
-        case 11: return Pound;
-        case 33: return 392;
-        case 199: return 978;
-        }
+    constexpr int IsoCodesAdded = 24; // format version; older files hold the numbers of the currency guide
+    constexpr std::pair<int, int> guide[] = {{1, Dollar}, {2, Rouble}, {11, Pound}, {33, Yen}, {199, Euro}};
+    for (const auto &[number, code] : guide) {
+        if (number == id && version > 0 && version < IsoCodesAdded)
+            return code;
     }
     return present(id);
 }
