@@ -8,20 +8,34 @@ namespace {
 
 const QString section = u"ProblemsView"_s;
 
+// The numbers of the families, which this layer knows nothing else of.
+struct Subject {
+    enum {
+        Others = 0,
+        CashFlow = 8,
+        Balance = 104,
+        Report = 105,
+        ValueAdded = 126,
+        IncomeAndExpenses = 127,
+        Property = 128,
+        TaxRisk = 162
+    };
+};
+
 struct GroupKey {
     const char16_t *name;
     int family; // whose problems they are
     bool shown; // when the file has the section without the key
 };
 constexpr GroupKey groupKeys[] = {
-    {u"FactF1", 104, true},
-    {u"FactF2", 105, true},
-    {u"FactF4", 8, true},
-    {u"FactEVA", 126, true},
-    {u"FactProperty", 128, true},
-    {u"FactIncomeAndExpenses", 127, true},
-    {u"TaxRisk", 162, false},
-    {u"FactOther", 0, true},
+    {u"FactF1", Subject::Balance, true},
+    {u"FactF2", Subject::Report, true},
+    {u"FactF4", Subject::CashFlow, true},
+    {u"FactEVA", Subject::ValueAdded, true},
+    {u"FactProperty", Subject::Property, true},
+    {u"FactIncomeAndExpenses", Subject::IncomeAndExpenses, true},
+    {u"TaxRisk", Subject::TaxRisk, false},
+    {u"FactOther", Subject::Others, true},
 };
 
 struct CheckKey {
