@@ -1,8 +1,8 @@
 #include "LargePlan.h"
 
-#include "model/economy/ExpensesItem.h"
-#include "model/economy/MaterialCodes.h"
 #include "model/economy/RowEdits.h"
+#include "model/economy/expenses/ExpensesItem.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/loans/LoansFamily.h"
 #include "model/names/AssetRows.h"
 #include "model/names/CostRows.h"

@@ -1,9 +1,9 @@
 #include "BenchVariants.h"
 #include "LargePlan.h"
 
-#include "model/economy/MaterialCodes.h"
-#include "model/economy/ProductCode.h"
 #include "model/economy/Stock.h"
+#include "model/economy/resources/MaterialCodes.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/plan/products/ProductCost.h"
 
 #include <benchmark/benchmark.h>

@@ -1,7 +1,7 @@
 #include "BenchVariants.h"
 #include "LargePlan.h"
 
-#include "model/economy/ProductCode.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/names/Views.h"
 #include "model/session/ProjectManager.h"
 #include "ui/Views.h"

@@ -4,9 +4,9 @@
 
 #include "tests/base/ScriptedShell.h"
 
-#include "model/economy/ExpensesItem.h"
-#include "model/economy/NormList.h"
 #include "model/economy/RowEdits.h"
+#include "model/economy/expenses/ExpensesItem.h"
+#include "model/economy/resources/NormList.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 

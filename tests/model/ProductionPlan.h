@@ -2,9 +2,9 @@
 
 #include "loans/Plans.h"
 
-#include "model/economy/ExpensesItem.h"
-#include "model/economy/MaterialCodes.h"
 #include "model/economy/RowEdits.h"
+#include "model/economy/expenses/ExpensesItem.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
 #include "model/plan/products/PlanProductItem.h"
 

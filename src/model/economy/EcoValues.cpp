@@ -1,8 +1,8 @@
 #include "ChildSums.h"
-#include "CostCode.h"
 #include "CustomEcoItem.h"
 #include "ShownValues.h"
 
+#include "model/economy/expenses/CostCode.h"
 #include "model/names/CostRows.h"
 #include "model/objects/Family.h"
 #include "model/objects/ItemSums.h"

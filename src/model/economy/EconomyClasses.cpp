@@ -1,12 +1,12 @@
 #include "EconomyClasses.h"
 
 #include "AnlEcoFamily.h"
-#include "ExpensesItem.h"
-#include "GainItem.h"
 #include "OneDataEcoItem.h"
-#include "ServiceItems.h"
-#include "VarExpensesItems.h"
 
+#include "model/economy/expenses/ExpensesItem.h"
+#include "model/economy/expenses/VarExpensesItems.h"
+#include "model/economy/revenue/GainItem.h"
+#include "model/economy/revenue/ServiceItems.h"
 #include "model/objects/ClassRegistry.h"
 
 namespace {

@@ -1,8 +1,9 @@
 #include "OneDataEcoItem.h"
 
 #include "ChildSums.h"
-#include "CostCode.h"
-#include "VatMarks.h"
+
+#include "model/economy/expenses/CostCode.h"
+#include "model/economy/expenses/VatMarks.h"
 
 void TOneDataEcoItem::sumUp(PeriodRange periods)
 {

@@ -8,7 +8,7 @@
 #include "FactProfitFamilies.h"
 
 #include "model/economy/OneDataEcoItem.h"
-#include "model/economy/ServiceItems.h"
+#include "model/economy/revenue/ServiceItems.h"
 #include "model/objects/ClassRegistry.h"
 
 namespace {

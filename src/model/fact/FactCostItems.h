@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/economy/VarExpensesItems.h"
+#include "model/economy/expenses/VarExpensesItems.h"
 
 // A row of a fact variant that reports its sum in today's roubles.
 template<class Base> class InNewRoubles : public Base {

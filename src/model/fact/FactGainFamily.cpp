@@ -3,8 +3,8 @@
 #include "FactJoin.h"
 #include "OldFactFiles.h"
 
-#include "model/economy/GoodsItem.h"
 #include "model/economy/RowSeries.h"
+#include "model/economy/revenue/GoodsItem.h"
 #include "model/names/StatementRows.h"
 
 namespace {

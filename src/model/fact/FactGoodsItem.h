@@ -2,7 +2,7 @@
 
 #include "FactCostItems.h"
 
-#include "model/economy/GoodsItem.h"
+#include "model/economy/revenue/GoodsItem.h"
 
 inline constexpr auto factGoodsColumns =
     withColumns(goodsColumns, {quantityColumn(GoodsCode::Lost, GoodsColumn::Stock + 1)});

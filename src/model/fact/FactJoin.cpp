@@ -1,9 +1,9 @@
 #include "FactJoin.h"
 
 #include "base/UnitsGuide.h"
-#include "model/economy/ExpensesItem.h"
-#include "model/economy/NormList.h"
 #include "model/economy/RowEdits.h"
+#include "model/economy/expenses/ExpensesItem.h"
+#include "model/economy/resources/NormList.h"
 #include "model/objects/CopyPeriods.h"
 
 #include <cstring>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "model/economy/MatResourceItem.h"
 #include "model/economy/Stock.h"
-#include "model/economy/SumMatExpensesItem.h"
+#include "model/economy/resources/MatResourceItem.h"
+#include "model/economy/resources/SumMatExpensesItem.h"
 
 namespace FactMaterialColumn {
 enum Column : int { SoldAtCost = MaterialColumn::StockQuantity + 1, SoldQuantity, SoldPrice };

@@ -2,7 +2,7 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/EcoFamily.h"
-#include "model/economy/SharedCosts.h"
+#include "model/economy/expenses/SharedCosts.h"
 
 // What all products share in one period.
 struct PeriodCosts {

@@ -2,7 +2,7 @@
 
 #include "FactCostItems.h"
 
-#include "model/economy/ProductItems.h"
+#include "model/economy/revenue/ProductItems.h"
 
 struct PeriodCosts;
 

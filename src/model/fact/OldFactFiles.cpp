@@ -1,6 +1,6 @@
 #include "OldFactFiles.h"
 
-#include "model/economy/MaterialCodes.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/names/ProfitRows.h"

@@ -1,9 +1,9 @@
 #include "EcoImport.h"
 #include "Importers.h"
 
-#include "model/economy/GoodsItem.h"
-#include "model/economy/MaterialCodes.h"
-#include "model/economy/ProductCode.h"
+#include "model/economy/resources/MaterialCodes.h"
+#include "model/economy/revenue/GoodsItem.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/names/Groups.h"
 #include "model/names/ProfitRows.h"
 

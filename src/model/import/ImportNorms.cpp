@@ -1,7 +1,7 @@
 #include "EcoImport.h"
 
-#include "model/economy/ExpensesItem.h"
-#include "model/economy/NormList.h"
+#include "model/economy/expenses/ExpensesItem.h"
+#include "model/economy/resources/NormList.h"
 #include "model/names/Groups.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "OpeningDebtsFamily.h"
 
-#include "model/economy/MaterialCodes.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
 #include "model/names/PartnerRows.h"
 #include "model/names/Queries.h"

@@ -3,7 +3,7 @@
 #include "model/cashflow/FactInputFlowFamily.h"
 #include "model/economy/EconomyClasses.h"
 #include "model/economy/RateItems.h"
-#include "model/economy/ServiceFamily.h"
+#include "model/economy/revenue/ServiceFamily.h"
 #include "model/fact/FactClasses.h"
 #include "model/leasing/LeasingFamily.h"
 #include "model/loans/LoansFamily.h"

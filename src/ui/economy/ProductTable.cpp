@@ -3,8 +3,8 @@
 #include "Aggregation.h"
 #include "DialogSections.h"
 
-#include "model/economy/GoodsItem.h"
-#include "model/economy/ProductCode.h"
+#include "model/economy/revenue/GoodsItem.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/names/Options.h"
 #include "model/variant/Project.h"
 #include "ui/views/GraphicReflexList.h"

@@ -1,8 +1,8 @@
 #include "FactViews.h"
 
 #include "base/Shell.h"
-#include "model/economy/GoodsItem.h"
-#include "model/economy/ProductCode.h"
+#include "model/economy/revenue/GoodsItem.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/names/Options.h"
 #include "model/names/RevenueRows.h"
 #include "model/session/ViewKinds.h"

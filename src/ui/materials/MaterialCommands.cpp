@@ -2,7 +2,7 @@
 
 #include "MaterialDialogs.h"
 
-#include "model/economy/MatExpensesItems.h"
+#include "model/economy/resources/MatExpensesItems.h"
 #include "model/names/CostRows.h"
 #include "ui/views/PrimaryGridForm.h"
 

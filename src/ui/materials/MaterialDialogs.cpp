@@ -1,7 +1,7 @@
 #include "MaterialDialogs.h"
 
 #include "base/Shell.h"
-#include "model/economy/MatExpensesItems.h"
+#include "model/economy/resources/MatExpensesItems.h"
 #include "model/names/CostRows.h"
 #include "ui/economy/DialogSections.h"
 

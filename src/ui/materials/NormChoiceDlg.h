@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/economy/NormList.h"
+#include "model/economy/resources/NormList.h"
 #include "ui/dialogs/InsertRow.h"
 #include "widgets/Dialog.h"
 

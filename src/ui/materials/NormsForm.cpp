@@ -4,8 +4,8 @@
 
 #include "base/settings/IniFile.h"
 #include "base/settings/SettingsFolder.h"
-#include "model/economy/ExpensesItem.h"
-#include "model/economy/ProductCode.h"
+#include "model/economy/expenses/ExpensesItem.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/session/ViewManager.h"
 #include "ui/economy/EcoTables.h"
 #include "widgets/MsgUtils.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/economy/NormList.h"
+#include "model/economy/resources/NormList.h"
 #include "ui/economy/IOEcoForm.h"
 
 // The norms of one resource: a row for each product that uses it, under the resource's own total. Where work in

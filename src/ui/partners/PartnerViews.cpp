@@ -3,8 +3,8 @@
 #include "PartnerCommands.h"
 #include "PartnerTable.h"
 
-#include "model/economy/MaterialCodes.h"
-#include "model/economy/ProductCode.h"
+#include "model/economy/resources/MaterialCodes.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/partners/CustomerRows.h"
 #include "model/partners/SupplierRows.h"
 #include "model/plan/assets/AssetCodes.h"

@@ -2,7 +2,7 @@
 #include "PartnerTable.h"
 #include "PartnerViews.h"
 
-#include "model/economy/MaterialCodes.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/partners/CustomerRows.h"
 #include "model/partners/SupplierRows.h"
 #include "model/session/ViewKinds.h"

@@ -2,9 +2,9 @@
 
 #include "tests/model/Books.h"
 
-#include "model/economy/GoodsItem.h"
-#include "model/economy/MaterialCodes.h"
-#include "model/economy/ProductCode.h"
+#include "model/economy/resources/MaterialCodes.h"
+#include "model/economy/revenue/GoodsItem.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/StatementRows.h"
 

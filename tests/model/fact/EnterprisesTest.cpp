@@ -1,6 +1,6 @@
 #include "Enterprises.h"
 
-#include "model/economy/SharedCosts.h"
+#include "model/economy/expenses/SharedCosts.h"
 
 // One enterprise of each activity, with figures that were worked out by hand.
 

@@ -1,7 +1,7 @@
 #include "PlanValues.h"
 
-#include "model/economy/CostCode.h"
-#include "model/economy/ExpensesItem.h"
+#include "model/economy/expenses/CostCode.h"
+#include "model/economy/expenses/ExpensesItem.h"
 #include "model/names/AssetRows.h"
 #include "model/names/CostRows.h"
 #include "model/names/LoanRows.h"

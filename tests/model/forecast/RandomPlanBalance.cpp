@@ -1,6 +1,6 @@
 #include "RandomPlan.h"
 
-#include "model/economy/GoodsItem.h"
+#include "model/economy/revenue/GoodsItem.h"
 #include "model/loans/LoansFamily.h"
 #include "model/names/AssetRows.h"
 #include "model/names/LoanRows.h"

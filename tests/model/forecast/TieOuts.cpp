@@ -1,8 +1,8 @@
 #include "TieOuts.h"
 
 #include "model/economy/ChildSums.h"
-#include "model/economy/ExpensesItem.h"
-#include "model/economy/MaterialCodes.h"
+#include "model/economy/expenses/ExpensesItem.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/AssetRows.h"
 #include "model/names/CostRows.h"
 #include "model/names/ForecastRows.h"

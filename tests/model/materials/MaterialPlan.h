@@ -2,8 +2,8 @@
 
 #include "tests/model/loans/Plans.h"
 
-#include "model/economy/ProductCode.h"
 #include "model/economy/RowEdits.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/names/CostRows.h"
 #include "model/plan/materials/PlanMatResItem.h"
 

@@ -1,6 +1,6 @@
 #include "MaterialPlan.h"
 
-#include "model/economy/VarExpensesItems.h"
+#include "model/economy/expenses/VarExpensesItems.h"
 #include "model/objects/LoadScope.h"
 
 using namespace Material;

@@ -1,7 +1,7 @@
 #include "tests/model/TestPlan.h"
 
-#include "model/economy/MaterialCodes.h"
-#include "model/economy/ProductCode.h"
+#include "model/economy/resources/MaterialCodes.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/names/CostRows.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/RevenueRows.h"

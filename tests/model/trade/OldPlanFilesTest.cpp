@@ -2,7 +2,7 @@
 #include "tests/model/TestPlan.h"
 
 #include "base/text/ItemFlags.h"
-#include "model/economy/MaterialCodes.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
 #include "model/names/RevenueRows.h"
 #include "model/names/TaxRows.h"

@@ -2,7 +2,7 @@
 #include "model/names/Groups.h"
 #include "tests/model/StatementVariant.h"
 
-#include "model/economy/ServiceFamily.h"
+#include "model/economy/revenue/ServiceFamily.h"
 #include "model/objects/LoadScope.h"
 #include "model/variant/VariantLife.h"
 

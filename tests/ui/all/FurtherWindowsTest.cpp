@@ -1,8 +1,8 @@
 #include "AnyWindow.h"
 
 #include "app/Command.h"
-#include "model/economy/MaterialCodes.h"
 #include "model/economy/RowEdits.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
 #include "model/partners/PartnerItem.h"
 #include "model/partners/PartnersFamily.h"

@@ -2,9 +2,9 @@
 
 #include "tests/ui/EcoWindows.h"
 
-#include "model/economy/MatResourceItem.h"
-#include "model/economy/ProductCode.h"
 #include "model/economy/RowEdits.h"
+#include "model/economy/resources/MatResourceItem.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/names/CostRows.h"
 #include "model/names/Views.h"
 #include "model/session/ViewManager.h"

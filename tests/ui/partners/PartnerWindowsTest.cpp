@@ -1,8 +1,8 @@
 #include "tests/model/partners/PartnerPlan.h"
 #include "tests/ui/EcoWindows.h"
 
-#include "model/economy/MaterialCodes.h"
 #include "model/economy/RowEdits.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
 #include "model/names/Views.h"
 #include "model/partners/DebtItems.h"

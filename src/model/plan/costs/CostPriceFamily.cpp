@@ -4,8 +4,8 @@
 #include "OldCostFiles.h"
 
 #include "model/economy/ChildSums.h"
-#include "model/economy/MaterialCodes.h"
 #include "model/economy/PeriodText.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/objects/ClassRegistry.h"

@@ -1,7 +1,7 @@
 #include "CostRun.h"
 
-#include "model/economy/MaterialCodes.h"
 #include "model/economy/PeriodText.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/objects/Family.h"
 #include "model/plan/materials/OwnMaterialItems.h"
 #include "model/plan/products/ProductGroups.h"

@@ -1,7 +1,7 @@
 #include "ExpenseResults.h"
 
 #include "model/economy/ChildSums.h"
-#include "model/economy/CostCode.h"
+#include "model/economy/expenses/CostCode.h"
 #include "model/names/CostRows.h"
 #include "model/objects/Family.h"
 #include "model/plan/materials/OwnMaterialItems.h"

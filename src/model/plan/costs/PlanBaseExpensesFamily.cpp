@@ -1,10 +1,10 @@
 #include "PlanBaseExpensesFamily.h"
 
 #include "model/economy/ChildSums.h"
-#include "model/economy/CostCode.h"
-#include "model/economy/MaterialCodes.h"
 #include "model/economy/RowSeries.h"
 #include "model/economy/Stock.h"
+#include "model/economy/expenses/CostCode.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/names/TaxRows.h"

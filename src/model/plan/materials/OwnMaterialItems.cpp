@@ -4,8 +4,8 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
-#include "model/economy/ProductCode.h"
-#include "model/economy/VarExpensesItems.h"
+#include "model/economy/expenses/VarExpensesItems.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/names/RevenueRows.h"
 #include "model/partners/PartnerLinks.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/economy/MatExpensesItems.h"
+#include "model/economy/resources/MatExpensesItems.h"
 
 // A material that the enterprise makes itself, or the group of them. Its stock is fed by production, not by purchases,
 // and it is always kept in quantities.

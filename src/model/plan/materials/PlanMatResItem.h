@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/economy/MatResourceItem.h"
+#include "model/economy/resources/MatResourceItem.h"
 #include "model/partners/PartnerLinks.h"
 
 // A material that a plan buys. Its suppliers hold the purchases and the products' norms give the use; from these it

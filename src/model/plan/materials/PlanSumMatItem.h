@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/economy/SumMatExpensesItem.h"
+#include "model/economy/resources/SumMatExpensesItem.h"
 
 // A standard group of a plan's materials, or their total. It keeps customs duties and fees as one amount.
 class TSumMatExpensesItem final : public TCustomSumMatExpensesItem {

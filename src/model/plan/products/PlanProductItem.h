@@ -2,8 +2,8 @@
 
 #include "ProductCost.h"
 
-#include "model/economy/NormList.h"
-#include "model/economy/ProductItems.h"
+#include "model/economy/resources/NormList.h"
+#include "model/economy/revenue/ProductItems.h"
 #include "model/partners/PartnerLinks.h"
 
 // The bits of a planned product's options.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/economy/ProductItems.h"
+#include "model/economy/revenue/ProductItems.h"
 
 // What a group of planned products and the total of all have in common.
 

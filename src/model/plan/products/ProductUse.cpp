@@ -1,7 +1,7 @@
 #include "PlanProductItem.h"
 
-#include "model/economy/ExpensesItem.h"
 #include "model/economy/RowEdits.h"
+#include "model/economy/expenses/ExpensesItem.h"
 #include "model/names/CostRows.h"
 #include "model/variant/Project.h"
 

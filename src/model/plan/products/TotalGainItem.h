@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/economy/ProductItems.h"
+#include "model/economy/revenue/ProductItems.h"
 
 // The total of all planned products, and the root of their tree.
 class TTotalGainItem final : public TCustomProductItem, public OptionUser {

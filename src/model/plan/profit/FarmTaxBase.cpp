@@ -1,8 +1,8 @@
 #include "FarmTaxBase.h"
 
 #include "model/economy/CalendarPoints.h"
-#include "model/economy/MaterialCodes.h"
 #include "model/economy/RowSeries.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/AssetRows.h"
 #include "model/names/CostRows.h"
 #include "model/names/LoanRows.h"

@@ -2,8 +2,8 @@
 
 #include "OldOperationFiles.h"
 
-#include "model/economy/MaterialCodes.h"
 #include "model/economy/RowSeries.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/AssetRows.h"
 #include "model/names/CostRows.h"
 #include "model/names/LoanRows.h"

@@ -6,8 +6,8 @@
 #include "OperationFamily.h"
 
 #include "model/economy/EcoCode.h"
-#include "model/economy/MaterialCodes.h"
 #include "model/economy/RowSeries.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/AssetRows.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"

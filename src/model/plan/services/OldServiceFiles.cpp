@@ -2,7 +2,7 @@
 
 #include "ServiceMaterialItems.h"
 
-#include "model/economy/MaterialCodes.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
 #include "model/objects/Family.h"
 #include "model/objects/LoadScope.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "model/economy/OneDataEcoItem.h"
-#include "model/economy/ServiceItems.h"
+#include "model/economy/revenue/ServiceItems.h"
 #include "model/partners/WithPartners.h"
 
 // The total of the planned services, and what a service has in common with it.

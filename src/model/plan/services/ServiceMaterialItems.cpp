@@ -2,8 +2,8 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/GeneralVatRate.h"
-#include "model/economy/MaterialCodes.h"
 #include "model/economy/PeriodText.h"
+#include "model/economy/resources/MaterialCodes.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "model/economy/OneDataEcoItem.h"
-#include "model/economy/VarExpensesItems.h"
+#include "model/economy/expenses/VarExpensesItems.h"
 #include "model/partners/WithPartners.h"
 
 // Enterprises that make no products plan their materials in money alone. The rows answer the codes of Material for

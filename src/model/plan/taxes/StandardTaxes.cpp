@@ -5,10 +5,10 @@
 #include "TaxCodes.h"
 #include "TaxRate.h"
 
-#include "model/economy/CostCode.h"
-#include "model/economy/MaterialCodes.h"
-#include "model/economy/ProductCode.h"
 #include "model/economy/RowSeries.h"
+#include "model/economy/expenses/CostCode.h"
+#include "model/economy/resources/MaterialCodes.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/names/AssetRows.h"
 #include "model/names/CostRows.h"
 #include "model/names/LoanRows.h"

@@ -3,8 +3,8 @@
 #include "StandardTaxes.h"
 #include "TaxCodes.h"
 
-#include "model/economy/ExpensesItem.h"
 #include "model/economy/TwinLink.h"
+#include "model/economy/expenses/ExpensesItem.h"
 #include "model/statements/SimpleItems.h"
 
 // Sum, base and rate of a tax stand in the columns of sum, quantity and price.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/economy/GoodsItem.h"
+#include "model/economy/revenue/GoodsItem.h"
 #include "model/partners/WithPartners.h"
 
 // The value codes that planned goods have beside those of GoodsCode. All are money unless they say otherwise.

@@ -1,6 +1,6 @@
 #include "PlanMaterialForms.h"
 
-#include "model/economy/MaterialCodes.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
 #include "model/partners/PartnerLinks.h"
 #include "model/plan/services/ServiceMaterialItems.h"

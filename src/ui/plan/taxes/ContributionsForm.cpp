@@ -1,7 +1,7 @@
 #include "TaxViews.h"
 
-#include "model/economy/CostCode.h"
 #include "model/economy/RowSeries.h"
+#include "model/economy/expenses/CostCode.h"
 #include "model/names/CostRows.h"
 #include "model/plan/taxes/TaxCodes.h"
 #include "model/plan/taxes/TaxRate.h"

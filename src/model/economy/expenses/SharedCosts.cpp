@@ -1,10 +1,9 @@
 #include "SharedCosts.h"
 
-#include "ChildSums.h"
-#include "NormList.h"
-#include "ProductCode.h"
-#include "ShownValues.h"
-
+#include "model/economy/ChildSums.h"
+#include "model/economy/ShownValues.h"
+#include "model/economy/resources/NormList.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 

@@ -1,10 +1,9 @@
 #include "ProductItems.h"
 
-#include "ChildSums.h"
-#include "PeriodText.h"
-#include "ShownValues.h"
-#include "Stock.h"
-
+#include "model/economy/ChildSums.h"
+#include "model/economy/PeriodText.h"
+#include "model/economy/ShownValues.h"
+#include "model/economy/Stock.h"
 #include "model/objects/ItemSums.h"
 
 namespace {

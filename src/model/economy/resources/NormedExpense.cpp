@@ -1,8 +1,8 @@
 #include "NormedExpense.h"
 
-#include "ChildSums.h"
 #include "MatExpensesItems.h"
 
+#include "model/economy/ChildSums.h"
 #include "model/objects/LoadScope.h"
 
 Entry readEntry(TagReader &reader)

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "CostCode.h"
-#include "CustomEcoItem.h"
+
+#include "model/economy/CustomEcoItem.h"
 
 // The part of a period's wages on which contributions are due: for each person they end at a yearly ceiling.
 struct Wages {

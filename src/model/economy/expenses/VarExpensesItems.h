@@ -1,6 +1,6 @@
 #pragma once
 
-#include "NormedExpense.h"
+#include "model/economy/resources/NormedExpense.h"
 
 // A variable cost other than a material: wages of the workers, energy. Its norms are money.
 class TVarExpenseItem : public NormedExpense<TExpensesItem> {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GainItem.h"
-#include "Norm.h"
+#include "model/economy/resources/Norm.h"
+#include "model/economy/revenue/GainItem.h"
 
 // How products of fact variants, and services, come by their costs: each bears what its norms come to, the
 // contributions on those wages, and a share of all that is entered as a whole.

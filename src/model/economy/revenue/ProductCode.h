@@ -1,6 +1,6 @@
 #pragma once
 
-#include "EcoCode.h"
+#include "model/economy/EcoCode.h"
 
 // The value codes of products, beside those of EcoCode: there the sum is the revenue and the quantity what was sold.
 // Quantities are in the product's unit.

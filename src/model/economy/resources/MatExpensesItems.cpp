@@ -1,8 +1,7 @@
 #include "MatExpensesItems.h"
 
-#include "ChildSums.h"
-#include "PeriodText.h"
-
+#include "model/economy/ChildSums.h"
+#include "model/economy/PeriodText.h"
 #include "model/names/Queries.h"
 #include "model/names/Views.h"
 #include "model/objects/ItemSums.h"

@@ -1,6 +1,6 @@
 #include "NormList.h"
 
-#include "ProductCode.h"
+#include "model/economy/revenue/ProductCode.h"
 
 #include <algorithm>
 

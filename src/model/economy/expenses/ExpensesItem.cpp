@@ -1,9 +1,8 @@
 #include "ExpensesItem.h"
 
-#include "ChildSums.h"
-#include "EcoFamily.h"
-#include "ShownValues.h"
-
+#include "model/economy/ChildSums.h"
+#include "model/economy/EcoFamily.h"
+#include "model/economy/ShownValues.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/names/TaxRows.h"

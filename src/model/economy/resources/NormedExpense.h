@@ -1,7 +1,8 @@
 #pragma once
 
-#include "ExpensesItem.h"
 #include "NormList.h"
+
+#include "model/economy/expenses/ExpensesItem.h"
 
 // An expense that can be entered by norms: a material or a variable cost. It has its own way of entering costs or
 // follows its parent's, and keeps the meaning of its norms when that way changes. Groups have no norms.

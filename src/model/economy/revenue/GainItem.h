@@ -1,7 +1,7 @@
 #pragma once
 
-#include "CustomEcoItem.h"
-#include "NormList.h"
+#include "model/economy/CustomEcoItem.h"
+#include "model/economy/resources/NormList.h"
 
 // Revenue from something that is counted in units: a product or a service, or a group of them.
 class TGainItem : public TPlanEcoItem, public NormTarget {

@@ -1,8 +1,7 @@
 #include "SumMatExpensesItem.h"
 
-#include "ChildSums.h"
-#include "VarExpensesItems.h"
-
+#include "model/economy/ChildSums.h"
+#include "model/economy/expenses/VarExpensesItems.h"
 #include "model/objects/LoadScope.h"
 
 std::vector<TExpensesItem *> TCustomSumMatExpensesItem::followers() const

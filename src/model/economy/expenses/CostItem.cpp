@@ -1,9 +1,9 @@
 #include "CostItem.h"
 
-#include "ChildSums.h"
-#include "RowSeries.h"
 #include "VatMarks.h"
 
+#include "model/economy/ChildSums.h"
+#include "model/economy/RowSeries.h"
 #include "model/names/CostRows.h"
 #include "model/names/TaxRows.h"
 #include "model/objects/CopyPeriods.h"

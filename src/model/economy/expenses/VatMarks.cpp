@@ -1,8 +1,8 @@
 #include "VatMarks.h"
 
-#include "ChildSums.h"
 #include "CostCode.h"
 
+#include "model/economy/ChildSums.h"
 #include "model/names/EcoFlag.h"
 #include "model/names/Groups.h"
 #include "model/objects/LoadScope.h"

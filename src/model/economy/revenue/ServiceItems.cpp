@@ -1,10 +1,9 @@
 #include "ServiceItems.h"
 
-#include "ChildSums.h"
-#include "EcoIndices.h"
-#include "SeriesCaption.h"
-#include "SharedCosts.h"
-
+#include "model/economy/ChildSums.h"
+#include "model/economy/EcoIndices.h"
+#include "model/economy/SeriesCaption.h"
+#include "model/economy/expenses/SharedCosts.h"
 #include "model/names/Queries.h"
 
 namespace {

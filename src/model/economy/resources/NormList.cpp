@@ -1,7 +1,6 @@
 #include "NormList.h"
 
-#include "ProductCode.h"
-
+#include "model/economy/revenue/ProductCode.h"
 #include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
 #include "model/objects/CopyPeriods.h"

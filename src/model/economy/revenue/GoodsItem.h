@@ -1,6 +1,6 @@
 #pragma once
 
-#include "CustomEcoItem.h"
+#include "model/economy/CustomEcoItem.h"
 
 // The value codes of goods, beside those of EcoCode: there the sum is the revenue and the quantity what was sold.
 namespace GoodsCode {

@@ -1,9 +1,8 @@
 #include "GoodsItem.h"
 
-#include "EcoIndices.h"
-#include "PeriodText.h"
-#include "SeriesCaption.h"
-
+#include "model/economy/EcoIndices.h"
+#include "model/economy/PeriodText.h"
+#include "model/economy/SeriesCaption.h"
 #include "model/names/CostRows.h"
 #include "model/names/Queries.h"
 #include "model/objects/ItemSums.h"

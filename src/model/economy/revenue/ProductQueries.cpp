@@ -1,8 +1,8 @@
-#include "ChildSums.h"
-#include "EcoIndices.h"
 #include "ProductItems.h"
-#include "SeriesCaption.h"
 
+#include "model/economy/ChildSums.h"
+#include "model/economy/EcoIndices.h"
+#include "model/economy/SeriesCaption.h"
 #include "model/names/Queries.h"
 #include "model/objects/ItemSums.h"
 

@@ -1,6 +1,6 @@
 #include "VarExpensesItems.h"
 
-#include "ChildSums.h"
+#include "model/economy/ChildSums.h"
 
 namespace {
 
