@@ -32,8 +32,8 @@ inline Fixed sumBelow(const TVyrItem &total, int period, int code)
     return sumBelow(total, [=](const TVyrItem &row) { return row.GetData(period, code); });
 }
 
-void setAddends(
-    TVyrItem &total, std::initializer_list<TVyrItem *> rows); // instead of those it had; null ones are left out
+// Instead of those it had; null ones are left out.
+void setAddends(TVyrItem &total, std::initializer_list<TVyrItem *> rows);
 
 // One column of a total, named by a code of its class's table.
 struct SumColumn {

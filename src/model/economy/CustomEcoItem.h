@@ -39,10 +39,8 @@ public:
     std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
 
     virtual bool IsQuantityFixed() const { return HasEcoFlag(EcoFlag::QuantityFixed); }
-    virtual bool NoCommonUnit() const
-    {
-        return !HasEcoFlag(EcoFlag::CommonUnit) || importKey();
-    } // its quantity is money
+    // Its quantity is money.
+    virtual bool NoCommonUnit() const { return !HasEcoFlag(EcoFlag::CommonUnit) || importKey(); }
     Fixed rateUnit() const; // RateUnit for a tax of a plan, else 1
 
     // Sums up the rows below, or takes its values from the row that its import key names.
@@ -105,8 +103,8 @@ protected:
 
     virtual bool countsInUnits() const { return false; } // products, goods, materials and their groups
     void loadUnit(TagReader &reader) { m_unit = std::int16_t(reader.ReadInteger()); }
-    void CheckCostSharingMethod(
-        int costLine) const; // after that line of the direct costs has lost its norms; 0: the revenue its unit
+    // After that line of the direct costs has lost its norms; 0: the revenue its unit.
+    void CheckCostSharingMethod(int costLine) const;
 
     Fixed valueOrZero(int period, int column) const
     {

@@ -60,8 +60,8 @@ Fixed shownValue(const TVyrItem &row, AmountCodes codes, Role role, PeriodRange 
         return shownValue(row, codes, Role::Sum, periods) / shownValue(row, codes, Role::Quantity, periods);
     const Fixed quantity = totalQuantity(row, codes.quantity, periods);
     const long double scale = row.variant()->GetLookUpScaleValue();
-    return row.HasEcoFlag(EcoFlag::CommonUnit) || scale == 0 ? quantity
-                                                             : quantity.inUnits(scale); // without a unit it is money
+    // Without a unit it is money.
+    return row.HasEcoFlag(EcoFlag::CommonUnit) || scale == 0 ? quantity : quantity.inUnits(scale);
 }
 
 Fixed runningValue(const TVyrItem &row, int code, int last)

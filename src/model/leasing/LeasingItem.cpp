@@ -49,8 +49,8 @@ void TLeasingItem::Init()
     arrangeRows(m_charges);
     TVyrItem &tax = GetAgreementRow(LeasingKind::PropertyTax);
     tax.SetFlags(withBit(tax.Flags(), LeasingFlag::Hidden, !m_charges.propertyTax));
-    GetAgreementRow(LeasingKind::Vat)
-        .SetName(QString::fromUtf16(leasingKind(LeasingKind::Vat).caption)); // old files have another
+    // Old files have another.
+    GetAgreementRow(LeasingKind::Vat).SetName(QString::fromUtf16(leasingKind(LeasingKind::Vat).caption));
 }
 
 TCustomLeasingItem &TLeasingItem::GetAgreementRow(int rowKind) const

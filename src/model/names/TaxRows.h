@@ -60,7 +60,7 @@ inline constexpr RowKey CurrencyLoans{Family::Rates, 16384, 2};
 inline constexpr RowKey Inflation{Family::Rates, 16384, 10};
 inline constexpr RowKey OilTax{Family::Rates, 16384, 21};
 inline constexpr RowKey OilPriceCoefficient{Family::Rates, 16384, 22};
-inline constexpr RowKey InterestNorm{
-    Family::Rates, 16384, 30}; // times the refinancing rate: up to there interest is deductible
+// Times the refinancing rate: up to there interest is deductible.
+inline constexpr RowKey InterestNorm{Family::Rates, 16384, 30};
 inline constexpr RowKey ContributionCeiling{Family::Rates, 16384, 60};
 } // namespace RateRow

@@ -52,10 +52,8 @@ public:
     void setForeign(bool foreign);
     void takeForeignMark(bool foreign); // for this row alone
     virtual bool HasExcise() const;
-    bool paysExcise() const
-    {
-        return HasExcise() && !isForeign();
-    } // along with the price; imports pay it at the customs
+    // Along with the price; imports pay it at the customs.
+    bool paysExcise() const { return HasExcise() && !isForeign(); }
 
     const MoneyUnit &moneyUnit() const { return m_moneyUnit; }
     void setMoneyUnit(const MoneyUnit &unit); // converts nothing

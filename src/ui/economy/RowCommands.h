@@ -66,5 +66,5 @@ using PeriodAmount = std::function<Fixed(const TVyrItem &row, int period)>;
 ViewButton transfers(const QString &text, RowInt from, RowInt to, PeriodAmount amount = {});
 
 void placeAt(TVyrItem &row, const TVyrItem &sibling, int offset); // 0: before it, 1: behind it
-void showNewRow(
-    TPrimaryGridForm &form, TVyrItem &row); // after the command: all windows list anew, the cursor goes there
+// After the command: all windows list anew, the cursor goes there.
+void showNewRow(TPrimaryGridForm &form, TVyrItem &row);

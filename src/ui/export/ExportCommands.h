@@ -7,6 +7,6 @@ class TViewManager;
 // They throw Error when the file can't be written.
 
 void ExportActiveViewToDocument(TViewManager &views); // DOCX, RTF or HTML
-void ExportViewsToExcel(
-    TViewManager &views); // the active window or those that the user chooses, a sheet for each table
+// The active window or those that the user chooses, a sheet for each table.
+void ExportViewsToExcel(TViewManager &views);
 void ExportViewToTextFile(TPrimaryForm &view);

@@ -223,8 +223,8 @@ struct TableSpec {
     After after = After::ByVariant;
     std::function<RowLook(const TVyrItem &row, const Cell &cell)> look = ecoLook;
     RowBool storedLast = never; // of a pasted block: totals that can be entered
-    std::function<QString(const TVyrItem &row, const Cell &cell, Fixed value)> refusal =
-        {}; // why the row can't take it
+    // Why the row can't take it.
+    std::function<QString(const TVyrItem &row, const Cell &cell, Fixed value)> refusal = {};
     std::function<QString(const TVyrItem &row)> whyLocked = {}; // shown when the user types into a read-only cell
     Features features = {};
     QList<ViewButton> buttons = {}, menu = {};

@@ -113,16 +113,15 @@ void ViewBar::listButtons()
     m_buttons.clear();
     for (int place = 0; place < described.size(); ++place) {
         const ViewButton &b = described[place];
-        m_buttons.push_back(!b.run
-                ? addGap(GroupGap, m_space)
-                : addTool(
-                      b.text, b.hint,
-                      [place](TPrimaryGridForm &f) {
-                          const ViewButton pressed =
-                              f.table().spec().buttons[place]; // a copy: it may change the description
-                          pressed.run(f);
-                      },
-                      m_space));
+        m_buttons.push_back(!b.run ? addGap(GroupGap, m_space)
+                                   : addTool(
+                                         b.text, b.hint,
+                                         [place](TPrimaryGridForm &f) {
+                                             // A copy: it may change the description.
+                                             const ViewButton pressed = f.table().spec().buttons[place];
+                                             pressed.run(f);
+                                         },
+                                         m_space));
     }
 }
 

@@ -13,11 +13,11 @@ ViewButton::Test onRowThat(std::function<bool(const TVyrItem &)> test); // there
 ViewButton::Test changesRowThat(std::function<bool(const TVyrItem &)> test); // the same in a writable window
 
 ViewButton gap();
-ViewButton toggle(const QString &name, const QString &text, const QString &hint,
-    const Toggles &pressed); // stays down; describe hears of it
+// Stays down; describe hears of it.
+ViewButton toggle(const QString &name, const QString &text, const QString &hint, const Toggles &pressed);
 ViewButton opens(int viewKind, const QString &text, const QString &hint); // another window of the variant
-ViewButton opensOfRow(
-    int viewKind, const QString &text, const QString &hint, RowBool which = always); // that of the current row
+// That of the current row.
+ViewButton opensOfRow(int viewKind, const QString &text, const QString &hint, RowBool which = always);
 ViewButton goesTo(ItemId row, const QString &text, const QString &hint);
 
 // A command of the window's own class.

@@ -134,8 +134,8 @@ TEST(Loan, NewTermsReplaceTheOldOnesWhole)
     EXPECT_TRUE(holds(loan, Loan::InterestRest, {20, 40}));
     EXPECT_TRUE(holds(requireRow(*plan, LoanServiceRow::FederalObtained), 0, {1000}));
     EXPECT_TRUE(holds(loan, Loan::Balance, {1000, 1000}));
-    EXPECT_TRUE(
-        holds(requireRow(*plan, LoanRow::Total), LoanTotalValue::Balance, Numbers(6, 1000))); // it is still owed
+    // It is still owed.
+    EXPECT_TRUE(holds(requireRow(*plan, LoanRow::Total), LoanTotalValue::Balance, Numbers(6, 1000)));
 }
 
 TEST(Loan, WhatIsLeftOrOverpaidIsAProblem)

@@ -53,8 +53,8 @@ public:
     virtual NormList *MasterList() { return nullptr; }
     virtual bool NormsInMoney() const { return true; }
     virtual void SetNormsInMoney(bool) { }
-    virtual void CalcNormsValue(
-        PeriodRange periods); // in facts: what the products sold hold of them, and of those below
+    // In facts: what the products sold hold of them, and of those below.
+    virtual void CalcNormsValue(PeriodRange periods);
 
     Fixed GetSRValue(int period) const override;
     Fixed GetNRValue(int period) const override;

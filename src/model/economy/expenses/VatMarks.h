@@ -5,7 +5,7 @@
 // Which costs bear VAT that can be deducted. A row is wholly in that base or outside it; a group with neither mark
 // leaves it to the rows below.
 
-void spreadVatMark(
-    TVyrItem &cost, EcoSet added); // before the row gets these flags: to the rows below, instead of the other mark
+// Before the row gets these flags: to the rows below, instead of the other mark.
+void spreadVatMark(TVyrItem &cost, EcoSet added);
 Fixed vatBaseBelow(const TVyrItem &cost, int period); // wages and taxes never count
 void markOldOverhead(TVyrItem &cost); // of a file that knew no marks

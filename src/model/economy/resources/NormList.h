@@ -44,8 +44,8 @@ public:
 
     // An evaluation asks for the use, works out the price of each period and tells it.
     std::vector<Fixed> workOutUse(PeriodRange periods) const; // by period: of all products, in the list's measure
-    void valueAt(
-        int period, Fixed price); // what the products pay for one unit; period 0: for their opening work in progress
+    // What the products pay for one unit; period 0: for their opening work in progress.
+    void valueAt(int period, Fixed price);
     double price(int period) const { return m_prices[period]; }
     Fixed total(int period, int code) const; // a NormValue, over all products
 

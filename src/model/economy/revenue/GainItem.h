@@ -9,10 +9,8 @@ public:
     explicit TGainItem(const RowClass &rowClass) :
         TPlanEcoItem(rowClass), NormTarget(static_cast<TVyrItem &>(*this)) { }
 
-    virtual Fixed GetNDSValue(int period) const
-    {
-        return TVyrItem::GetData(period, EcoCode::Vat);
-    } // its column, if it has one
+    // Its column, if it has one.
+    virtual Fixed GetNDSValue(int period) const { return TVyrItem::GetData(period, EcoCode::Vat); }
     virtual void CalcCostOneRealize(PeriodRange periods); // what the things sold have cost; passed to the rows below
 
     Fixed GetData(int period, int code) const override;
