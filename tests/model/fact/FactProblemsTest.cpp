@@ -79,6 +79,28 @@ TEST(FactProblems, GoodsKeepATypedStockAndReportANegativeOne)
     EXPECT_EQ(books.problems(), Texts());
 }
 
+TEST(FactProblems, AShortageOfTheLastPeriodIsFoundThoughItsStockCannotBeTyped)
+{
+    const struct {
+        int activity, supply;
+        const char *problem;
+    } cases[] = {
+        {ProjectCreateStruct::Trade, GoodsCode::BoughtQuantity, "1: В 2012 г. остаток товара \"Стол\" отрицателен."},
+        {ProjectCreateStruct::Production, ProductCode::Produced,
+            "1: В 2012 г. остаток продукции \"Стол\" становится отрицательным."},
+    };
+    for (const auto &[activity, supply, problem] : cases) {
+        Books books(activity, PeriodKind::Year, QDate(2012, 1, 1), 1);
+        TVyrItem &tables = *books.revenue().branches().front();
+        tables.SetName(QStringLiteral("Стол"));
+        books.enter(tables, supply, {10});
+        books.enter(tables, EcoCode::Quantity, {12});
+        EXPECT_EQ(books.problems(), Texts{problem});
+        books.enter(tables, supply, {12});
+        EXPECT_EQ(books.problems(), Texts());
+    }
+}
+
 TEST(CostSharing, FallsBackToRevenueWhenItsBaseIsGone)
 {
     const struct {

@@ -72,7 +72,11 @@ void TCustomGoodsItem::checkStocks(PeriodRange periods)
 {
     DeleteErrorsWithId(GoodsStockNegative, periods);
     for (int period : periods) {
-        if (period > 0 && GetGRValue(period) < Fixed() && GetGRValue(period - 1) >= Fixed())
+        if (period == 0)
+            continue;
+        const bool cannotBeTyped = variant()->GetIsFact() && period == lastPeriod();
+        const Fixed closing = cannotBeTyped ? expectedStock(period) : GetGRValue(period);
+        if (closing < Fixed() && GetGRValue(period - 1) >= Fixed())
             AddError(period, GoodsStockNegative, PeriodText(*this, period), QString(u'"' + GetName() + u'"'));
     }
 }

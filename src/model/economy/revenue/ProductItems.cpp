@@ -109,7 +109,9 @@ void TProductItem::RecalcStocks(int from)
 // One error for a run of periods with a negative stock.
 void TProductItem::CheckRest(int period)
 {
-    if (GetQValue(period) >= Fixed() || GetQValue(period - 1) < Fixed() || leftTheStock(period) <= Fixed())
+    const bool cannotBeTyped = !KeepsRests() && period == lastPeriod();
+    const Fixed closing = cannotBeTyped ? expectedStock(period) : GetQValue(period);
+    if (closing >= Fixed() || GetQValue(period - 1) < Fixed() || leftTheStock(period) <= Fixed())
         return;
     const QString when = PeriodText(*this, period), name = u'"' + GetName() + u'"';
     if (variant()->GetIsFact())
