@@ -67,8 +67,9 @@ protected:
         pick(goDownTo(form, Abroad), u"Удаление по"_s);
         EXPECT_FALSE(views().FindView(viewOfPayments));
         for (IView *view : views().views()) {
-            if (const auto *table = dynamic_cast<Form *>(view))
+            if (const auto *table = dynamic_cast<Form *>(view)) {
                 EXPECT_EQ(names(*table).filter(Abroad), QStringList()) << "window " << table->ViewKind();
+            }
         }
         EXPECT_TRUE(canBeDeleted(Abroad));
         EXPECT_FALSE(canBeDeleted(Local));
