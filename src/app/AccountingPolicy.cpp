@@ -4,6 +4,19 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+constexpr std::pair<int, const char16_t *> sharingMethods[] = {
+    {CostSharing::Materials, u"пропорционально прямым &материальным затратам"},
+    {CostSharing::Wages, u"пропорционально прямым затратам на оплату &труда"},
+    {CostSharing::DirectCosts, u"пропорционально &всем прямым затратам"},
+    {CostSharing::Revenue, u"пропорционально выручке от реализации (&стоимость)"},
+    {CostSharing::OutputAtPrice, u"пропорционально выручке от реализации (&цена)"},
+    {CostSharing::Output, u"пропорционально &объему произведенной продукции"},
+};
+
+} // namespace
+
 AccountingPolicy::AccountingPolicy(const TProject &project, QWidget *parent) :
     Dialog(u"Настройка элементов учетной политики"_s, parent),
     m_costSharing(project.GetCostSharing()),
@@ -11,15 +24,14 @@ AccountingPolicy::AccountingPolicy(const TProject &project, QWidget *parent) :
     m_landTax(project.GetOption199())
 {
     Fields *f = addFields();
-    if (m_costSharing) { // a variant of trade has no indirect costs
+    QList<Fields::Option> offered;
+    for (const auto &[method, caption] : sharingMethods) {
+        if (project.knowsCostSharing(method))
+            offered.append({method, QString::fromUtf16(caption)});
+    }
+    if (!offered.isEmpty()) { // a variant of trade has no indirect costs
         f->heading(u"Способ распределения косвенных затрат"_s);
-        f->radios(m_costSharing,
-            {{1, u"пропорционально прямым &материальным затратам"_s},
-                {2, u"пропорционально прямым затратам на оплату &труда"_s},
-                {3, u"пропорционально &всем прямым затратам"_s},
-                {4, u"пропорционально выручке от реализации (&стоимость)"_s},
-                {5, u"пропорционально выручке от реализации (&цена)"_s},
-                {6, u"пропорционально &объему произведенной продукции"_s}});
+        f->radios(m_costSharing, offered);
     }
     f->heading(u"Относить на расходы по обычным видам деятельности"_s);
     f->check(u"&налог на имущество"_s, m_propertyTax);

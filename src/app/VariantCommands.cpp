@@ -19,7 +19,7 @@ void CreateNewVariant(TMainPlanForm &form)
         return;
     manager.LastEnterprise = wishes.EntNum;
     if (wishes.IsFact)
-        wishes.InTotal = 2;
+        wishes.InTotal = int(Entry::Whole);
     manager.CreateProjectFromParams(wishes);
 }
 

@@ -157,3 +157,38 @@ TEST(FinCalendar, HasAValueFromEachStartOn)
     EXPECT_THROW(calendar.GetValue(QDate(2007, 12, 31)), EOutOfRange);
     EXPECT_THROW(calendar.GetValue(QDate(2008, 7, 1)), EOutOfRange);
 }
+
+TEST(DateManager, FindsEntriesThatWereEditedOutOfOrder)
+{
+    const QDate january(2008, 1, 1), april(2008, 4, 1), may(2008, 5, 1), july(2008, 7, 1), october(2008, 10, 1);
+    TDateManager dates;
+    dates.Setup(PeriodKind::Quarter, april, october);
+    EXPECT_THROW(dates.Insert(1, QDate(2009, 1, 1)), EDateOutOfRange);
+    dates.Insert(1, may); // January, May, April, July, October
+    dates.Exchange(0, 4); // October, May, April, July, January
+    dates.Move(3, 1); // October, July, May, April, January
+    dates.Delete(3);
+    EXPECT_EQ(dates.IndexOf(july), 1);
+    EXPECT_EQ(dates.IndexOf(january), 3);
+    EXPECT_EQ(dates.IndexOf(april), std::nullopt);
+    dates.Sort();
+    EXPECT_EQ(dates.IndexOf(may), 1);
+    EXPECT_EQ(dates.Find(april).index, 1);
+}
+
+TEST(IntegerList, IsEditedByIndexWithinItsRange)
+{
+    TIntegerList list;
+    list.Min = 1, list.Max = 10;
+    list.Add(1);
+    list.Insert(0, 2);
+    list.AddList(list); // 2 1 2 1
+    list.Put(3, 4);
+    list.Move(0, 2); // 1 2 2 4
+    list.Exchange(0, 3);
+    list.Delete(1);
+    EXPECT_THROW(list.Put(0, 11), EOutOfRange);
+    EXPECT_THROW(list.Insert(0, 0), EOutOfRange);
+    EXPECT_THROW(list.Move(0, 3), std::out_of_range);
+    EXPECT_EQ(std::vector(list.begin(), list.end()), (std::vector{4, 2, 1}));
+}

@@ -4,18 +4,33 @@
 
 #include <algorithm>
 
-int TIntegerList::Add(int value)
+int TIntegerList::checked(int value) const
 {
     if (Min != Max && (value < Min || value > Max))
         throw EOutOfRange(QStringLiteral("Value must be within %1..%2").arg(Min).arg(Max));
-    m_values.push_back(value);
+    return value;
+}
+
+void TIntegerList::Put(int index, int value) { m_values.at(std::size_t(index)) = checked(value); }
+
+void TIntegerList::Insert(int index, int value) { ListEdits::insert(m_values, index, checked(value)); }
+
+int TIntegerList::Add(int value)
+{
+    Insert(Count(), value);
     return Count() - 1;
+}
+
+void TIntegerList::AddList(const TIntegerList &source)
+{
+    for (int value : std::vector(source.m_values)) // a copy: the source may be this list
+        Add(value);
 }
 
 void TIntegerList::Remove(int value)
 {
     if (const int index = IndexOf(value); index >= 0)
-        m_values.erase(m_values.begin() + index);
+        Delete(index);
 }
 
 void TIntegerList::Sort() { std::sort(m_values.begin(), m_values.end()); }
@@ -23,8 +38,8 @@ void TIntegerList::Sort() { std::sort(m_values.begin(), m_values.end()); }
 int TIntegerList::IndexOf(int value) const
 {
     if (Sorted) {
-        const auto found = std::lower_bound(begin(), end(), value);
-        return found != end() && *found == value ? int(found - begin()) : -1;
+        const ListEdits::Place place = Find(value);
+        return place.found ? place.index : -1;
     }
     const auto last = std::find(m_values.rbegin(), m_values.rend(), value);
     return int(m_values.rend() - last) - 1;

@@ -1,6 +1,7 @@
 #include "DateManager.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace {
 
@@ -25,7 +26,7 @@ void TDateManager::Setup(PeriodKind kind, QDate first, QDate last)
 
 void TDateManager::SetMinDate(QDate date)
 {
-    if (m_dates.size() > 1 && m_dates[1] < date)
+    if (std::ranges::any_of(m_dates | std::views::drop(1), [date](QDate entry) { return entry < date; }))
         throw EDateOutOfRange(QStringLiteral("Невозможно установить новое значение минимума. \n"
                                              "В списке содержатся значения меньше, чем %1.")
                 .arg(boundText(date)));
@@ -35,7 +36,7 @@ void TDateManager::SetMinDate(QDate date)
 
 void TDateManager::SetMaxDate(QDate date)
 {
-    if (!m_dates.empty() && m_dates.back() > date)
+    if (std::ranges::any_of(m_dates, [date](QDate entry) { return entry > date; }))
         throw EDateOutOfRange(QStringLiteral("Невозможно установить новое значение максимума. \n"
                                              "В списке содержатся значения больше, чем %1.")
                 .arg(boundText(date)));
@@ -60,25 +61,28 @@ void TDateManager::Build(PeriodKind kind)
     m_max = m_dates.back();
 }
 
-void TDateManager::checkBounds(QDate date) const
+QDate TDateManager::checked(QDate date) const
 {
     if (m_min != m_max && (date < m_min || date > m_max))
         throw EDateOutOfRange(
             QStringLiteral("Значение должно лежать в диапазоне от %1 до %2.").arg(boundText(m_min), boundText(m_max)));
+    return date;
 }
+
+void TDateManager::Put(int index, QDate date) { m_dates.at(std::size_t(index)) = checked(date); }
+
+void TDateManager::Insert(int index, QDate date) { ListEdits::insert(m_dates, index, checked(date)); }
 
 int TDateManager::Add(QDate date)
 {
-    checkBounds(date);
-    const auto added = m_dates.insert(std::upper_bound(m_dates.begin(), m_dates.end(), date), date);
-    return int(added - m_dates.begin());
+    Insert(lastIndex() + 1, date);
+    return lastIndex();
 }
 
-void TDateManager::Put(int index, QDate date)
+void TDateManager::AddList(const TDateManager &source)
 {
-    checkBounds(date);
-    m_dates.at(std::size_t(index)) = date;
-    std::sort(m_dates.begin(), m_dates.end());
+    for (QDate date : std::vector(source.m_dates)) // a copy: the source may be this list
+        Add(date);
 }
 
 QDate TDateManager::Items(int index) const
@@ -96,8 +100,9 @@ QDate TDateManager::GetDate(int index) const
 
 std::optional<int> TDateManager::IndexOf(QDate date) const
 {
-    const auto found = std::lower_bound(m_dates.begin(), m_dates.end(), date);
-    if (found != m_dates.end() && *found == date)
+    if (const ListEdits::Place place = Find(date); place.found)
+        return place.index;
+    if (const auto found = std::ranges::find(m_dates, date); found != m_dates.end()) // the entries are out of order
         return int(found - m_dates.begin());
     if (!m_dates.empty() && date == GetDate(-1))
         return -1;
@@ -116,7 +121,7 @@ std::optional<int> TDateManager::GetPeriodIndex(QDate date) const
 {
     if (m_dates.empty() || date < m_dates.front() || date > m_dates.back())
         return std::nullopt;
-    return int(std::lower_bound(m_dates.begin(), m_dates.end(), date) - m_dates.begin());
+    return Find(date).index;
 }
 
 int TDateManager::GetYearStartIndex(QDate end) const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Error.h"
+#include "base/ListEdits.h"
 
 #include <QDate>
 
@@ -36,8 +37,18 @@ public:
     void SetMinDate(QDate date); // entry 0 may lie before it
     void SetMaxDate(QDate date);
     void Build(PeriodKind kind); // replaces the entries, and narrows the bounds to them
-    int Add(QDate date); // at its place in time; answers that
+
+    // Edits of single entries, within the same bounds. They may leave the entries out of order until Sort is called.
     void Put(int index, QDate date); // in place of that entry
+    void Insert(int index, QDate date);
+    int Add(QDate date); // at the end; answers its index
+    void AddList(const TDateManager &source);
+    void Delete(int index) { ListEdits::erase(m_dates, index); }
+    void Exchange(int first, int second) { ListEdits::exchange(m_dates, first, second); }
+    void Move(int from, int to) { ListEdits::move(m_dates, from, to); }
+    void Clear() { m_dates.clear(); }
+    void Sort() { std::ranges::sort(m_dates); }
+    ListEdits::Place Find(QDate date) const { return ListEdits::find(m_dates, date); } // among entries in order
 
     PeriodKind kind() const { return m_kind; }
     int lastIndex() const { return int(m_dates.size()) - 1; }
@@ -52,7 +63,7 @@ public:
     int GetYearStartIndex(QDate end) const; // the first period of the year in which one that ends then lies
 
 private:
-    void checkBounds(QDate date) const;
+    QDate checked(QDate date) const;
 
     QDate m_min, m_max;
     PeriodKind m_kind = PeriodKind::None;

@@ -3,10 +3,10 @@
 #include "SettingsFolder.h"
 #include "VyrRegIniFile.h"
 #include "base/money/Fixed.h"
+#include "base/periods/DayNumber.h"
 
 #include <QFile>
 
-#include <cmath>
 #include <cstring>
 #include <span>
 
@@ -55,10 +55,10 @@ QString number(const TVyrRegIniFile &registry, const QString &key, const QString
         std::memcpy(&raw, bytes.data(), sizeof raw);
         return QString::number(double(Fixed::fromRaw(raw).toReal()), 'g', 15);
     }
-    const double value = registry.ReadBinaryFloatDef(key, name);
     if (binary == Binary::Real)
-        return QString::number(value, 'g', 15);
-    return value == 0 ? QString() : QString::number(std::trunc(value), 'f', 0); // whole days
+        return QString::number(registry.ReadBinaryFloatDef(key, name), 'g', 15);
+    const QDate date = registry.ReadTimeDef(key, name).date();
+    return date.isValid() ? QString::number(int(DayNumber::fromDate(date))) : QString();
 }
 
 void copy(const TVyrRegIniFile &registry, const QString &key, IniFile &file, const QString &section,

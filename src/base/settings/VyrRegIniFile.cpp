@@ -1,5 +1,8 @@
 #include "VyrRegIniFile.h"
 
+#include "base/periods/DayNumber.h"
+
+#include <cmath>
 #include <cstring>
 
 using namespace Qt::StringLiterals;
@@ -76,6 +79,17 @@ double TVyrRegIniFile::ReadBinaryFloatDef(const QString &key, const QString &nam
         return otherwise;
     std::memcpy(&value, bytes->data(), sizeof value);
     return value;
+}
+
+// A moment is kept as a day number whose fraction is the time of day.
+QDateTime TVyrRegIniFile::ReadTimeDef(const QString &key, const QString &name, const QDateTime &otherwise) const
+{
+    constexpr double MillisecondsPerDay = 24 * 60 * 60 * 1000;
+    const double days = ReadBinaryFloatDef(key, name);
+    const QDate date = DayNumber::toDate(days);
+    if (!date.isValid())
+        return otherwise;
+    return {date, QTime::fromMSecsSinceStartOfDay(int((days - std::floor(days)) * MillisecondsPerDay))};
 }
 
 void TVyrRegIniFile::WriteString(const QString &key, const QString &name, const QString &value)

@@ -2,6 +2,8 @@
 
 #include "IniFile.h"
 
+#include <QDateTime>
+
 // Typed values under keys such as "SETTINGS\Word Margins". Older versions kept all settings this way; the display
 // precision still is.
 class TVyrRegIniFile {
@@ -20,6 +22,7 @@ public:
     QString ReadStringDef(const QString &key, const QString &name, const QString &otherwise = {}) const;
     int ReadIntegerDef(const QString &key, const QString &name, int otherwise = 0) const;
     double ReadBinaryFloatDef(const QString &key, const QString &name, double otherwise = 0) const;
+    QDateTime ReadTimeDef(const QString &key, const QString &name, const QDateTime &otherwise = {}) const;
     std::optional<QByteArray> ReadBinary(const QString &key, const QString &name) const;
 
     void WriteString(const QString &key, const QString &name, const QString &value);

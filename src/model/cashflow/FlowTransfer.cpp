@@ -105,7 +105,8 @@ TCustomFactFlowItem *TFactInputFlowFamily::joinedLine(const TCustomFactFlowItem 
 
 void TFactInputFlowFamily::JoinTo(TFamily &target, const JoinRecord &what) const
 {
-    auto &whole = dynamic_cast<TFactInputFlowFamily &>(target);
+    requireSameClass(target);
+    auto &whole = static_cast<TFactInputFlowFamily &>(target);
     whole.SetAutoCalc(whole.m_autoCalc && m_autoCalc);
     std::map<int, int> userIdents; // here and there; the same in all editions
     int freeIdent = whole.NextIdentNo(0).ident;

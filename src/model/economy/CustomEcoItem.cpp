@@ -162,7 +162,7 @@ int TCustomEcoItem::GetChildrenUnit() const
     return HasEcoFlag(EcoFlag::Total) || !std::ranges::all_of(branches(), agrees) ? -1 : std::max(unit, 0);
 }
 
-bool TCustomEcoItem::CanJoinInto(const TCustomEcoItem &target) const
+bool TCustomEcoItem::CanJoinInto(const TCustomEcoItem &target, JoinCheck) const
 {
     if (m_unit < 0 || target.m_unit < 0 || m_unit == target.m_unit)
         return true;

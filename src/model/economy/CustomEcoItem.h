@@ -4,6 +4,7 @@
 
 #include "model/names/EcoFlag.h"
 #include "model/objects/HeaderItem.h"
+#include "model/objects/JoinRecord.h"
 
 // An economic row: a product, a material, a cost, a tax. For each period it has a sum, a quantity and a price, which
 // follow each other when one is edited. A row with rows below it is their sum.
@@ -63,7 +64,7 @@ public:
     void SetUnitCode(int unit) override;
     bool HasCommonUnit() const override;
     int GetChildrenUnit() const override;
-    virtual bool CanJoinInto(const TCustomEcoItem &target) const; // their units measure the same thing
+    virtual bool CanJoinInto(const TCustomEcoItem &target, JoinCheck check) const; // their units measure the same thing
 
     // Kept by the classes that have them
     virtual std::uint32_t GetOptions() const { return 0; }

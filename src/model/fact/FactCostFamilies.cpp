@@ -195,12 +195,12 @@ void TFactExpensesFamily::LoadTailFromStream(TagReader &reader)
     convertOldCosts(*this);
 }
 
-bool TFactExpensesFamily::CanJoinInto(const TFamily &target, IShell &shell) const
+bool TFactExpensesFamily::CanJoinInto(const TFamily &target, IShell &shell, JoinCheck check) const
 {
     for (ItemId id : {CostRow::DirectWages, CostRow::OtherVariable}) {
         const auto *group = dynamic_cast<const TCustomEcoItem *>(FindItem(id));
         const auto *same = dynamic_cast<const TCustomEcoItem *>(target.FindItem(id));
-        if (!group || !same || group->IsDeleted() || !hasRowsBelow(*group) || group->CanJoinInto(*same))
+        if (!group || !same || group->IsDeleted() || !hasRowsBelow(*group) || group->CanJoinInto(*same, check))
             continue;
         shell.ShowWarning(QStringLiteral("Невозможно перенести данные в выбранный вариант из-за несоответствия "
                                          "способов занесения затрат для статей группы \"%1\".")

@@ -24,7 +24,8 @@ public:
     void LoadTailFromStream(TagReader &reader) override;
 
     bool CanJoin() const override { return true; }
-    bool CanJoinInto(const TFamily &target, IShell &shell) const; // else it tells the user why not
+    // If not, it tells the user why.
+    bool CanJoinInto(const TFamily &target, IShell &shell, JoinCheck check = JoinCheck::Loose) const;
     void JoinTo(TFamily &target, const JoinRecord &what) const override;
 
 protected:

@@ -158,7 +158,7 @@ void TFactSumVarExpenseItem::SetInTotal(Entry entry)
 }
 
 // Costs that were entered as a whole can't become norms.
-bool TFactSumVarExpenseItem::CanJoinInto(const TCustomEcoItem &target) const
+bool TFactSumVarExpenseItem::CanJoinInto(const TCustomEcoItem &target, JoinCheck) const
 {
     return target.IsDeleted() || goesByNorms() || target.GetInTotal() == Entry::Whole;
 }

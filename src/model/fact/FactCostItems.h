@@ -72,7 +72,7 @@ public:
 
     Entry GetInTotal() const override { return m_entry; }
     void SetInTotal(Entry entry) override;
-    bool CanJoinInto(const TCustomEcoItem &target) const override;
+    bool CanJoinInto(const TCustomEcoItem &target, JoinCheck check) const override;
 
     void take(const StdRow &row) override;
     void CreateParam(const ItemParams &params) override;

@@ -6,8 +6,6 @@
 #include "model/economy/resources/NormList.h"
 #include "model/objects/CopyPeriods.h"
 
-#include <cstring>
-
 namespace {
 
 std::vector<SamePeriod> joinedPeriods(const TVyrItem &source, const TVyrItem &target, std::span<const QDate> dates)
@@ -125,8 +123,7 @@ NormList *normsInUse(TVyrItem *row)
 std::vector<TTwoItemStruct> joinRows(
     const TFamily &source, TFamily &target, const JoinRecord &what, JoinAs (*ruleOf)(const TVyrItem &))
 {
-    if (std::strcmp(target.className(), source.className()) != 0)
-        throw EDataObjError(QStringLiteral("Не совпадают типы семейства источника и приемника"));
+    source.requireSameClass(target);
     std::vector<TTwoItemStruct> map = what.rows, joined;
     for (const TVyrItem *row : source.displayOrder()) {
         const JoinAs rule = row->IsDeleted() ? JoinAs::Nothing : ruleOf(*row);

@@ -137,11 +137,14 @@ bool TFactMaterialExpensesItem::CanStoreValue(int period, int code) const
 }
 
 // Neither norms nor quantities can be made up where the source has none.
-bool TFactMaterialExpensesItem::CanJoinInto(const TCustomEcoItem &target) const
+bool TFactMaterialExpensesItem::CanJoinInto(const TCustomEcoItem &target, JoinCheck check) const
 {
     const auto *material = dynamic_cast<const TFactMaterialExpensesItem *>(&target);
-    return material && TCustomMatResItem::CanJoinInto(target) && (goesByNorms() || !target.goesByNorms())
-        && (material->NormsInMoney() || !NormsInMoney());
+    if (!material || !TCustomMatResItem::CanJoinInto(target, check))
+        return false;
+    if (check == JoinCheck::Strict)
+        return GetInTotal() == target.GetInTotal() && NormsInMoney() == material->NormsInMoney();
+    return (goesByNorms() || !target.goesByNorms()) && (material->NormsInMoney() || !NormsInMoney());
 }
 
 Fixed TFactSumMatExpensesItem::GetSRValue(int period) const { return sumBelow(*this, period, EcoCode::ReportedSum); }

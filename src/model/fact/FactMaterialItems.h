@@ -28,7 +28,7 @@ public:
     Fixed GetData(int period, int code) const override;
     bool CanStoreValue(int period, int code) const override;
     bool CanRename() const override { return true; }
-    bool CanJoinInto(const TCustomEcoItem &target) const override;
+    bool CanJoinInto(const TCustomEcoItem &target, JoinCheck check) const override;
 
 protected:
     void evaluateLeaf(PeriodRange periods) override;

@@ -6,6 +6,8 @@
 #include "base/Shell.h"
 #include "model/session/ProjectManager.h"
 
+#include <QScopeGuard>
+
 namespace {
 
 TProject *importLoadedFile(TProjectManager &manager, TFEDFile &file, ImportDialogs &dialogs)
@@ -36,6 +38,7 @@ TProject *ImportFromFedFile(TProjectManager &manager, const QString &fileName, I
 {
     try {
         TFEDFile file = loadWaiting(manager.shell(), fileName);
+        const auto clearStatus = qScopeGuard([&manager] { manager.Notify({}); });
         return importLoadedFile(manager, file, dialogs);
     } catch (const Error &error) {
         manager.shell().ShowError(error.text());

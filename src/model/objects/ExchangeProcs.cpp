@@ -28,15 +28,18 @@ void registerExchangeProcs(const QString &className, ExchangeProc load, Exchange
 ExchangeProc VyrGetLoadProcToClassName(const QString &className) { return registered().value(className).load; }
 ExchangeProc VyrGetStoreProcToClassName(const QString &className) { return registered().value(className).store; }
 
+ExchangeProc VyrGetLoadProcToObject(const TVyrObject &object) { return VyrGetLoadProcToClassName(classOf(object)); }
+ExchangeProc VyrGetStoreProcToObject(const TVyrObject &object) { return VyrGetStoreProcToClassName(classOf(object)); }
+
 void RunLoadHook(TVyrObject &object)
 {
     const UpdateLock lock(object);
-    if (const ExchangeProc load = VyrGetLoadProcToClassName(classOf(object)))
+    if (const ExchangeProc load = VyrGetLoadProcToObject(object))
         load(object);
 }
 
 void RunStoreHook(TVyrObject &object)
 {
-    if (const ExchangeProc store = VyrGetStoreProcToClassName(classOf(object)))
+    if (const ExchangeProc store = VyrGetStoreProcToObject(object))
         store(object);
 }

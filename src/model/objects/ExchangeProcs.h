@@ -12,6 +12,8 @@ using ExchangeProc = std::function<void(TVyrObject &)>;
 void registerExchangeProcs(const QString &className, ExchangeProc load, ExchangeProc store);
 ExchangeProc VyrGetLoadProcToClassName(const QString &className); // empty when there is none
 ExchangeProc VyrGetStoreProcToClassName(const QString &className);
+ExchangeProc VyrGetLoadProcToObject(const TVyrObject &object); // by its class name
+ExchangeProc VyrGetStoreProcToObject(const TVyrObject &object);
 
 void RunLoadHook(TVyrObject &object); // calls the hook of the object's class, if any, as one change
 void RunStoreHook(TVyrObject &object);

@@ -10,6 +10,7 @@ public:
     const char *className() const override { return ClassName; }
 
     TGlbFamily *family(int number) const;
+    int GetItemCount() const; // the rows of all families; an empty family counts as one
     TVyrItem *SearchObject(int family, int group, int ident) const;
 
 protected:

@@ -1,5 +1,5 @@
+#include "Family.h"
 #include "ItemSums.h"
-#include "VyrItem.h"
 
 #include "model/names/Queries.h"
 
@@ -22,7 +22,7 @@ std::optional<Param> TVyrItem::GetParam(int question, int period, int code) cons
     case RowQuery::StepMaximum: return GetStepMax(*this, code, firstShown, period);
     case RowQuery::StepMinimum: return GetStepMin(*this, code, firstShown, period);
     case RowQuery::StepAverage: return GetStepAverage(*this, code, firstShown, period);
-    case RowQuery::ShownSum: return GetSum(code, firstShown - ratio + 1, period);
-    default: return std::nullopt;
+    case RowQuery::ShownSum: return GetWeightedSumScaled(*this, code, firstShown - ratio + 1, period);
+    default: return GetFamily() ? GetFamily()->ask(question, period, code) : std::nullopt;
     }
 }

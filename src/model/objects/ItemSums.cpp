@@ -27,8 +27,7 @@ Fixed scaledSum(const TVyrItem &row, int code, int from, int to, long double fac
 long double shownFactor(const TVyrItem &row)
 {
     const VariantContext *context = row.variant();
-    const long double unit = context ? context->GetLookUpScaleValue() : 1;
-    return unit != 0 ? 1 / unit : 1;
+    return context ? context->GetLookUpScaleFactor() : 1;
 }
 
 template<class Better> Fixed extreme(const TVyrItem &row, int code, int from, int to, int step, Better better)
@@ -54,6 +53,9 @@ Fixed GetWeightedSum(const TVyrItem &row, int code, int from, int to)
 {
     return scaledSum(row, code, from, to, shownFactor(row));
 }
+
+// The shown unit is the same in all periods, so dividing by it and multiplying again leaves the plain sum.
+Fixed GetWeightedSumScaled(const TVyrItem &row, int code, int from, int to) { return row.GetSum(code, from, to); }
 
 Fixed GetWeightedSValueSum(const TVyrItem &row, int from, int to)
 {

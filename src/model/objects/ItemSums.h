@@ -12,6 +12,7 @@ class TVyrItem;
 
 Fixed GetScaledData(const TVyrItem &row, int period, int code); // money in the variant's unit: thousands, say
 Fixed GetWeightedSum(const TVyrItem &row, int code, int from, int to); // in the unit that windows show
+Fixed GetWeightedSumScaled(const TVyrItem &row, int code, int from, int to); // the same in whole units again
 Fixed GetWeightedSValueSum(const TVyrItem &row, int from, int to); // of its main value, from period 1 on
 Fixed GetWeightedAverage(const TVyrItem &row, int denominator, int numerator, int from, int to); // 0 for a divisor of 0
 Fixed GetYearSum(const TVyrItem &row, int code, int period); // of the displayed period that ends there

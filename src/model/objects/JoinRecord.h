@@ -13,6 +13,9 @@ struct TTwoItemStruct {
 };
 std::optional<ItemId> SearchInList(std::span<const TTwoItemStruct> list, ItemId source);
 
+// Loose: the data can be converted to the way in which the target keeps them. Strict: both keep them in the same way.
+enum class JoinCheck { Loose, Strict };
+
 // What to copy into a consolidated variant: the dates, and where user rows go.
 struct JoinRecord {
     std::vector<QDate> dates;

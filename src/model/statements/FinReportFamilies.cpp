@@ -85,6 +85,12 @@ void TFinReportAddInputFamily::Evaluate(int from, int to)
     }
 }
 
+void TFinReportAddInputFamily::CloneTo(TFamily &target) const
+{
+    TFinLocalInFamily::CloneTo(target);
+    static_cast<TFinReportAddInputFamily &>(target).m_autoDepreciation = m_autoDepreciation;
+}
+
 void TFinReportAddInputFamily::SaveHeadToStream(TagWriter &writer) const
 {
     TFinLocalInFamily::SaveHeadToStream(writer);

@@ -37,6 +37,7 @@ public:
 
     TVyrItem *FindItem(ItemId id) const override;
     void Evaluate(int from, int to) override;
+    void CloneTo(TFamily &target) const override;
 
     void LoadHeadFromStream(TagReader &reader) override;
     void SaveHeadToStream(TagWriter &writer) const override;

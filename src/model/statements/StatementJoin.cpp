@@ -2,8 +2,6 @@
 
 #include "model/objects/CopyPeriods.h"
 
-#include <cstring>
-
 // Taking the statements of some dates into a variant that unites several.
 
 namespace {
@@ -53,8 +51,7 @@ TFinLocalInpItem *TFinLocalInFamily::rowFor(const TFinLocalInpItem &source, cons
 
 void TFinLocalInFamily::JoinTo(TFamily &target, const JoinRecord &what) const
 {
-    if (std::strcmp(target.className(), className()) != 0)
-        throw EDataObjError(QStringLiteral("Не совпадают типы семейства источника и приемника"));
+    requireSameClass(target);
     if (Count() == 0 || target.Count() == 0)
         return;
     auto &united = static_cast<TFinLocalInFamily &>(target);

@@ -6,6 +6,7 @@
 struct AnalysisSettings {
     enum Basis { Nothing, FirstShown, Previous, Backwards, Period }; // what values are compared with
     enum Values { PerPeriod, PerYear, SinceYearBegan, Average };
+    static constexpr int OnOneDate = 2; // of inDynamics: there is no second period to compare with
 
     int type = 0;
     Basis basis = Nothing;

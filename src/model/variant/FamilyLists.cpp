@@ -1,6 +1,6 @@
 #include "FamilyLists.h"
 
-#include "model/objects/VariantContext.h"
+#include "Project.h"
 
 namespace {
 
@@ -69,3 +69,7 @@ std::vector<const char *> familiesOf(const VariantContext &variant)
     }
     return names;
 }
+
+void VyrCreateFamilies(TProject &project) { project.createFamilies(familiesOf(project)); }
+
+void VyrDropExtraFamilies(TProject &project) { project.dropFamiliesBut(familiesOf(project)); }

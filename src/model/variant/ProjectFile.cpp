@@ -1,3 +1,4 @@
+#include "HeadVersion.h"
 #include "OrgRecord.h"
 #include "Project.h"
 #include "VariantHost.h"
@@ -43,9 +44,9 @@ void readOrigin(TagReader &reader)
             throw EReadError();
         LoadScope::setVersion(version);
     }
-    if (!LoadScope::isBelow(19) && (reader.ReadInteger() & 0xFF) != CreatorKind)
+    if (!LoadScope::isBelow(HeadVersion::Creator) && (reader.ReadInteger() & 0xFF) != CreatorKind)
         throw Error(QStringLiteral("В \"Tarvik\" считывание файлов, созданных в основной программе, невозможно."));
-    if (!LoadScope::isBelow(10)
+    if (!LoadScope::isBelow(HeadVersion::Options)
         && !(reader.readRaw<double>()
             <= DayNumber::fromDate(QDate::currentDate().addDays(1)))) // further east it is tomorrow
         throw Error(QStringLiteral("Некорректная дата файла. Считывание информации невозможно."));
@@ -115,7 +116,8 @@ TProject::Head TProject::readHead(const QString &fileName)
         project.load(reader);
         // Throws for periods that no variant has.
         TDateManager().Setup(project.timeType, project.fromTime, project.toTime);
-        return Head{project, LoadScope::isBelow(21) ? TOrgExtInfo() : OrgRecord::read(reader)};
+        return Head{
+            project, LoadScope::isBelow(HeadVersion::EnterpriseDetails) ? TOrgExtInfo() : OrgRecord::read(reader)};
     });
 }
 
@@ -141,7 +143,7 @@ void TProject::LoadHeadFromStream(TagReader &reader)
     readOrigin(reader);
     TVyrHostObject::LoadHeadFromStream(reader);
     load(reader);
-    if (!below(21) && !m_creating)
+    if (!below(HeadVersion::EnterpriseDetails) && !m_creating)
         m_orgRecord = OrgRecord::read(reader);
 
     const auto record = std::exchange(m_pending, std::nullopt);
@@ -154,16 +156,18 @@ void TProject::LoadHeadFromStream(TagReader &reader)
 
     const int method = reader.ReadInteger();
     if (!record)
-        m_costSharing = !below(9) ? method : entType == Activity::Production ? 4 : 0;
+        m_costSharing = !below(HeadVersion::CostSharing) ? method
+            : entType == Activity::Production            ? CostSharing::Revenue
+                                                         : CostSharing::None;
     linkedVarNum.reset();
-    const QDate date = below(10) ? m_periods.GetMinDate() : DayNumber::toDate(reader.ReadFloat());
+    const QDate date = below(HeadVersion::Options) ? m_periods.GetMinDate() : DayNumber::toDate(reader.ReadFloat());
     if (!record)
         importDate = date;
-    if (below(10))
+    if (below(HeadVersion::Options))
         setOption(Option::CalculatedMaterialStocks, true), setOption(Option::CalculatedProductStocks, true);
-    if (!below(18))
+    if (!below(HeadVersion::Notes))
         notes = reader.ReadString();
-    if (!below(15))
+    if (!below(HeadVersion::PlanKind))
         reader.ReadInteger();
 }
 
@@ -171,7 +175,8 @@ QString TProject::MapClassName(const QString &stored) const
 {
     if (stored == QStringLiteral("TFinBalanceInputFamily") && !isFact)
         return QStringLiteral("TFinPlanBalanceInputFamily");
-    if (stored == QStringLiteral("TFactExpensesFamily") && entType == Activity::Agriculture && LoadScope::isBelow(31))
+    if (stored == QStringLiteral("TFactExpensesFamily") && entType == Activity::Agriculture
+        && LoadScope::isBelow(HeadVersion::FarmCosts))
         return QStringLiteral("TFactEcoFamily");
     return stored;
 }

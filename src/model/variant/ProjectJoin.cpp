@@ -6,13 +6,13 @@
 
 // A consolidated variant takes its periods from several others.
 
-bool TProject::JoinData(const TProject &target) const
+bool TProject::JoinData(const TProject &target, JoinCheck check) const
 {
     if (!isFact)
         return false;
     const auto *costs = dynamic_cast<const TFactExpensesFamily *>(family(Family::FactCosts));
     const TFamily *united = target.family(Family::FactCosts);
-    return !costs || !united || !knowsNorms() || costs->CanJoinInto(*united, m_host->shell());
+    return !costs || !united || !knowsNorms() || costs->CanJoinInto(*united, m_host->shell(), check);
 }
 
 void TProject::JoinTo(TProject &target, const JoinRecord &what) const

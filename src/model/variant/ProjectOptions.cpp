@@ -28,11 +28,7 @@ template<class Test> bool anyBranch(const TVyrItem &row, Test test)
 
 } // namespace
 
-bool TProject::sharesCosts() const
-{
-    return !IsUnion()
-        && (entType == Activity::Production || entType == Activity::Services || entType == Activity::Agriculture);
-}
+bool TProject::sharesCosts() const { return !IsUnion() && knowsNorms(); }
 
 void TProject::SetCostSharing(int method)
 {
@@ -80,8 +76,7 @@ void TProject::SetOptionE(bool on)
 // Only a plan of production has these. One that a product still needs stays on.
 void TProject::setUsedOption(char letter, bool on)
 {
-    if (isFact || (entType != Activity::Production && entType != Activity::Agriculture) || has(letter) == on
-        || m_destroying)
+    if (isFact || !makesProducts() || has(letter) == on || m_destroying)
         return;
     const auto *products = dynamic_cast<const OptionUser *>(GainTotalItem());
     if (!on && products && products->needsOption(letter))
@@ -128,11 +123,17 @@ void TProject::SetStrategicKPECalcMethod(bool on)
     setOption(Option::StrategicIndicators, on);
 }
 
-bool TProject::IsProjectOfKind(int kind) const
+bool TProject::knowsCostSharing(int method) const
 {
     if (!sharesCosts())
         return false;
-    if (entType == Activity::Services ? kind > CostSharing::Revenue : isFact && kind == CostSharing::OutputAtPrice)
+    return entType == Activity::Services ? method <= CostSharing::Revenue
+                                         : !isFact || method != CostSharing::OutputAtPrice;
+}
+
+bool TProject::IsProjectOfKind(int kind) const
+{
+    if (!knowsCostSharing(kind))
         return false;
     switch (kind) {
     case CostSharing::Materials: return anyBranch(requireRow(*this, CostRow::Materials), goesByNorms);

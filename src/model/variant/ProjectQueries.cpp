@@ -3,8 +3,10 @@
 
 #include "base/files/DataFolder.h"
 #include "base/files/TextTable.h"
+#include "model/economy/EcoFamily.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/Queries.h"
+#include "model/objects/ExchangeProcs.h"
 #include "model/statements/FinLocalInFamily.h"
 
 namespace {
@@ -32,9 +34,16 @@ QString activityCaption(const QString &classifier, const QString &code)
     return found == table.rows.end() ? code : code + QStringLiteral(" — ") + found->value(titleAt);
 }
 
-QString detail(const TOrgExtInfo &info, int index)
+std::optional<Param> detail(const TOrgExtInfo &info, int index)
 {
-    return index >= 1 && index <= int(std::size(orgDetails)) ? info.*orgDetails[index - 1] : QString();
+    if (index < 1 || index > int(std::size(orgDetails)))
+        return std::nullopt;
+    return info.*orgDetails[index - 1];
+}
+
+const TEcoFamily *costsOf(const TProject &project)
+{
+    return dynamic_cast<const TEcoFamily *>(project.family(Family::Costs));
 }
 
 } // namespace
@@ -69,6 +78,23 @@ bool TProject::HasItemThat(int period) const
     };
     return isFact ? holds(family(IsSimplifiedTax() ? Family::Property : Family::Balance))
                   : std::any_of(m_families.begin(), m_families.end(), holds);
+}
+
+Fixed TProject::GetSumPlus(int from, int to) const
+{
+    return costsOf(*this) ? costsOf(*this)->GetSumPlus({.current = to, .base = from}) : Fixed();
+}
+
+Fixed TProject::GetSumMinus(int from, int to) const
+{
+    return costsOf(*this) ? costsOf(*this)->GetSumMinus({.current = to, .base = from}) : Fixed();
+}
+
+int TProject::GetItemCount() const
+{
+    return 1 + int(std::ranges::count_if(m_families, [](const TFamily *family) {
+        return bool(VyrGetStoreProcToObject(*family));
+    }));
 }
 
 int TProject::GetDateCount() const
@@ -123,7 +149,7 @@ std::optional<Param> TProject::GetParam(int code, int index, int extra) const
     case Query::VariantName: return prjName;
     case Query::PlanKind: return planKind;
     case Query::Activity: return entType;
-    case Query::ShownPeriodKind: return int(m_lookUp.kind);
+    case Query::ShownPeriodKind: return int(GetLookUpTimeType());
     case Query::FirstShownDate: return m_periods.GetDate(m_lookUp.from);
     case Query::LastShownDate: return m_periods.GetDate(m_lookUp.to);
     case Query::ShownMoneyUnit: return GetLookUpScaledCurrencyName();

@@ -4,6 +4,7 @@
 
 #include "model/objects/Param.h"
 
+#include <functional>
 #include <optional>
 
 class IShell;
@@ -21,6 +22,13 @@ public:
     // Answers a HostQuery; empty if unknown.
     virtual std::optional<Param> GetParam(int /*code*/, int /*index*/, int /*extra*/) const { return std::nullopt; }
     std::uint8_t GrowthOptions = 0; // a set of Growth::Option
+
+    std::function<void(const QString &)> OnNotify; // shows a text in the status line; an empty one clears it
+    void Notify(const QString &text) const
+    {
+        if (OnNotify)
+            OnNotify(text);
+    }
 
     virtual bool GetEnterpriseInfo(TOrgInfoRec &record) const = 0; // fills it from the register
     virtual QString GetProjectDocumentName(int varNum) const = 0; // full path; empty: no document is attached

@@ -3,6 +3,7 @@
 #include "FormFrames.h"
 
 #include "model/statements/FinLocalItems.h"
+#include "model/variant/OrgInfo.h"
 #include "model/variant/Project.h"
 #include "ui/views/TableModel.h"
 
@@ -89,8 +90,10 @@ Printout asTextForm(Printout printout, const TProject &project, const TableModel
     const bool isBalance = window.spec().family == Family::Balance;
     const int formNumber = isBalance ? 1 : 2;
     printout.title = textFormTitle(isBalance, edition, project.periods().GetDate(period));
-    printout.fields = {{u"Форма № %1 по ОКУД 071000%1"_s.arg(formNumber)}, {u"Организация"_s, project.entName},
-        {u"ИНН"_s, project.inn}, {u"ОКПО"_s, project.okpo}, {u"Единица измерения"_s, project.GetMoneyUnitCaption()}};
+    const TProjectDescription enterprise = describedForForms(project);
+    printout.fields = {{u"Форма № %1 по ОКУД 071000%1"_s.arg(formNumber)}, {u"Организация"_s, enterprise.entName},
+        {u"ИНН"_s, enterprise.inn}, {u"ОКПО"_s, enterprise.okpo},
+        {u"Единица измерения"_s, project.GetMoneyUnitCaption()}};
     PrintTable shown = std::move(printout.tables.front());
     printout.tables = isBalance ? balanceTables(std::move(shown), window, edition)
                                 : std::vector{reportTable(std::move(shown), edition)};

@@ -1,4 +1,5 @@
 #include "base/problems/ProblemsFilter.h"
+#include "model/names/Queries.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/CopyPeriods.h"
 #include "model/objects/EcoLetters.h"
@@ -6,6 +7,7 @@
 #include "model/objects/ItemSums.h"
 #include "model/objects/LoadScope.h"
 #include "model/objects/TreeFamily.h"
+#include "model/objects/ValueAccess.h"
 #include "model/variant/Project.h"
 
 #include <gtest/gtest.h>
@@ -253,7 +255,30 @@ TEST(Item, AnswersQuestionsByNumber)
         {281, 3, 0, Fixed::whole(1000)}, {282, 3, 0, Fixed::whole(4000)}, {283, 2, 0, Fixed::whole(5000)}};
     for (const auto &c : cases)
         EXPECT_EQ(row.GetParam(c.code, c.period, c.value), std::optional(c.answer)) << c.code;
+    months.project->prjName = QStringLiteral("Основной");
+    EXPECT_EQ(row.GetParam(Query::VariantName), Param(months.project->prjName)) << "the variant answers";
     EXPECT_FALSE(row.GetParam(9999));
+}
+
+TEST(Item, ConvertsItsValuesByTheirType)
+{
+    static constexpr ValueColumn mixed[] = {{.code = 0, .column = 0}, {.code = 1, .column = 1, .real = true}};
+    static constexpr RowClass mixedClass = {"TTestMixed", makeRow<TDescItem>, mixed};
+    Months months;
+    TVyrItem &row = months.family.add(makeOwned<TDescItem>(mixedClass));
+    SetValueAsCurrency(row, 1, 0, Fixed::fromRaw(2'5000));
+    SetValueAsDouble(row, 1, 1, 0.123456);
+    SetValueAsDouble(row, 1, 0, 7); // both of the other type
+    SetValueAsCurrency(row, 1, 1, Fixed::whole(7));
+    EXPECT_EQ(GetValueAsDouble(row, 1, 0), 2.5);
+    EXPECT_EQ(GetValueAsInteger(row, 1, 0), 2);
+    EXPECT_EQ(GetValueAsDouble(row, 1, 1), 0.123456);
+    EXPECT_EQ(GetValueAsCurrency(row, 1, 1), Fixed::fromRaw(1235));
+
+    CopyValue(row, {.period = 1, .code = 0}, {.period = 2, .code = 1});
+    TVyrItem &copy = months.family.add(makeOwned<TDescItem>(mixedClass));
+    CopyValuesTo(row, copy);
+    EXPECT_EQ(GetValueAsDouble(copy, 2, 1), 2.5);
 }
 
 TEST(Item, KeepsAllFlagsThroughAFile)

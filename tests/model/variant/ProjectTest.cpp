@@ -221,3 +221,15 @@ TEST(Project, OtherCharacteristicsKeepItsData)
     EXPECT_EQ(after->periods().lastIndex(), 7);
     EXPECT_TRUE(after->GetDataChanged() && after->secondary);
 }
+
+TEST(Project, OtherCharacteristicsKeepTheAutomaticDepreciation)
+{
+    const auto before = factVariant(PeriodKind::Quarter, QDate(2012, 4, 1), QDate(2013, 1, 1));
+    familyOf<TFinReportAddInputFamily>(*before, Family::ReportAddition).setAutoDepreciation(true);
+    ProjectCreateStruct same;
+    before->AskParam(same);
+    const auto after =
+        createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(same), .changed = before.get()},
+            same, &statementHost());
+    EXPECT_TRUE(familyOf<TFinReportAddInputFamily>(*after, Family::ReportAddition).autoDepreciation());
+}

@@ -185,7 +185,7 @@ void TPlanProductItem::settleCostRows()
 {
     if (isGroup())
         return becomeGroup();
-    changeUse(useByFlags(GetEcoFlags()));
+    changeUse(OptionBitsToKind(GetEcoFlags()));
     settleMineralRows();
 }
 
@@ -247,7 +247,7 @@ void TPlanProductItem::SaveHeadToStream(TagWriter &writer) const
     writer.WriteString(ItemFlagsToLetters(m_options));
     writer.WriteFloat(realOf(m_vatRate));
     writer.WriteInteger(int(m_valuation));
-    if (useByFlags(GetEcoFlags()) == ProductUse::SemiProduct) {
+    if (OptionBitsToKind(GetEcoFlags()) == ProductUse::SemiProduct) {
         writer.WriteInteger(int(GetNormMethod()));
         m_consumers.save(writer);
     }
@@ -256,7 +256,7 @@ void TPlanProductItem::SaveHeadToStream(TagWriter &writer) const
 void TPlanProductItem::LoadHeadFromStream(TagReader &reader)
 {
     TProductItem::LoadHeadFromStream(reader);
-    m_use = useByFlags(GetEcoFlags());
+    m_use = OptionBitsToKind(GetEcoFlags());
     m_consumers.follow(Entry::Unit, false);
     m_options = LettersToItemFlags(reader.ReadString());
     if (LoadScope::isBelow(CustomersAdded)) { // of its one customer, who gets the product's values at Init

@@ -17,7 +17,7 @@ inline constexpr std::uint32_t Excise = 0x4, Oil = 0x40, Mineral = 0x80, Livesto
 // Where a product goes beside being sold.
 enum class ProductUse { None, Material, SemiProduct };
 
-ProductUse useByFlags(EcoSet flags);
+ProductUse OptionBitsToKind(EcoSet flags); // the use that the flags of a product name
 
 // A product of a plan, or a group of them. Its sales are those of its customers; its cost price comes from the
 // family of costs.

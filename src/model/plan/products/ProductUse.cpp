@@ -82,7 +82,7 @@ private:
 
 } // namespace
 
-ProductUse useByFlags(EcoSet flags)
+ProductUse OptionBitsToKind(EcoSet flags)
 {
     return flags.has(EcoFlag::UsedAsMaterial) ? ProductUse::Material
         : flags.has(EcoFlag::SemiProduct)     ? ProductUse::SemiProduct
@@ -257,7 +257,7 @@ void TPlanProductItem::SetWIPMethod(Valuation valuation)
     if (std::exchange(m_valuation, valuation) == valuation)
         return;
     reshaped();
-    if (!isLiving() || valuation != Valuation::Materials || useByFlags(GetEcoFlags()) != ProductUse::SemiProduct)
+    if (!isLiving() || valuation != Valuation::Materials || OptionBitsToKind(GetEcoFlags()) != ProductUse::SemiProduct)
         return;
     for (Norm *norm : norms()) {
         if (!norm->resource().HasEcoFlag(EcoFlag::Material))

@@ -74,7 +74,7 @@ void ProductUseSection::addTo(Fields &fields)
 void ProductUseSection::load(const ItemParams &params)
 {
     const EcoSet flags = params.flags.value_or(EcoSet());
-    m_useAtFirst = useByFlags(flags);
+    m_useAtFirst = OptionBitsToKind(flags);
     m_use.on = m_useAtFirst != ProductUse::None;
     m_use.way = int(m_use.on ? m_useAtFirst : ProductUse::Material);
     m_wip.on = flags.has(EcoFlag::WorkInProgress);
