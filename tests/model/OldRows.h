@@ -17,6 +17,7 @@ struct OldRow {
     int sum = 0;
     int columns = 0; // 0: as its class name suggests
     std::function<void(TagWriter &)> more = {}; // what its class adds to the head
+    std::map<int, int> others = {}; // the values of further columns
 };
 
 // The flag word of the files before version 16.
@@ -39,8 +40,10 @@ inline void writeOldRow(TagWriter &out, const OldRow &row, int version, int orde
     out.WriteInteger(std::int32_t(version < 16 ? oldFlagWord(row.flags.word()) : row.flags.word()));
     if (version >= 27)
         out.WriteInteger(columns);
-    for (int cell = 0; cell < 2 * columns; ++cell)
-        out.writeRaw(Fixed::whole(cell == 1 ? row.sum : 0));
+    std::map<int, int> values = row.others;
+    values[0] = row.sum;
+    for (int column = 0; column < columns; ++column)
+        out.writeRaw(Fixed()), out.writeRaw(Fixed::whole(values[column]));
     out.WriteString(u"Статья"), out.WriteInteger(0);
     if (version >= 26)
         out.WriteString(EcoFlagsToLetters(row.flags));

@@ -78,6 +78,7 @@ inline constexpr RowKey NetProfit{Family::ProfitUse, 96, 0};
 inline constexpr RowKey Total{Family::ProfitUse, 96, 1};
 inline constexpr RowKey ToFunds{Family::ProfitUse, 96, 20};
 inline constexpr RowKey PaidOut{Family::ProfitUse, 96, 30};
+inline constexpr RowKey OtherPayments{Family::ProfitUse, 96, 32};
 } // namespace ProfitUseRow
 
 // Planned receipts and payments that are neither income nor expense.

@@ -4,11 +4,15 @@
 #include "base/text/ItemFlags.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
+#include "model/names/PartnerRows.h"
+#include "model/names/ProfitRows.h"
 #include "model/names/RevenueRows.h"
 #include "model/names/TaxRows.h"
+#include "model/partners/DebtItems.h"
+#include "model/plan/taxes/PaymentItems.h"
 #include "model/plan/trade/PlanGoodsItems.h"
 
-// Plans of trade and services from older files.
+// Plans from older files: goods, the costs of trade and services, opening debts, payments, the use of profit.
 
 namespace {
 
@@ -19,6 +23,35 @@ TestPlan oldPlan(int activity, int version, const OldFamilies &families)
     TestPlan plan({.activity = activity, .kind = PeriodKind::Year, .start = QDate(2003, 1, 1), .periods = 1});
     readOldFamilies(*plan, version, families);
     return plan;
+}
+
+// A family that mirrors a template stores the values of its rows alone.
+void readOldMirror(const TestPlan &plan, int version, const std::vector<std::pair<RowKey, int>> &amounts)
+{
+    TagWriter out;
+    out.WriteInteger(int(amounts.size()));
+    out.WriteListBegin();
+    for (const auto &[key, amount] : amounts) {
+        out.WriteInteger(key.group), out.WriteInteger(key.ident);
+        out.WriteInteger(0), out.WriteBoolean(false), out.WriteBoolean(false);
+        for (int number : {int(key.group), int(key.ident), 0, 0, 0, 0}) // then parent, order and flags
+            out.WriteInteger(number);
+        out.writeRaw(Fixed()), out.writeRaw(Fixed::whole(amount));
+    }
+    out.WriteListEnd();
+    plan->bulk([&] {
+        TFamily &family = *plan->family(amounts.front().first.family);
+        for (TVyrItem *row : family.rows()) { // a variant that is being read has no counterparties yet
+            if (row->GetGroupNo() >= RowGroup::Debts)
+                family.Remove(*row);
+        }
+        const LoadScope scope;
+        LoadScope::setVersion(version);
+        TagReader reader(out.bytes());
+        family.LoadTailFromStream(reader);
+        EXPECT_EQ(reader.left(), 0);
+        family.Parse();
+    });
 }
 
 TEST(OldPlanFiles, GoodsAreReadInEachLayout)
@@ -52,6 +85,26 @@ TEST(OldPlanFiles, GoodsAreReadInEachLayout)
     }
 }
 
+TEST(OldPlanFiles, GoodsWithoutPartnersGiveTheirPurchasesToASupplier)
+{
+    const auto writeUnits = [](TagWriter &out) {
+        out.WriteInteger(0), out.WriteInteger(0);
+        out.WriteFloat(1000), out.WriteFloat(1);
+        out.WriteInteger(0), out.WriteInteger(0);
+    };
+    const std::map<int, int> soldAndBought = {{1, 4}, {3, 600}, {4, 6}}; // quantity; sum and quantity
+    const TestPlan plan = oldPlan(ProjectCreateStruct::Trade, 8,
+        {{Family::Goods,
+            {{"TTotalGoodsItem", {1, 0}, {}, totalFlags, 0, 16},
+                {"TGoodsItem", {1, 256}, {1, 0}, {}, 500, 16, writeUnits, soldAndBought}}}})
+                              .reopened();
+    const TVyrItem &goods = plan.row({Family::Goods, 1, 256});
+    EXPECT_EQ(partnerLinksOf(goods, RowGroup::Suppliers)->only()->moneyUnit().scale, 1000);
+    EXPECT_EQ(plan.amounts(goods, GoodsCode::Stock), Amounts{2});
+    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), Amounts{400});
+    EXPECT_EQ(plan.amounts(GoodsRow::Markup), Amounts{100});
+}
+
 TEST(OldPlanFiles, CostsOfTradingGetTheirFullCostAndTheirStaff)
 {
     constexpr const char *Cost = "TPlanEcoItem";
@@ -66,6 +119,20 @@ TEST(OldPlanFiles, CostsOfTradingGetTheirFullCostAndTheirStaff)
     EXPECT_EQ(plan.row(CostRow::OverheadWages).branches().front()->GetName(), u"Персонал");
     EXPECT_EQ(plan.row(CostRow::Storage).parent(), &plan.row(CostRow::TradeCosts));
     EXPECT_EQ(plan.reopened().amounts(CostRow::Total), Amounts{1000 + contributions + 70});
+}
+
+TEST(OldPlanFiles, TaxesAmongTheCostsOfTradingBecomeTaxesAndOverheadsBearVat)
+{
+    constexpr const char *Cost = "TPlanEcoItem";
+    const TestPlan plan = oldPlan(ProjectCreateStruct::Trade, 14,
+        {{Family::TradeCosts,
+            {{Cost, {6, 1}, {6, 0}, totalFlags, 0, 3}, {Cost, {4, 33}, {6, 1}, {EcoFlag::Staff}, 1000, 3},
+                {Cost, {4, 9}, {6, 1}, {EcoFlag::Tax}, 0, 3}, {Cost, {4, 15}, {6, 1}, sumAlone, 70, 3},
+                {Cost, {4, 20}, {6, 1}, sumAlone, 5, 3}, {Cost, {4, 35}, {6, 1}, {EcoFlag::Tax}, 0, 3},
+                {Cost, {4, 256}, {4, 35}, {EcoFlag::Tax}, 30, 3}}}});
+    EXPECT_STREQ(plan.row({Family::TradeCosts, 4, 256}).className(), "TTaxesItem");
+    EXPECT_EQ(plan.amounts(CostRow::Taxes), Amounts{30});
+    EXPECT_EQ(plan.amounts(CostRow::VatBase), Amounts{75});
 }
 
 TEST(OldPlanFiles, MaterialsOfServicesWereBoughtAsTheyWereUsed)
@@ -83,6 +150,73 @@ TEST(OldPlanFiles, MaterialsOfServicesWereBoughtAsTheyWereUsed)
     EXPECT_EQ(plan.amounts(CostRow::Materials, Material::StockSum), Amounts{0});
     EXPECT_EQ(plan.amounts(TaxRow::VatOnResources), Amounts{5});
     EXPECT_EQ(plan.amounts(CostRow::Total), Amounts{57});
+}
+
+TEST(OldPlanFiles, TheOldestMaterialsOfServicesHaveNoVatAndThoseOfOtherActivityGetASupplier)
+{
+    constexpr const char *Cost = "TOneDataCostItem";
+    const struct {
+        int activity;
+        const char *material;
+        double vat;
+    } kinds[] = {{ProjectCreateStruct::Services, "TServiceMatExpenseItem", 0},
+        {ProjectCreateStruct::OtherActivity, "TSimplePlanMatExpenseItem", 10}};
+    for (const auto &old : kinds) {
+        SCOPED_TRACE(old.material);
+        const TestPlan plan = oldPlan(old.activity, 10,
+            {{Family::Costs,
+                {{Cost, {6, 0}, {}, totalFlags}, {Cost, {2, 0}, {6, 0}}, {Cost, {2, 1}, {2, 0}, {EcoFlag::Group}},
+                    {old.material, {2, 256}, {2, 1}, sumAlone, 50}, {Cost, {4, 0}, {6, 0}},
+                    {Cost, {4, 15}, {4, 0}, sumAlone}, {Cost, {4, 35}, {4, 0}, sumAlone}}}})
+                                  .reopened();
+        EXPECT_EQ(plan.amounts(CostRow::Total), Amounts{50});
+        EXPECT_EQ(plan.amounts(PartnerRow::Purchases), Amounts{50});
+        EXPECT_EQ(plan.amounts(TaxRow::VatOnResources), Amounts{old.vat});
+    }
+}
+
+TEST(OldPlanFiles, WagesGetTermsOfPayment)
+{
+    constexpr const char *Cost = "TPlanEcoItem";
+    const TestPlan plan = oldPlan(ProjectCreateStruct::Trade, 13,
+        {{Family::TradeCosts,
+             {{Cost, {6, 1}, {6, 0}, totalFlags, 0, 3}, {Cost, {4, 33}, {6, 1}, {EcoFlag::Staff}, 1200, 3},
+                 {Cost, {4, 9}, {6, 1}, {EcoFlag::Tax}, 0, 3}, {Cost, {4, 15}, {6, 1}, sumAlone, 0, 3},
+                 {Cost, {4, 35}, {6, 1}, {EcoFlag::Tax}, 0, 3}}},
+            {Family::Payments,
+                {}}}).reopened();
+    EXPECT_GT(plan.amounts(PaymentRow::Wages, Payment::Accrued).front(), 1000); // less the income tax
+    EXPECT_EQ(plan.amounts(PaymentRow::Wages, Payment::WholeShare), Amounts{100});
+}
+
+TEST(OldPlanFiles, AdvancesPaidWereNotKeptByCounterparty)
+{
+    for (const auto &[version, ofPartners] : {std::pair(8, 40.0), std::pair(13, 40.0), std::pair(14, 0.0)}) {
+        SCOPED_TRACE(version);
+        const TestPlan plan = oldPlan(ProjectCreateStruct::Trade, version, {});
+        const RowKey unknown{Family::OpeningDebts, 48, 77};
+        readOldMirror(plan, version, {{DebtRow::AdvancesPaid, 40}, {unknown, 1}, {DebtRow::Staff, 7}});
+        EXPECT_EQ(plan.amounts(DebtRow::AdvancesByPartner, DebtCode::OfPartners), Amounts{ofPartners});
+        EXPECT_EQ(plan.amounts(DebtRow::Staff), Amounts{7});
+    }
+}
+
+TEST(OldPlanFiles, TheUseOfProfitStoodInThePlannedPayments)
+{
+    for (const auto &[version, used] : {std::pair(10, 70.0), std::pair(11, 25.0)}) {
+        SCOPED_TRACE(version);
+        const TestPlan plan = oldPlan(ProjectCreateStruct::Trade, version, {});
+        plan->bulk([&] { // the delivered template has none of the three lines
+            TFamily &payments = *plan->family(Family::PlannedPayments);
+            payments.ensureRow({.className = "TOneDataItem", .id = {6, 10100}, .listed = false})
+                ->SetData(1, 0, Fixed::whole(50));
+            payments.ensureRow({.className = "TOneDataItem", .id = {6, 10300}, .listed = false})
+                ->SetData(1, 0, Fixed::whole(20));
+        });
+        readOldMirror(plan, version, {{{Family::ProfitUse, 96, 21}, 25}});
+        EXPECT_EQ(plan.amounts(ProfitUseRow::Total), Amounts{used});
+        EXPECT_EQ(plan.amounts(ProfitUseRow::ToFunds), Amounts{25});
+    }
 }
 
 } // namespace

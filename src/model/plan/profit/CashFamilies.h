@@ -20,5 +20,6 @@ public:
     TPlanUseProfitFamily() : TByGlbFamily(Family::ProfitUse) { }
 
     const char *className() const override { return ClassName; }
+    void Parse() override;
     void Evaluate(int from, int to) override;
 };
