@@ -1,14 +1,15 @@
 #include "PartnerCommands.h"
 #include "PartnerTable.h"
 #include "PartnerViews.h"
+#include "PayForm.h"
 
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/partners/CustomerRows.h"
 #include "model/partners/SupplierRows.h"
+#include "model/plan/assets/AssetCodes.h"
 #include "model/session/ViewKinds.h"
 #include "model/session/ViewManager.h"
 #include "ui/economy/EcoTables.h"
-#include "ui/economy/IOEcoForm.h"
 
 using namespace Qt::StringLiterals;
 
@@ -17,9 +18,9 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // A window that is bound to a partner's row, and is named after what that partner buys or delivers.
-class TfmPayForm : public TIOEcoForm {
+class CustomsForm : public TfmPayForm {
 public:
-    using TIOEcoForm::TIOEcoForm;
+    using TfmPayForm::TfmPayForm;
 
 protected:
     QString GetShortTitle() const override { return u"Тамож.платежи"_s; }
@@ -41,22 +42,29 @@ CodeLine importExciseLine(const TVyrItem &supplier)
     return payLine(supplier, u"Акцизы, уплачиваемые органам таможенного оформления"_s, SupplierCode::ImportExcise);
 }
 
-// Of products and of goods.
-class TExportPayForm final : public TfmPayForm {
+class TProductExportPayForm : public CustomsForm {
 public:
-    using TfmPayForm::TfmPayForm;
+    using CustomsForm::CustomsForm;
     QString GetShortTitle() const override { return u"Тамож.пошлины"_s; }
     TableSpec describe(const ViewContext &c) const override
     {
-        if (!partnerRow(*c.item).isForeign())
-            return itemCodes(*c.item, {});
         return itemCodes(*c.item, {payLine(*c.item, u"Вывозные таможенные пошлины"_s, CustomerCode::ExportDuty)});
     }
 };
 
-class TfmBuyPayForm final : public TfmPayForm {
+// The duty is the only payment on a sale of goods, and only exports have it.
+class TfmSalePayForm final : public TProductExportPayForm {
 public:
-    using TfmPayForm::TfmPayForm;
+    using TProductExportPayForm::TProductExportPayForm;
+    TableSpec describe(const ViewContext &c) const override
+    {
+        return partnerRow(*c.item).isForeign() ? TProductExportPayForm::describe(c) : itemCodes(*c.item, {});
+    }
+};
+
+class TfmBuyPayForm final : public CustomsForm {
+public:
+    using CustomsForm::CustomsForm;
     QString GetShortTitle() const override { return u"Ввоз.тамож.платежи"_s; }
     TableSpec describe(const ViewContext &c) const override
     {
@@ -68,9 +76,13 @@ public:
     }
 };
 
-class TMatResCustomPayForm final : public TfmPayForm {
+class TMatResCustomPayForm final : public CustomsForm {
 public:
-    using TfmPayForm::TfmPayForm;
+    using CustomsForm::CustomsForm;
+    QString check() const override
+    {
+        return u"Планируемые суммы импортных таможенных платежей по материальным ресурсам"_s;
+    }
     TableSpec describe(const ViewContext &c) const override
     {
         std::vector lines = {payLine(*c.item, u"Ввозные сборы за таможенное оформление"_s, SupplierCode::CustomsFee),
@@ -81,10 +93,27 @@ public:
     }
 };
 
-// The excise of one product, resource or kind of goods, by its partners.
-class TPartnerExciseForm : public TIOEcoForm {
+class TInvestCustomPayForm final : public CustomsForm {
 public:
-    using TIOEcoForm::TIOEcoForm;
+    using CustomsForm::CustomsForm;
+    QString check() const override { return u"Планируемые суммы импортных таможенных платежей по ОС"_s; }
+    TableSpec describe(const ViewContext &c) const override
+    {
+        TableSpec t = itemCodes(*c.item,
+            {{u"Ввозные сборы за таможенное оформление"_s, InvestCode::CustomsFees},
+                {u"Ввозные таможенные пошлины"_s, InvestCode::CustomsDuty},
+                {u"НДС, уплачиваемый органам таможенного оформления"_s, InvestCode::ImportVat}},
+            CodeLine{u"Ввозные таможенные платежи, всего"_s, InvestCode::Customs});
+        for (RowRule &line : t.rows)
+            line.editable = storable;
+        return t;
+    }
+};
+
+// The excise of one product, resource or kind of goods, by its partners.
+class TPartnerExciseForm : public TfmPayForm {
+public:
+    using TfmPayForm::TfmPayForm;
 
     QString GetViewName() const override
     {
@@ -141,9 +170,10 @@ public:
 };
 
 // The excise in the stock of a resource and in its movements. It is entered here while there is only one supplier.
-class TMatResExciseForm final : public TIOEcoForm {
+class TMatResExciseForm final : public TfmPayForm {
 public:
-    using TIOEcoForm::TIOEcoForm;
+    using TfmPayForm::TfmPayForm;
+    QString check() const override { return u"Планируемые суммы акцизных платежей по материальным ресурсам"_s; }
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t = itemCodes(*c.item,
@@ -177,10 +207,11 @@ public:
 
 void registerPayViews()
 {
-    RegisterViewClass<TExportPayForm>(View::ProductExportDuties);
-    RegisterViewClass<TExportPayForm>(View::GoodsSalePayments);
+    RegisterViewClass<TProductExportPayForm>(View::ProductExportDuties);
+    RegisterViewClass<TfmSalePayForm>(View::GoodsSalePayments);
     RegisterViewClass<TfmBuyPayForm>(View::GoodsCustoms);
     RegisterViewClass<TMatResCustomPayForm>(View::MaterialCustoms);
+    RegisterViewClass<TInvestCustomPayForm>(View::AssetCustoms);
     RegisterViewClass<TfmCustomerExciseForm>(View::CustomerExcise);
     RegisterViewClass<TfmSupplierExciseForm>(View::SupplierExcise);
     RegisterViewClass<TMatResExciseForm>(View::MaterialExcise);

@@ -77,6 +77,7 @@ TableSpec termsTable(int family, int which, const QString &amount, const QString
     t.columns = {{.caption = u"%"_s, .longest = u"00000,000"_s}, {.caption = amount}};
     t.features = Feature::Outline | Feature::ActiveFactor;
     t.secondFactor = 1;
+    t.entersByPeriod = false;
     t.look = termsLook;
     t.refusal = refusePercent;
     t.storedAlways = always; // a repayment would follow the debt that an earlier one leaves

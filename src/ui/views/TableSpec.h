@@ -242,6 +242,7 @@ struct TableSpec {
     std::optional<OwnUnit> unit = {}; // else the variant's
     std::optional<int> secondFactor = {}; // the column that can be worked out instead of the first; else the last
     RowBool storedAlways = never; // of a pasted block: cells that are stored even where they show that value already
+    bool entersByPeriod = true; // After::Period is offered
     Language language = Language::Russian; // of the periods' titles
 
     int otherFactor() const { return secondFactor.value_or(int(columns.size()) - 1); }

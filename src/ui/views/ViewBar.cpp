@@ -137,8 +137,8 @@ void ViewBar::update()
     }
     const bool one = spec.hasOnePeriod();
     for (const auto &[tool, after] : m_after) {
-        const bool leadsSomewhere =
-            after == After::Down || (after == After::Right ? !one : one || spec.columns.size() > 1);
+        const bool leadsSomewhere = after == After::Down
+            || (after == After::Right ? !one : spec.entersByPeriod && (one || spec.columns.size() > 1));
         tool->setVisible(!m_form.table().readOnly && leadsSomewhere);
         tool->setChecked(m_form.after == after);
     }

@@ -275,6 +275,17 @@ TEST_F(AssetWindows, GroupsAreAddedHiddenAndRestored)
     EXPECT_EQ(form.currentRow()->id(), AssetRow::Land.id());
 }
 
+TEST_F(AssetWindows, AGroupThatLooksEmptyAmongTheInvestmentsKeepsItsOtherAssets)
+{
+    plan();
+    addPress(window(View::OpeningAssets), 5);
+    TPrimaryGridForm &form = unfolded(View::Investments);
+    select(form, machines);
+    choose(form, u"Удаление статьи"_s);
+    EXPECT_TRUE(shell.texts.last().startsWith(u"Для удаления группы \"Машины"));
+    EXPECT_TRUE(names(form).contains(machines));
+}
+
 TEST_F(AssetWindows, APlotHasACadastralValueAndADateOfOwnership)
 {
     plan();

@@ -269,6 +269,8 @@ TEST_F(PartnerWindows, TermsAreEnteredInPerCentOrAsAmounts)
 
     EXPECT_FALSE(canEnter(form, atOnce, 1) || canEnter(form, atOnce, 2) || canEnter(form, repaid, 0));
     EXPECT_TRUE(canEnter(form, u"Авансы полученные"_s, 1));
+    for (const QAction *tool : form.findChildren<QAction *>())
+        EXPECT_FALSE(tool->isVisible() && tool->text() == u"Режим ввода данных по периоду");
     const CellText tooMuch{cellOf(form, atOnce), u"100,0001"_s};
     EXPECT_EQ(
         form.table().store({&tooMuch, 1}).value_or(Refusal()).why, u"Значение в процентах не может быть больше 100!"_s);

@@ -166,6 +166,13 @@ TEST_F(TaxWindows, ContributionsStartIn2010AndTakeTheFundsRates)
     picture(form, u"contributions"_s);
 }
 
+TEST_F(TaxWindows, APlanThatEndsBefore2010HasNoWindowOfContributions)
+{
+    create(PeriodKind::Quarter, 2009, 2009, ProjectCreateStruct::Production, false);
+    EXPECT_FALSE(manager->CurrentViewManager()->ShowView(View::Contributions));
+    EXPECT_TRUE(shell.texts.last().contains(u"2010"));
+}
+
 TEST_F(TaxWindows, BudgetsTakeSharesOrPartsOfTheRate)
 {
     TProject &variant = plan();

@@ -190,6 +190,19 @@ TEST_F(PlanWindows, AMaterialOfServicesFollowsItsNormsOnceItsGroupDoes)
     EXPECT_FALSE(commandOf(costs, u"Добавление"_s));
 }
 
+TEST_F(PlanWindows, CostsOfServicesShowTheManagementStaffButAddNoneThere)
+{
+    TProject &variant = plan(ProjectCreateStruct::Services);
+    TPrimaryGridForm &staff = window(View::Staff);
+    staff.goTo(requireRow(variant, CostRow::OverheadWages));
+    add(staff, {}, naming(u"Бухгалтер"_s));
+    TPrimaryGridForm &costs = unfolded(View::ServiceCosts);
+    enter(costs, u"Бухгалтер"_s, 0, 300);
+    EXPECT_EQ(valueAt(staff, u"Оплата труда, всего"_s), 300);
+    select(costs, u"Бухгалтер"_s);
+    EXPECT_FALSE(commandOf(costs, u"Добавление статьи"_s));
+}
+
 TEST_F(PlanWindows, OtherActivityIsPlannedFromEmptyTables)
 {
     TProject &project = plan(ProjectCreateStruct::OtherActivity);

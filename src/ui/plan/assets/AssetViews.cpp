@@ -52,6 +52,7 @@ protected:
         t.columns = {commissioningColumn(context.project), {u"Первоначальная стоимость"_s, InvestCode::Unfinished}};
         t.exported.sheetName = u"Незавершен_капвложения_начало"_s;
         t.exported.captions = {u"Наименование"_s};
+        t.exported.widths = {55, 25};
         return t;
     }
 };
@@ -209,7 +210,6 @@ void registerAssetViews()
     RegisterViewClass<TOldFundsForm>(View::OpeningAssets);
     RegisterViewClass<TIOOldInvestForm>(View::OpeningInvestments);
     RegisterViewClass<TInvestForm>(View::Investments);
-    RegisterViewClass<TInvestCustomPayForm>(View::AssetCustoms);
     RegisterViewClass<TOPFSaleForm>(View::AssetSales);
     RegisterViewClass<TDepreciationForm>(View::Depreciation);
     RegisterViewClass<TfmWriteOffCostsOS>(View::AssetWriteOff);

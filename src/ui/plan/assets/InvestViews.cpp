@@ -2,6 +2,7 @@
 
 #include "AssetTables.h"
 
+#include "base/Shell.h"
 #include "model/economy/EcoCode.h"
 #include "model/names/AssetRows.h"
 #include "model/names/PartnerRows.h"
@@ -60,12 +61,27 @@ QString whyNoCosts(const TVyrItem &row)
 ViewButton opensAssetSuppliers()
 {
     ViewButton button = opensOfRow(View::AssetSuppliers, u"Поставщики"_s, u"Приобретение ОС у поставщиков"_s, isAsset);
-    if (button.run) {
-        button.run = [](TPrimaryGridForm &form) {
-            form.ViewLink()->ShowItemView(View::AssetSuppliers, currentInvestment(form));
-        };
-    }
+    button.run = [](TPrimaryGridForm &form) {
+        form.ViewLink()->ShowItemView(View::AssetSuppliers, currentInvestment(form));
+    };
     return button;
+}
+
+// A group may look empty here and still hold assets that other windows show. The user is told why it has to stay.
+void explainKeptGroups(ViewButton &removal)
+{
+    const auto holdsUnseenRows = changesRowThat([](const TVyrItem &row) {
+        return !row.branches().empty()
+            && std::ranges::count(row.branches(), int(AssetOrigin::Planned), &TVyrItem::GetGroupNo) == 0;
+    });
+    removal.enabled = [holdsUnseenRows, canGo = removal.enabled](
+                          const TPrimaryGridForm &form) { return holdsUnseenRows(form) || canGo(form); };
+    removal.run = [holdsUnseenRows, remove = removal.run](TPrimaryGridForm &form) {
+        if (!holdsUnseenRows(form))
+            return remove(form);
+        form.shell().ShowWarning(u"Для удаления группы \"%1\" сначала должны быть удалены все ее подстатьи!"_s.arg(
+            form.currentRow()->GetName()));
+    };
 }
 
 TableSpec ownMeansTable(const TProject &plan)
@@ -108,32 +124,13 @@ TableSpec TInvestForm::describe(const ViewContext &context) const
     t.whyLocked = whyNoCosts;
     t.menu = {clearsInvestment()};
     editAssets(t, AssetOrigin::Planned);
+    explainKeptGroups(*std::ranges::find(t.menu, QKeySequence(Qt::CTRL | Qt::Key_Delete), &ViewButton::keys));
     t.menu.prepend(picksDate());
     if (context.project.GetEntType() != Activity::Other)
         t.buttons << opensAssetSuppliers();
     t.exported.widths = {55, 25};
     return t;
 }
-
-TableSpec TInvestCustomPayForm::describe(const ViewContext &context) const
-{
-    TableSpec t = itemCodes(*context.item,
-        {{u"Ввозные сборы за таможенное оформление"_s, InvestCode::CustomsFees},
-            {u"Ввозные таможенные пошлины"_s, InvestCode::CustomsDuty},
-            {u"НДС, уплачиваемый органам таможенного оформления"_s, InvestCode::ImportVat}},
-        CodeLine{u"Ввозные таможенные платежи, всего"_s, InvestCode::Customs});
-    for (RowRule &line : t.rows)
-        line.editable = storable;
-    return t;
-}
-
-QString TInvestCustomPayForm::GetTitlePrefix() const
-{
-    const auto *supplier = dynamic_cast<const TCustomerItem *>(GetViewItem());
-    return supplier && supplier->owner() ? supplier->owner()->GetName() : QString();
-}
-
-QString TInvestCustomPayForm::GetShortTitle() const { return u"Тамож.платежи"_s; }
 
 TableSpec TfmOwnMeans::describe(const ViewContext &context) const
 {

@@ -11,17 +11,6 @@ protected:
     TableSpec describe(const ViewContext &context) const override;
 };
 
-// The customs payments of one supplier of an investment.
-class TInvestCustomPayForm final : public TIOEcoForm {
-public:
-    using TIOEcoForm::TIOEcoForm;
-
-protected:
-    TableSpec describe(const ViewContext &context) const override;
-    QString GetTitlePrefix() const override;
-    QString GetShortTitle() const override;
-};
-
 // The profit and the depreciation that were accumulated before the plan.
 class TfmOwnMeans final : public TIOEcoForm {
 public:

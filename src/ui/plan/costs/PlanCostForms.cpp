@@ -20,9 +20,7 @@ protected:
     {
         TableSpec t =
             plannedCosts(requireRow(c.project, CostRow::Total), u"Затраты на производство и реализацию, всего"_s);
-        t.buttons << opensNorms(u"Нормы расхода для прочих переменных затрат"_s);
-        t.menu = QList{offersNorms(u"Нормы расхода для прочих затрат"_s), changesGroupEntry(isOtherVariableCost), gap()}
-            + t.menu;
+        addVariableCostNorms(t, u"Нормы расхода для прочих переменных затрат"_s);
         RowCommands commands = plannedCostCommands(classUnder);
         commands.canInsert = takesPlannedCosts;
         addRowCommands(t, commands);

@@ -54,12 +54,22 @@ TableSpec plannedCosts(TVyrItem &total, const QString &caption)
     return t;
 }
 
+void addVariableCostNorms(TableSpec &table, const QString &hint)
+{
+    table.buttons << opensNorms(hint);
+    table.menu = QList{offersNorms(u"Нормы расхода для прочих затрат"_s), changesGroupEntry(isOtherVariableCost), gap()}
+        + table.menu;
+}
+
 RowCommands plannedCostCommands(const std::function<const char *(const TVyrItem &parent)> &classOf)
 {
     const auto newRow = [classOf](const TVyrItem &parent) {
-        const bool bearsVat = parent.id() == CostRow::OtherVariable.id();
-        return NewRow{
-            classOf(parent), bearsVat ? EcoSet{EcoFlag::SumOnly, EcoFlag::WhollyInVatBase} : EcoSet{EcoFlag::SumOnly}};
+        EcoSet flags = {EcoFlag::SumOnly};
+        if (parent.id() == CostRow::OtherVariable.id())
+            flags = flags.with({EcoFlag::WhollyInVatBase});
+        else if (parent.id() == CostRow::Materials.id())
+            flags = flags.with({EcoFlag::Leaf});
+        return NewRow{classOf(parent), flags};
     };
     return {.newRow = newRow,
         .dialog =

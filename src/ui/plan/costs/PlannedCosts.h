@@ -6,6 +6,9 @@
 
 TableSpec plannedCosts(TVyrItem &total, const QString &caption = {});
 
+// The button and the commands for the norms of the other variable costs.
+void addVariableCostNorms(TableSpec &table, const QString &hint);
+
 // Overheads get the dialog with VAT and delivery, variable costs a name alone.
 RowCommands plannedCostCommands(const std::function<const char *(const TVyrItem &parent)> &classOf);
 

@@ -2,6 +2,7 @@
 
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
+#include "model/names/Groups.h"
 #include "model/plan/services/PlanRevenueItems.h"
 #include "model/plan/services/ServiceMaterialItems.h"
 #include "model/session/ViewKinds.h"
@@ -75,17 +76,13 @@ protected:
         TableSpec t = plannedCosts(
             requireRow(c.project, CostRow::Total), serves ? u"Себестоимость оказанных услуг"_s : QString());
         t.rows.front().opens = [opens = t.rows.front().opens](const TVyrItem &row, const Cell &cell) {
-            return opens(row, cell) && !row.HasEcoFlag(EcoFlag::Material);
+            return isOverheadStaff(row) || (opens(row, cell) && !row.HasEcoFlag(EcoFlag::Material));
         };
         t.columns.front().code = [](const TVyrItem &row) {
             return row.parentId() == CostRow::Materials.id() ? int(OnlyPartnerCode::BoughtSum) : int(EcoCode::Sum);
         };
-        if (serves) {
-            t.buttons << opensNorms(u"Расход прочих переменных затрат по видам работ, услуг"_s);
-            t.menu =
-                QList{offersNorms(u"Нормы расхода для прочих затрат"_s), changesGroupEntry(isOtherVariableCost), gap()}
-                + t.menu;
-        }
+        if (serves)
+            addVariableCostNorms(t, u"Расход прочих переменных затрат по видам работ, услуг"_s);
         RowCommands commands = plannedCostCommands(classUnder);
         commands.canInsert = canInsertAt;
         addRowCommands(t, commands);
@@ -93,6 +90,11 @@ protected:
     }
 
 private:
+    static bool isOverheadStaff(const TVyrItem &row)
+    {
+        return row.HasEcoFlag(EcoFlag::Staff) && row.GetGroupNo() == RowGroup::Overheads;
+    }
+
     static const char *classUnder(const TVyrItem &parent)
     {
         if (parent.id() == CostRow::Materials.id())
@@ -103,6 +105,8 @@ private:
 
     static bool canInsertAt(const TVyrItem &row)
     {
+        if (isOverheadStaff(row) && !row.IsStandard()) // staff are added in their own window
+            return false;
         const bool isMaterial = row.id() == CostRow::Materials.id() || row.parentId() == CostRow::Materials.id();
         return isMaterial ? !isServicePlan(row) : takesPlannedCosts(row);
     }

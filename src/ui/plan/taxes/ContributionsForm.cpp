@@ -19,7 +19,16 @@ class TfmInsurancePayments final : public TIOEcoForm {
 public:
     using TIOEcoForm::TIOEcoForm;
 
+    void FormCreate() override
+    {
+        if (isObsolete())
+            throw EReflexCrtError(u"Страховые взносы рассчитываются начиная с 2010 года"_s);
+        TIOEcoForm::FormCreate();
+    }
+
 protected:
+    bool isObsolete() const override { return !hasFundContributions(GetProject().periods().GetMaxDate()); }
+
     TableSpec describe(const ViewContext &c) const override
     {
         const TDateManager &periods = c.project.periods();
@@ -39,12 +48,6 @@ protected:
         t.menu = dataCommands();
         t.exported.widths = {62};
         return t;
-    }
-
-    void described() override
-    {
-        if (!hasFundContributions(GetProject().periods().GetMaxDate()))
-            closeLater();
     }
 
 private:

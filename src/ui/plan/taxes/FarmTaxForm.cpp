@@ -20,6 +20,8 @@ public:
     using TIOEcoForm::TIOEcoForm;
 
 protected:
+    bool isObsolete() const override { return !GetProject().GetOptionE(); }
+
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t{.family = Family::Profit};
@@ -44,12 +46,6 @@ protected:
             t.buttons << yearTotal;
         }
         return t;
-    }
-
-    void described() override
-    {
-        if (!GetProject().GetOptionE())
-            closeLater();
     }
 
 private:

@@ -6,7 +6,7 @@
 #include "model/partners/TermsLines.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/Project.h"
-#include "ui/economy/IOEcoForm.h"
+#include "ui/partners/PayForm.h"
 #include "ui/views/ViewButtons.h"
 
 using namespace Qt::StringLiterals;
@@ -15,9 +15,9 @@ namespace {
 
 // Where a counterparty's goods bear different rates, the plan spreads the VAT over its payments at their mean rate.
 // Here the user corrects that.
-class TfmAdjustNDS final : public TIOEcoForm {
+class TfmAdjustNDS final : public TfmPayForm {
 public:
-    using TIOEcoForm::TIOEcoForm;
+    using TfmPayForm::TfmPayForm;
 
 protected:
     TableSpec describe(const ViewContext &c) const override

@@ -41,13 +41,13 @@ TableSpec goodsTurnover(const ViewContext &c, const QString &total, const std::v
 class TIOPlanGoodsForm final : public TIOEcoForm {
 public:
     using TIOEcoForm::TIOEcoForm;
+    QString GetViewName() const override { return u"Закупка и реализация товаров"_s; }
 
 protected:
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t = goodsQuantities(c);
         t.buttons << opensSuppliers(View::GoodsSuppliers) << opensCustomers(View::GoodsCustomers);
-        t.chartsWholeRow = true;
         addRowCommands(t, goodsCommands());
         return t;
     }
