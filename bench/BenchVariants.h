@@ -1,21 +1,8 @@
 #pragma once
 
-#include "model/variant/PlainHost.h"
-#include "model/variant/VariantLife.h"
+#include "tests/model/StatementHost.h"
 
 // Variants of a plant from the real templates, by months.
-
-inline PlainHost &benchHost()
-{
-    static const GlobalInfo info = [] {
-        registerModelClasses();
-        GlobalInfo read;
-        read.LoadFromFile(QStringLiteral(TEMPLATES "/InputGlobalInfo.MNG"));
-        return read;
-    }();
-    static PlainHost host(info);
-    return host;
-}
 
 inline ProjectCreateStruct monthlyFact(QDate start, int months)
 {
@@ -36,5 +23,5 @@ inline ProjectCreateStruct monthlyPlan(int months)
 
 inline Owned<TProject> newVariant(const ProjectCreateStruct &wishes)
 {
-    return createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &benchHost());
+    return createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &statementHost());
 }

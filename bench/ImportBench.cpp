@@ -1,8 +1,7 @@
 #include "base/text/Cp1251.h"
 #include "model/import/FedHead.h"
 #include "model/import/FedImport.h"
-#include "model/variant/PlainHost.h"
-#include "model/variant/VariantLife.h"
+#include "tests/model/StatementHost.h"
 
 #include <benchmark/benchmark.h>
 
@@ -16,18 +15,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int Months = 12, Materials = 100, NormsOfProduct = 5;
-
-PlainHost &host()
-{
-    static const GlobalInfo info = [] {
-        registerModelClasses();
-        GlobalInfo read;
-        read.LoadFromFile(QStringLiteral(TEMPLATES "/InputGlobalInfo.MNG"));
-        return read;
-    }();
-    static PlainHost host(info);
-    return host;
-}
 
 QString section(const QString &name, int count, const QString &line)
 {
@@ -64,14 +51,14 @@ void ImportAYear(benchmark::State &state)
 {
     const int products = int(state.range(0));
     const QByteArray bytes = plantFile(products, int(state.range(1)));
-    host();
+    statementHost();
     for (auto _ : state) {
         const double before = heapBytes();
         TFEDFile file(bytes);
         const ProjectCreateStruct wishes = ReadFEDHead(file);
         const auto fill = [&file](TProject &made) { fillFromFedFile(made, file); };
         const auto project =
-            createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes), fill}, wishes, &host());
+            createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes), fill}, wishes, &statementHost());
         if (file.protocol.ErrorCount() > 0)
             state.SkipWithError("the file has faults");
         state.counters["bytes/product"] = (heapBytes() - before) / products;

@@ -169,7 +169,7 @@ void OpenPlan(benchmark::State &state, Scope scope)
     MeasuredPlan(state, scope).plan->SaveToFile(file);
     state.counters["file_MB"] = double(QFileInfo(file).size()) / (1 << 20);
     for (auto _ : state) {
-        Owned<TProject> plan = openVariant(file, &benchHost());
+        Owned<TProject> plan = openVariant(file, &statementHost());
         state.PauseTiming();
         state.counters["heap_MB"] = megabytesInUse();
         plan.reset();

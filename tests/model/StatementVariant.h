@@ -1,28 +1,16 @@
 #pragma once
 
 #include "NewVariants.h"
+#include "StatementHost.h"
 
 #include "model/statements/FinBalanceInputFamily.h"
 #include "model/statements/FinReportFamilies.h"
 #include "model/statements/Statements.h"
-#include "model/variant/PlainHost.h"
 #include "model/variant/VariantLife.h"
 
 #include <gtest/gtest.h>
 
 // Variants with the statement rows that the program is delivered with.
-
-inline PlainHost &statementHost()
-{
-    static const GlobalInfo info = [] {
-        registerModelClasses();
-        GlobalInfo read;
-        read.LoadFromFile(QStringLiteral(TEMPLATES "/InputGlobalInfo.MNG"));
-        return read;
-    }();
-    static PlainHost host(info);
-    return host;
-}
 
 // `first` and `last` are the days after the first and after the last period.
 inline Owned<TProject> newVariant(bool isFact, int activity, PeriodKind kind, QDate first, QDate last)

@@ -300,16 +300,6 @@ void TFactEcoFamily::checkMaterials(int period)
         balance, unit, stock - balance, unit);
 }
 
-// All costs of trading are overheads, and all contributions are on their wages.
-TVyrItem *TFactTradeFamily::FindItem(ItemId id) const
-{
-    if (id == CostRow::Overheads.id())
-        id = CostRow::TradeCosts;
-    else if (id == CostRow::Contributions.id())
-        id = CostRow::OverheadContributions;
-    return TFactExpensesFamily::FindItem(id);
-}
-
 void TFactTradeFamily::LoadTailFromStream(TagReader &reader)
 {
     TFactExpensesFamily::LoadTailFromStream(reader);

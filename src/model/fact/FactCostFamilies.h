@@ -61,7 +61,6 @@ public:
     static constexpr const char *ClassName = "TFactTradeFamily";
 
     const char *className() const override { return ClassName; }
-    TVyrItem *FindItem(ItemId id) const override;
     void LoadTailFromStream(TagReader &reader) override;
 
 protected:

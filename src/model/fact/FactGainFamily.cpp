@@ -24,19 +24,6 @@ constexpr StdRow revenueChecks[] = {
         .listed = false},
 };
 
-constexpr StdRow goodsResults[] = {
-    {.className = "TOneDataEcoItem",
-        .id = GoodsRow::Markup,
-        .flags = {EcoFlag::Total},
-        .name = u"Торговая надбавка",
-        .listed = false},
-    {.className = "TFactOneDataCostItem",
-        .id = GoodsRow::PurchaseCost,
-        .flags = {EcoFlag::Total, EcoFlag::Computed, EcoFlag::SumOnly},
-        .name = u"Закупочная стоимость реализованных товаров",
-        .listed = false},
-};
-
 JoinAs joinOfRevenue(const TVyrItem &row)
 {
     return row.GetGroupNo() == RowGroup::Revenue && !row.HasEcoFlag(EcoFlag::Total) ? JoinAs::MappedRow
@@ -72,7 +59,7 @@ void TFactGainFamily::JoinTo(TFamily &target, const JoinRecord &what) const
 
 void TFactGoodsFamily::Parse()
 {
-    ensureRows(goodsResults);
+    ensureRows(goodsResultRows("TFactOneDataCostItem"));
     TFactGainFamily::Parse();
 }
 

@@ -54,6 +54,7 @@ enum Number : int {
     CurrencyInterestNorm = 2103,
     FirstRate = YearlyRefinancingRate, // the family of rates answers from here ...
     LastRate = CurrencyInterestNorm, // ... to here
+    ExchangeRate = 2104, // at the end of a period; only the family of rates itself is asked
 };
 
 } // namespace Query

@@ -2,6 +2,7 @@
 
 #include "PartnerItem.h"
 
+#include "base/ListEdits.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/Family.h"
 
@@ -92,9 +93,7 @@ void TPartnerLinksObject::remove(TCustomerItem &row) { row.Host()->Remove(row); 
 // A family numbers its rows anew when it is saved or copied, in the order of its list: so they change places there too.
 void TPartnerLinksObject::move(int from, int to)
 {
-    TCustomerItem *const moved = m_rows.at(std::size_t(from));
-    m_rows.erase(m_rows.begin() + from);
-    m_rows.insert(m_rows.begin() + std::clamp(to, 0, Count()), moved);
+    ListEdits::move(m_rows, from, std::clamp(to, 0, Count() - 1));
 
     TFamily &family = *m_owner.GetFamily();
     std::unordered_map<const TVyrObject *, int> places;

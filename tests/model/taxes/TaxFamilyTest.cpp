@@ -310,4 +310,6 @@ TEST(Rates, AnswerForAYearAndFillTheOilRateByDate)
     EXPECT_EQ(answer(2102, 3), 9.075);
     EXPECT_EQ(plan.amounts(RateRow::OilTax), Amounts({419, 419, 446, 446, 446, 446, 470}));
     EXPECT_EQ(plan.amounts(RateRow::Inflation), plan.always(1.0303));
+    constexpr int RiseOverPeriods = 2108;
+    EXPECT_NEAR(std::get<double>(*plan.row(RateRow::Inflation).GetParam(RiseOverPeriods, 1, 4)), 1.12682503, 1e-8);
 }

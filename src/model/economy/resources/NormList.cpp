@@ -1,5 +1,6 @@
 #include "NormList.h"
 
+#include "base/ListEdits.h"
 #include "model/economy/revenue/ProductCode.h"
 #include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
@@ -162,11 +163,7 @@ void NormList::clear()
 
 void NormList::move(int from, int to)
 {
-    const auto first = m_norms.begin();
-    if (from < to)
-        std::rotate(first + from, first + from + 1, first + to + 1);
-    else
-        std::rotate(first + to, first + from, first + from + 1);
+    ListEdits::move(m_norms, from, to);
     changed(0);
 }
 

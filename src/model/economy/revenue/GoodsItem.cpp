@@ -5,6 +5,7 @@
 #include "model/economy/SeriesCaption.h"
 #include "model/names/CostRows.h"
 #include "model/names/Queries.h"
+#include "model/names/RevenueRows.h"
 #include "model/objects/ItemSums.h"
 #include "model/objects/LoadScope.h"
 
@@ -13,27 +14,58 @@ namespace {
 constexpr int GoodsStockNegative = 14171;
 constexpr int PlannedGoodsVolumes = 121, GoodsVolumes = 374, GoodsProfitability = 375; // tables of the analysis
 
+// The lines of those tables that are no value codes of all goods.
+namespace GoodsLine {
+enum Line : int {
+    StockValue = 17,
+    TradeCosts = 49,
+    AcquisitionCost = 52,
+    Profit = 54,
+    ProfitRate = 55,
+    MarkupToRevenue = 58,
+    MarkupToCost = 59,
+    OpeningStock = 267,
+    OpeningStockValue = 277,
+};
+} // namespace GoodsLine
+
 constexpr SeriesCaption goodsCaptions[] = {
     {GoodsVolumes, EcoCode::Quantity, u"Реализовано"},
     {GoodsVolumes, GoodsCode::BoughtQuantity, u"Закуплено"},
     {GoodsVolumes, GoodsCode::Stock, u"Остаток на конец периода"},
-    {GoodsVolumes, 17, u"Остаток на конец периода"},
+    {GoodsVolumes, GoodsLine::StockValue, u"Остаток на конец периода"},
     {GoodsVolumes, GoodsCode::Lost, u"Потери"},
     {GoodsVolumes, GoodsCode::CostOfSales, u"Себестоимость реализованных товаров"},
-    {GoodsVolumes, 52, u"Затраты на приобретение"},
-    {GoodsVolumes, 267, u"Остаток на начало периода"},
-    {GoodsVolumes, 277, u"Остаток на начало периода"},
+    {GoodsVolumes, GoodsLine::AcquisitionCost, u"Затраты на приобретение"},
+    {GoodsVolumes, GoodsLine::OpeningStock, u"Остаток на начало периода"},
+    {GoodsVolumes, GoodsLine::OpeningStockValue, u"Остаток на начало периода"},
     {GoodsProfitability, EcoCode::Price, u"Цена реализации"},
     {GoodsProfitability, GoodsCode::PurchasePrice, u"Закупочная стоимость"},
-    {GoodsProfitability, 49, u"Издержки обращения"},
+    {GoodsProfitability, GoodsLine::TradeCosts, u"Издержки обращения"},
     {GoodsProfitability, GoodsCode::Markup, u"Торговая надбавка"},
-    {GoodsProfitability, 54, u"Прибыль (убыток)"},
-    {GoodsProfitability, 55, u"Рентабельность"},
-    {GoodsProfitability, 58, u"Надбавка/Выручка"},
-    {GoodsProfitability, 59, u"Надбавка/Закупочная стоимость"},
+    {GoodsProfitability, GoodsLine::Profit, u"Прибыль (убыток)"},
+    {GoodsProfitability, GoodsLine::ProfitRate, u"Рентабельность"},
+    {GoodsProfitability, GoodsLine::MarkupToRevenue, u"Надбавка/Выручка"},
+    {GoodsProfitability, GoodsLine::MarkupToCost, u"Надбавка/Закупочная стоимость"},
 };
 
 } // namespace
+
+std::array<StdRow, 2> goodsResultRows(const char *costClass)
+{
+    return {{
+        {.className = "TOneDataEcoItem",
+            .id = GoodsRow::Markup,
+            .flags = {EcoFlag::Total},
+            .name = u"Торговая надбавка",
+            .listed = false},
+        {.className = costClass,
+            .id = GoodsRow::PurchaseCost,
+            .flags = {EcoFlag::Total, EcoFlag::Computed, EcoFlag::SumOnly},
+            .name = u"Закупочная стоимость реализованных товаров",
+            .listed = false},
+    }};
+}
 
 Fixed TCustomGoodsItem::GetData(int period, int code) const
 {

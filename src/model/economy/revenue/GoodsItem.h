@@ -1,6 +1,7 @@
 #pragma once
 
 #include "model/economy/CustomEcoItem.h"
+#include "model/objects/StdRow.h"
 
 // The value codes of goods, beside those of EcoCode: there the sum is the revenue and the quantity what was sold.
 namespace GoodsCode {
@@ -49,6 +50,9 @@ enum Number : int {
     UnitCostIndex = 215,
 };
 }
+
+// The two rows that a family of goods works out: the markup, and what the goods sold have cost, in a row of that class.
+std::array<StdRow, 2> goodsResultRows(const char *costClass);
 
 // A kind of goods that are bought and sold again, a group of them or their total.
 class TCustomGoodsItem : public TPlanEcoItem {

@@ -10,11 +10,15 @@ namespace {
 
 constexpr int ServiceProfitability = 315, ServiceStructure = 317; // tables of the analysis
 
+namespace ServiceLine { // of the first of them
+enum Line : int { Profit = 54, ProfitRate, Margin, MarginRate };
+}
+
 constexpr SeriesCaption serviceCaptions[] = {
-    {ServiceProfitability, 54, u"Прибыль (убыток)"},
-    {ServiceProfitability, 55, u"Рентабельность"},
-    {ServiceProfitability, 56, u"Коммерческая маржа"},
-    {ServiceProfitability, 57, u"Уровень коммерческой маржи"},
+    {ServiceProfitability, ServiceLine::Profit, u"Прибыль (убыток)"},
+    {ServiceProfitability, ServiceLine::ProfitRate, u"Рентабельность"},
+    {ServiceProfitability, ServiceLine::Margin, u"Коммерческая маржа"},
+    {ServiceProfitability, ServiceLine::MarginRate, u"Уровень коммерческой маржи"},
     {ServiceProfitability, ProductCode::UnitCostOfSales, u"Себестоимость"},
     {ServiceProfitability, EcoCode::ShownReportedPrice, u"Цена"},
 };

@@ -26,7 +26,8 @@ constexpr StdRow depreciationTotal = {
 
 using Funds = TCustomFundsItem;
 
-constexpr ValueColumn oldFundsColumns[] = {
+// Of rows that have a cost and wear at the start of the plan.
+constexpr auto bookColumns = std::to_array<ValueColumn>({
     {.code = AssetCode::Cost, .column = Funds::Cost, .firstPeriod = 0},
     {.code = AssetCode::Depreciation, .column = Funds::Depreciation},
     {.code = AssetCode::Wear, .column = Funds::Wear, .firstPeriod = 0},
@@ -34,10 +35,14 @@ constexpr ValueColumn oldFundsColumns[] = {
     {.code = AssetCode::SaleProceeds, .column = Funds::SaleProceeds},
     {.code = AssetCode::SoldCost, .column = Funds::SoldCost},
     {.code = AssetCode::SoldWear, .column = Funds::SoldWear},
-    {.code = AssetCode::WriteOff, .column = TFundsItem::WriteOff},
-    {.code = AssetCode::WriteOffPercent, .column = TFundsItem::WriteOffPercent, .kind = Kind::Percent},
-    {.code = AssetCode::WriteOffBase, .column = TFundsItem::WriteOffPercent + 1, .entered = false, .stored = false},
-};
+});
+
+constexpr auto oldFundsColumns = withColumns(bookColumns,
+    {
+        {.code = AssetCode::WriteOff, .column = TFundsItem::WriteOff},
+        {.code = AssetCode::WriteOffPercent, .column = TFundsItem::WriteOffPercent, .kind = Kind::Percent},
+        {.code = AssetCode::WriteOffBase, .column = TFundsItem::WriteOffPercent + 1, .entered = false, .stored = false},
+    });
 
 constexpr ValueColumn newFundsColumns[] = {
     {.code = AssetCode::Cost, .column = Funds::Cost, .entered = false},
@@ -53,18 +58,12 @@ constexpr ValueColumn newFundsColumns[] = {
     {.code = AssetCode::WriteOffBase, .column = TNewFundsItem::VatWriteOff + 1, .entered = false, .stored = false},
 };
 
-constexpr ValueColumn fundsGroupColumns[] = {
-    {.code = AssetCode::Cost, .column = Funds::Cost, .firstPeriod = 0},
-    {.code = AssetCode::Depreciation, .column = Funds::Depreciation},
-    {.code = AssetCode::Wear, .column = Funds::Wear, .firstPeriod = 0},
-    {.code = AssetCode::Rate, .column = Funds::Rate, .kind = Kind::Percent},
-    {.code = AssetCode::SaleProceeds, .column = Funds::SaleProceeds},
-    {.code = AssetCode::SoldCost, .column = Funds::SoldCost},
-    {.code = AssetCode::SoldWear, .column = Funds::SoldWear},
-    {.code = AssetCode::SaleResult, .column = TSubTotalFundsItem::SaleResult},
-    {.code = AssetCode::TaxableResult, .column = TSubTotalFundsItem::SaleResult},
-    {.code = AssetCode::WriteOff, .column = TSubTotalFundsItem::WriteOff},
-};
+constexpr auto fundsGroupColumns = withColumns(bookColumns,
+    {
+        {.code = AssetCode::SaleResult, .column = TSubTotalFundsItem::SaleResult},
+        {.code = AssetCode::TaxableResult, .column = TSubTotalFundsItem::SaleResult},
+        {.code = AssetCode::WriteOff, .column = TSubTotalFundsItem::WriteOff},
+    });
 
 constexpr RowClass fundsClasses[] = {
     {TOldFundsItem::ClassName, makeRow<TOldFundsItem>, oldFundsColumns,

@@ -243,6 +243,16 @@ void TFundsItem::reportNoRate(int period, BookValue book)
         AddWarning(period, NoDepreciationRate, GetName(), PeriodText(*this, period, MonthCase::Nominative));
 }
 
+void TFundsItem::reportOvercharge(int period, Fixed excess, MessageId<QString, QString, Fixed, QString> ofTangible,
+    MessageId<QString, Fixed, QString> ofIntangible)
+{
+    const QString when = PeriodText(*this, period, MonthCase::Nominative), unit = variant()->GetMoneyUnitCaption();
+    if (HasEcoFlag(AssetFlag::Tangible))
+        AddError(period, ofTangible, GetName(), when, excess, unit);
+    else
+        AddError(period, ofIntangible, when, excess, unit);
+}
+
 // Write-off
 
 HalfYears TFundsItem::halfYears() const { return {variant()->periods().GetDate(0).month(), monthsPerPeriod()}; }

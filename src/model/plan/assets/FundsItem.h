@@ -47,6 +47,8 @@ protected:
     AssetSale saleOf(int period) const;
     void reportSale(int period, BookValue before, Fixed unsoldCost);
     void reportNoRate(int period, BookValue book);
+    void reportOvercharge(int period, Fixed excess, MessageId<QString, QString, Fixed, QString> ofTangible,
+        MessageId<QString, Fixed, QString> ofIntangible);
     void enterRates(std::span<const Fixed> rates);
     int lifeOrEstimate(int period) const; // without a life: the one that the period's rate stands for
     int monthsPerPeriod() const;

@@ -149,13 +149,8 @@ Fixed TNewFundsItem::charge(int period, BookValue book)
     if (period > commissionPeriod() || monthsPerPeriod() > 1) // depreciation may begin with the next month
         reportNoRate(period, book);
     const DepreciationCharge due = chargeByRate(book, value(period, Rate), period, smallRest);
-    if (const Fixed excess = scaled(due.excess); excess > smallExcess) {
-        const QString when = PeriodText(*this, period, MonthCase::Nominative), unit = variant()->GetMoneyUnitCaption();
-        if (HasEcoFlag(AssetFlag::Tangible))
-            AddError(period, NewAssetOvercharged, GetName(), when, excess, unit);
-        else
-            AddError(period, NewIntangibleOvercharged, when, excess, unit);
-    }
+    if (const Fixed excess = scaled(due.excess); excess > smallExcess)
+        reportOvercharge(period, excess, NewAssetOvercharged, NewIntangibleOvercharged);
     return due.amount;
 }
 

@@ -61,13 +61,8 @@ Fixed TOldFundsItem::charge(int period, BookValue book)
     constexpr Fixed smallRest = Fixed::fromRaw(9999), smallExcess = Fixed::fromRaw(1000);
     reportNoRate(period, book);
     const DepreciationCharge due = chargeByRate(book, value(period, Rate), period, smallRest);
-    if (const Fixed excess = scaled(due.excess); excess > smallExcess) {
-        const QString when = PeriodText(*this, period, MonthCase::Nominative), unit = variant()->GetMoneyUnitCaption();
-        if (HasEcoFlag(AssetFlag::Tangible))
-            AddError(period, OldAssetOvercharged, GetName(), when, excess, unit);
-        else
-            AddError(period, OldIntangibleOvercharged, when, excess, unit);
-    }
+    if (const Fixed excess = scaled(due.excess); excess > smallExcess)
+        reportOvercharge(period, excess, OldAssetOvercharged, OldIntangibleOvercharged);
     return due.amount;
 }
 

@@ -55,7 +55,7 @@ void PlanRevenueFamily::Evaluate(int from, int to)
 TVyrItem *TPlanExpensesFamily::FindItem(ItemId id) const
 {
     const bool meansMaterials = id == CostRow::RawMaterials.id() || id == CostRow::Purchases.id();
-    return TPlanBaseExpensesFamily::FindItem(meansMaterials ? CostRow::Materials.id() : id);
+    return PeriodCostsFamily::FindItem(meansMaterials ? CostRow::Materials.id() : id);
 }
 
 void TPlanExpensesFamily::Parse()
@@ -66,25 +66,18 @@ void TPlanExpensesFamily::Parse()
     if (directWages)
         variant()->SetInTotal(int(directWages->GetInTotal()));
     setAddends(*ensureRow(wagesOfAllStaff), {directWages, FindItem(CostRow::OverheadWages)});
-    ensureProfitChange(requireRow(*this, RevenueRow::Total));
-    TPlanBaseExpensesFamily::Parse();
+    PeriodCostsFamily::Parse();
 }
 
 void TPlanExpensesFamily::Evaluate(int from, int to)
 {
-    const PeriodRange periods{std::max(from, 1), to};
-    takeContributionRates(periods);
-    evaluateWages(periods);
-    ownRow(CostRow::Total).evaluate({from, to});
-    ownRow(CostRow::Contributions).evaluate(periods);
-    CalcNDSBase(periods);
-    ownRow(CostRow::ProfitChange).evaluate(periods);
+    PeriodCostsFamily::Evaluate(from, to);
     if (variant()->GetEntType() != Activity::Services)
         return;
 
     auto *services = dynamic_cast<TGainItem *>(variant()->findRow(RevenueRow::Total));
     if (services && !variant()->isInputOnly())
-        services->CalcCostOneRealize(periods);
+        services->CalcCostOneRealize({from, to});
     if (from == 0)
         checkOpeningMaterials();
 }
@@ -93,6 +86,6 @@ QString TPlanExpensesFamily::MapClassName(const QString &stored) const { return 
 
 void TPlanExpensesFamily::LoadTailFromStream(TagReader &reader)
 {
-    TPlanBaseExpensesFamily::LoadTailFromStream(reader);
+    PeriodCostsFamily::LoadTailFromStream(reader);
     convertOldPlanOfServices(*this);
 }

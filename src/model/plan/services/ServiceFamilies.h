@@ -2,7 +2,7 @@
 
 #include "model/names/CostRows.h"
 #include "model/names/RevenueRows.h"
-#include "model/plan/costs/PlanBaseExpensesFamily.h"
+#include "model/plan/costs/PeriodCostsFamily.h"
 
 // The revenue of a plan that has neither products nor goods, with its customers.
 class PlanRevenueFamily : public TTreeFamily {
@@ -34,13 +34,12 @@ public:
     const char *className() const override { return ClassName; }
 };
 
-// The costs of a plan of services or of other activity. All that is spent in a period is its cost of sales.
-class TPlanExpensesFamily final : public TPlanBaseExpensesFamily {
+// The costs of a plan of services or of other activity.
+class TPlanExpensesFamily final : public PeriodCostsFamily {
 public:
     static constexpr const char *ClassName = "TPlanExpensesFamily";
     const char *className() const override { return ClassName; }
 
-    TVyrItem *GetRootItem() const override { return FindItem(CostRow::Total); }
     TVyrItem *FindItem(ItemId id) const override;
     void Parse() override;
     void Evaluate(int from, int to) override;

@@ -14,19 +14,6 @@ namespace {
 
 constexpr int SalesWithoutCosts = 14181, NoGoodsEntered = 14251, NoGoodsInBalance = 14261;
 
-constexpr StdRow plannedGoodsResults[] = {
-    {.className = "TOneDataEcoItem",
-        .id = GoodsRow::Markup,
-        .flags = {EcoFlag::Total},
-        .name = u"Торговая надбавка",
-        .listed = false},
-    {.className = "TPlanEcoItem",
-        .id = GoodsRow::PurchaseCost,
-        .flags = {EcoFlag::Total, EcoFlag::Computed, EcoFlag::SumOnly},
-        .name = u"Закупочная стоимость реализованных товаров",
-        .listed = false},
-};
-
 constexpr int BehindOtherCosts = 10000; // an order
 
 // Templates hold them; old files may lack them, or have them in other classes.
@@ -88,7 +75,7 @@ void TGoodsFamily::Parse()
 {
     if (!dynamic_cast<TCustomPlanGoodsItem *>(GetRootItem()))
         throw EReadError();
-    ensureRows(plannedGoodsResults);
+    ensureRows(goodsResultRows("TPlanEcoItem"));
     TTreeFamily::Parse();
 }
 
@@ -127,16 +114,6 @@ void TGoodsFamily::checkOpeningGoods()
 
 // TExpensesFamily
 
-// All costs of trading are overheads, and all contributions are on their wages.
-TVyrItem *TExpensesFamily::FindItem(ItemId id) const
-{
-    if (id == CostRow::Overheads.id())
-        id = CostRow::TradeCosts;
-    else if (id == CostRow::Contributions.id())
-        id = CostRow::OverheadContributions;
-    return TPlanBaseExpensesFamily::FindItem(id);
-}
-
 void TExpensesFamily::Parse()
 {
     ownRow(CostRow::TradeCosts);
@@ -150,8 +127,7 @@ void TExpensesFamily::Parse()
     ensureRowOfManagement();
     TVyrItem &total = ownRow(CostRow::Total);
     setAddends(total, {&requireRow(*this, GoodsRow::PurchaseCost)});
-    ensureProfitChange(requireRow(*this, GoodsRow::Total));
-    TPlanBaseExpensesFamily::Parse();
+    PeriodCostsFamily::Parse();
 }
 
 // Old files have the wages of management alone.
@@ -181,12 +157,7 @@ void TExpensesFamily::ensureRowOfManagement()
 
 void TExpensesFamily::Evaluate(int from, int to)
 {
-    const PeriodRange periods{std::max(from, 1), to};
-    takeContributionRates(periods);
-    evaluateWages(periods);
-    ownRow(CostRow::Total).evaluate(periods);
-    CalcNDSBase(periods);
-    ownRow(CostRow::ProfitChange).evaluate(periods);
+    PeriodCostsFamily::Evaluate(from, to);
     checkCostsOfSales();
 }
 
@@ -205,7 +176,7 @@ void TExpensesFamily::checkCostsOfSales()
 
 std::vector<const TVyrItem *> TExpensesFamily::singleCosts() const
 {
-    std::vector<const TVyrItem *> costs = TPlanBaseExpensesFamily::singleCosts();
+    std::vector<const TVyrItem *> costs = PeriodCostsFamily::singleCosts();
     costs.push_back(&requireRow(*this, GoodsRow::PurchaseCost));
     return costs;
 }
@@ -217,6 +188,6 @@ QString TExpensesFamily::MapClassName(const QString &stored) const
 
 void TExpensesFamily::LoadTailFromStream(TagReader &reader)
 {
-    TPlanBaseExpensesFamily::LoadTailFromStream(reader);
+    PeriodCostsFamily::LoadTailFromStream(reader);
     convertOldPlanOfTrade(*this);
 }

@@ -2,7 +2,7 @@
 
 #include "model/names/CostRows.h"
 #include "model/names/RevenueRows.h"
-#include "model/plan/costs/PlanBaseExpensesFamily.h"
+#include "model/plan/costs/PeriodCostsFamily.h"
 
 // The goods of a plan of trade, with their customers and suppliers.
 class TGoodsFamily final : public TTreeFamily {
@@ -20,14 +20,12 @@ private:
 };
 
 // The costs of a plan of trade. With what the goods sold have cost to buy they make the full cost of sales.
-class TExpensesFamily final : public TPlanBaseExpensesFamily {
+class TExpensesFamily final : public PeriodCostsFamily {
 public:
     static constexpr const char *ClassName = "TExpensesFamily";
-    TExpensesFamily() : TPlanBaseExpensesFamily(Family::TradeCosts) { }
+    TExpensesFamily() : PeriodCostsFamily(Family::TradeCosts) { }
     const char *className() const override { return ClassName; }
 
-    TVyrItem *GetRootItem() const override { return FindItem(CostRow::Total); }
-    TVyrItem *FindItem(ItemId id) const override;
     void Parse() override;
     void Evaluate(int from, int to) override;
     void LoadTailFromStream(TagReader &reader) override;
