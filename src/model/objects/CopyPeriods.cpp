@@ -30,12 +30,35 @@ void copyValues(const TVyrItem &source, TVyrItem &target, std::span<const SamePe
     }
 }
 
+// What was lacking at the end of a period is no stock that a later variant could open with.
+void dropOpeningShortage(TVyrItem &row)
+{
+    const auto columns = row.rowClass().columns;
+    const auto isNegative = [&row](const ValueColumn &column) {
+        return column.firstPeriod == 0 && !column.real && row.value(0, column.column) < Fixed();
+    };
+    const auto isShortage = [&](const ValueColumn &column) {
+        return (column.role == Role::Quantity || column.role == Role::Sum) && isNegative(column);
+    };
+    if (std::ranges::none_of(columns, isShortage))
+        return;
+    const UpdateLock lock(row);
+    for (const ValueColumn &column : columns) {
+        if (isNegative(column))
+            row.store(0, column.column, Fixed());
+    }
+}
+
 } // namespace
 
 void copyPeriods(const TVyrItem &source, TVyrItem &target)
 {
-    if (source.variant() && target.variant())
-        copyValues(source, target, samePeriods(source, target));
+    if (!source.variant() || !target.variant())
+        return;
+    const std::vector<SamePeriod> periods = samePeriods(source, target);
+    copyValues(source, target, periods);
+    if (!periods.empty() && periods.front().target == 0 && periods.front().source > 0)
+        dropOpeningShortage(target);
 }
 
 void copyPeriods(const TVyrItem &source, TVyrItem &target, std::span<const QDate> dates)

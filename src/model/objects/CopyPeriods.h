@@ -14,6 +14,7 @@ struct SamePeriod {
 std::vector<SamePeriod> samePeriods(const TVyrItem &source, const TVyrItem &target);
 
 // Copies the values of the periods with the same dates, for the codes that both rows have. No follow-ups run. Money
-// needs no conversion, since it is always stored in whole units.
+// needs no conversion, since it is always stored in whole units. A closing stock becomes the opening stock of a later
+// variant, unless it is a shortage.
 void copyPeriods(const TVyrItem &source, TVyrItem &target);
 void copyPeriods(const TVyrItem &source, TVyrItem &target, std::span<const QDate> dates); // of these dates alone

@@ -71,6 +71,8 @@ void TByGlbFamily::SaveTailToStream(TagWriter &writer) const
     writer.WriteListEnd();
 }
 
+bool TByGlbFamily::storesIds() const { return !LoadScope::isBelow(3); }
+
 void TByGlbFamily::LoadTailFromStream(TagReader &reader)
 {
     const int count = reader.ReadInteger();
@@ -79,7 +81,7 @@ void TByGlbFamily::LoadTailFromStream(TagReader &reader)
     const UpdateLock lock(*this);
     reader.ReadListBegin();
     for (int i = 0; i < count; ++i) {
-        if (LoadScope::isBelow(3)) { // only the row itself tells its numbers
+        if (!storesIds()) { // only the row itself tells its numbers
             const qsizetype start = reader.position();
             const ItemId id = readPassing(reader);
             if (TVyrItem *row = FindItem(id)) {

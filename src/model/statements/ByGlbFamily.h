@@ -31,6 +31,7 @@ protected:
 
     // Hook for data between a row's id and its values in the file.
     virtual void saveExtra(const TVyrItem &, TagWriter &) const { }
+    virtual bool storesIds() const; // in front of each row of the file that is being read
     virtual void loadRow(ItemId id, TagReader &reader);
     ItemId readPassing(TagReader &reader); // skips a stored row that the family lacks; returns its id
 };

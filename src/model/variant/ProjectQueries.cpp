@@ -6,6 +6,7 @@
 #include "model/economy/EcoFamily.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/Queries.h"
+#include "model/names/RevenueRows.h"
 #include "model/objects/ExchangeProcs.h"
 #include "model/statements/FinLocalInFamily.h"
 
@@ -69,15 +70,14 @@ bool TProject::IsReportEmpty(int period, int column) const
     return !report || report->isEmpty(period, column);
 }
 
+// The rates and the forecast balance of a plan have values in every period, so its revenue and costs tell.
 bool TProject::HasItemThat(int period) const
 {
-    const auto holds = [&](const TFamily *family) {
-        const auto rows = family ? family->rows() : std::vector<TVyrItem *>();
-        return std::any_of(
-            rows.begin(), rows.end(), [&](const TVyrItem *row) { return row->GetData(period, 0) != Fixed(); });
-    };
-    return isFact ? holds(family(IsSimplifiedTax() ? Family::Property : Family::Balance))
-                  : std::any_of(m_families.begin(), m_families.end(), holds);
+    const auto holds = [period](const TVyrItem *row) { return row && row->GetData(period, 0) != Fixed(); };
+    if (!isFact)
+        return holds(findRow(TotalRow::Revenue)) || holds(findRow(TotalRow::Costs));
+    const TFamily *statement = family(IsSimplifiedTax() ? Family::Property : Family::Balance);
+    return statement && std::ranges::any_of(statement->rows(), holds);
 }
 
 Fixed TProject::GetSumPlus(int from, int to) const

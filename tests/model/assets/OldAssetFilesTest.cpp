@@ -1,103 +1,180 @@
 #include "AssetPlan.h"
+#include "tests/model/OldPlainRows.h"
 
-#include "model/objects/LoadScope.h"
+#include "base/text/ItemFlags.h"
 
-using namespace Qt::StringLiterals;
+// Assets and investments from the bytes of older files, in a plan of two years.
 
 namespace {
 
 constexpr auto Existing = AssetOrigin::Existing, Planned = AssetOrigin::Planned, Unfinished = AssetOrigin::Unfinished;
+constexpr EcoSet Root{EcoFlag::Total}, Group{EcoFlag::Section}, Depreciable{AssetFlag::Depreciable},
+    Tangible{AssetFlag::Tangible, AssetFlag::Depreciable};
 
-TVyrItem &oldRow(const AssetPlan &plan, int family, const char *rowClass, const ItemParams &params)
-{
-    auto &row =
-        static_cast<TVyrItem &>(plan.project->family(family)->CreateObjectByClassName(QString::fromLatin1(rowClass)));
-    row.CreateParam(params);
-    return row;
-}
+enum AssetColumn { Cost, Depreciation, Wear, Rate, Fifth, Sixth };
+enum InvestmentColumn { Price = 2, Duty = 5, Fees };
 
-// `fill` makes the rows as a file of that version brings them.
-template<class Fill> void openAs(int version, const AssetPlan &plan, Fill fill)
+using Rows = std::vector<OldPlainRow>;
+using Columns = std::map<int, std::vector<int>>;
+
+// Writes the rows of one version of the format.
+class OldFile {
+public:
+    explicit OldFile(int version) : m_version(version)
+    {
+        investments.push_back(total({Planned, 0}, Root));
+        add("TSubTotalFundsItem", {Existing, 0}, {}, Root, groupColumns());
+        addGroup({Existing, 600}, version < 14 ? Depreciable : Tangible.with(Group), u"Прочее имущество");
+        addGroup({Existing, 900}, Depreciable, u"Нематериальные активы");
+        if (version >= 14)
+            addGroup({version < 25 ? Planned : Existing, 100}, Group, u"Земля");
+        else
+            investments.push_back(total({Planned, 100}, Group));
+    }
+
+    void addExisting(int ident, const Columns &values)
+    {
+        add("TOldFundsItem", ItemId::of(Existing, ident), {Existing, 600}, m_version < 14 ? Depreciable : Tangible,
+            m_version < 25 ? 7 : 9, values);
+    }
+    void addNew(int ident, ItemId group, EcoSet flags, const Columns &values = {})
+    {
+        add("TNewFundsItem", ItemId::of(Planned, ident), group, flags, m_version < 25 ? 4 : 6, values);
+    }
+
+    // Versions 4 to 8 go on with the only supplier: it imports, and counts in thousands.
+    void addObject(int ident, EcoSet flags, int commissioned, const Columns &values)
+    {
+        const ItemId parent = ItemId::of(Planned, m_version < 14 ? ident / 100 * 100 : 0);
+        investments.push_back({"TNewInvestItem", ItemId::of(Planned, ident), parent, flags, investmentColumns(), values,
+            u"Пресс", [=, version = m_version](TagWriter &out) {
+                out.WriteInteger(commissioned);
+                if (version >= 4 && version <= 8)
+                    out.WriteString(u"C"), out.WriteInteger(0), out.WriteInteger(0), out.WriteFloat(1000);
+            }});
+    }
+    void addUnfinished(int ident, int firstPart, int secondPart, int commissioned)
+    {
+        investments.push_back({"TOldInvestItem", ItemId::of(Unfinished, ident), {Planned, 0}, {}, 0, {}, u"Стройка",
+            [=](TagWriter &out) {
+                out.writeRaw(Fixed::whole(firstPart)), out.writeRaw(Fixed::whole(secondPart));
+                out.WriteInteger(commissioned);
+            }});
+    }
+    OldPlainRow total(ItemId id, EcoSet flags) const
+    {
+        return {"TSumInvestItem", id, id.ident == 0 ? ItemId{} : ItemId{Planned, 0}, flags, investmentColumns()};
+    }
+
+    // As it is after it has been saved again.
+    AssetPlan opened(bool farmTax = false) const
+    {
+        const AssetPlan plan({.kind = PeriodKind::Year, .periods = 2, .farmTax = farmTax});
+        readOldPlainFamilies(
+            *plan.project, m_version, {{Family::Investments, investments}, {Family::FixedAssets, assets}});
+        return AssetPlan(savedAndOpened(*plan.project));
+    }
+
+    Rows assets, investments;
+
+private:
+    int groupColumns() const { return m_version < 25 ? 8 : 9; }
+    int investmentColumns() const { return m_version < 4 ? 5 : 8; }
+
+    void addGroup(ItemId id, EcoSet flags, const char16_t *name)
+    {
+        const bool standsApart = m_version < 14 && id == AssetRow::Intangible.id();
+        add("TSubTotalFundsItem", id, standsApart ? ItemId{} : AssetRow::Total.id(), flags, groupColumns());
+        assets.back().name = name;
+    }
+    void add(const char *rowClass, ItemId id, ItemId parent, EcoSet flags, int columns, const Columns &values = {})
+    {
+        assets.push_back({rowClass, id, parent, flags, columns, values, u"Объект", [version = m_version](TagWriter &out) {
+                              if (version >= 14)
+                                  out.WriteString(ItemFlagsToLetters(AssetUse::OtherActivity));
+                          }});
+    }
+
+    const int m_version;
+};
+
+TFundsItem &assetOf(const AssetPlan &plan, int origin, int ident)
 {
-    plan.project->bulk([&] {
-        const LoadScope scope;
-        LoadScope::setVersion(version);
-        fill();
-        plan.project->family(Family::Investments)->Parse();
-        plan.assets().Parse();
-    });
+    return dynamic_cast<TFundsItem &>(plan.row({Family::FixedAssets, origin, ident}));
 }
 
 } // namespace
 
 TEST(OldAssetFiles, AnObjectBringsItsOnlySupplierInItsOwnRow)
 {
-    const AssetPlan plan({PeriodKind::Year, 1});
-    const TNewFundsItem &asset = plan.buy(AssetRow::Machinery, 12, {});
-    TagWriter head;
-    asset.investment()->TItemStub::SaveHeadToStream(head);
-    head.WriteInteger(0); // flags
-    for (int inColumn : {0, 0, 1000, 0, 0, 100, 10, 0}) {
-        head.writeRaw(Fixed());
-        head.writeRaw(Fixed::whole(inColumn));
+    for (const auto &[version, cost, importVat, scale] : {std::tuple(3, 1000.0, 0.0, 1), {8, 1110, 198, 1000}}) {
+        SCOPED_TRACE(version);
+        OldFile file(version);
+        file.addExisting(602, {});
+        file.addObject(603, Tangible, 1, {{Price, {0, 1000}}, {Duty, {0, 100}}, {Fees, {0, 10}}});
+        const AssetPlan plan = file.opened();
+        const auto &asset = dynamic_cast<TNewFundsItem &>(assetOf(plan, Planned, 603));
+        EXPECT_TRUE(holds(asset, AssetCode::Cost, {cost, cost}));
+        EXPECT_TRUE(holds(*asset.investment(), InvestCode::ImportVat, {importVat}));
+        EXPECT_EQ(plan.suppliersOf(asset).only()->moneyUnit().scale, scale);
     }
-    head.WriteString(u"Пресс");
-    head.WriteInteger(0); // help topic
-    head.WriteInteger(1); // commissioned
-    head.WriteString(u"C"); // by import
-    head.WriteInteger(0);
-    head.WriteInteger(0); // scale and currency by their old ids
-    head.WriteFloat(1000);
-
-    openAs(8, plan, [&] {
-        plan.suppliersOf(asset).remove(*plan.suppliersOf(asset).only());
-        TagReader reader(head.bytes());
-        asset.investment()->LoadHeadFromStream(reader);
-        LoadScope::setVersion(TProject::CurrentFormatVersion); // the other rows are of today
-    });
-    EXPECT_TRUE(holds(*asset.investment(), InvestCode::ImportVat, {198}));
-    EXPECT_TRUE(holds(asset, AssetCode::Cost, {1110}));
-    EXPECT_EQ(plan.suppliersOf(asset).only()->moneyUnit().scale, 1000);
 }
 
 TEST(OldAssetFiles, InvestmentsGetTheirAssetsWithTheRatesOfTheirGroups)
 {
-    const AssetPlan plan({PeriodKind::Year, 2});
-    const EcoSet tangible{AssetFlag::Tangible, AssetFlag::Depreciable};
-    openAs(13, plan, [&] {
-        const auto asset = [&](ItemId id) -> TVyrItem & {
-            return oldRow(plan, Family::FixedAssets, "TOldFundsItem", {.id = id, .parent = AssetRow::Other});
-        };
-        const auto investment = [&](const char *rowClass, ItemId id, ItemId parent, EcoSet flags) -> TVyrItem & {
-            return oldRow(plan, Family::Investments, rowClass, {.id = id, .parent = parent, .flags = flags});
-        };
-        plan.assets().Remove(plan.row(AssetRow::Land));
-        asset({Existing, 601}).SetData(1, AssetCode::SoldCost, number(5));
-        asset({Existing, 602}).SetData(1, AssetCode::Rate, number(10));
+    OldFile file(13);
+    file.addExisting(601, {{Cost, {50}}, {Sixth, {0, 5}}});
+    file.addExisting(602, {{Rate, {0, 10}}});
+    file.addUnfinished(600, 200, 100, 1);
+    file.addUnfinished(200, 0, 0, 0);
+    file.investments.push_back(file.total({Planned, 600}, Group));
+    file.addObject(101, {}, 2, {{Price, {0, 0, 7}}});
+    file.addObject(102, {}, 0, {});
+    file.addObject(603, Tangible, 1, {{Price, {0, 1000}}});
+    const AssetPlan plan = file.opened();
 
-        auto &unfinished = static_cast<TCustomInvestItem &>(investment("TOldInvestItem", {Unfinished, 600}, {}, {}));
-        unfinished.SetData(0, InvestCode::Unfinished, number(300));
-        unfinished.SetCommissionPeriod(1);
-        investment("TOldInvestItem", {Unfinished, 200}, {}, {});
-        investment("TSumInvestItem", {Planned, 100}, {Planned, 0}, {EcoFlag::Section});
-        investment("TSumInvestItem", {Planned, 600}, {Planned, 0}, {EcoFlag::Section});
-        investment("TNewInvestItem", {Planned, 101}, {Planned, 100}, {}).SetData(2, InvestCode::Acquisition, number(7));
-        investment("TNewInvestItem", {Planned, 102}, {Planned, 100}, {});
-        auto &bought =
-            static_cast<TCustomInvestItem &>(investment("TNewInvestItem", {Planned, 603}, {Planned, 600}, tangible));
-        bought.SetCommissionPeriod(1);
-        bought.SetData(1, InvestCode::Acquisition, number(1000));
-    });
-
-    EXPECT_EQ(plan.row({Family::FixedAssets, Unfinished, 600}).GetName(), u"Прочее имущество, вводимое в действие");
-    const auto &inOperation = dynamic_cast<TFundsItem &>(plan.row({Family::FixedAssets, Existing, 601}));
+    EXPECT_EQ(plan.row(AssetRow::Total).GetName(), u"Основные средства, всего");
+    EXPECT_EQ(plan.row(AssetRow::Intangible).parent(), &plan.row(AssetRow::Total));
+    EXPECT_EQ(assetOf(plan, Unfinished, 600).GetName(), u"Прочее имущество, вводимое в действие");
+    const TFundsItem &inOperation = assetOf(plan, Existing, 601);
     EXPECT_EQ(inOperation.GetName(), u"Прочее имущество на балансе предприятия");
     EXPECT_TRUE(inOperation.isForSale());
+    EXPECT_TRUE(holds(inOperation, AssetCode::Cost, {45, 45}));
     EXPECT_EQ(plan.row(AssetRow::Other).branches().size(), 3u);
     EXPECT_TRUE(holds(plan.row(AssetRow::Total), AssetCode::Depreciation, {130}));
 
-    ASSERT_EQ(plan.row(AssetRow::Land).branches().size(), 1u); // the plot without costs has gone
-    EXPECT_TRUE(plan.row(AssetRow::Land).branches().front()->HasEcoFlag(AssetFlag::Land));
+    ASSERT_EQ(plan.row(AssetRow::Land).branches().size(), 1u) << "the plot without costs has gone";
+    EXPECT_EQ(assetOf(plan, Planned, 101).landPeriod(), 2);
     EXPECT_EQ(plan.row(InvestmentRow::Total).branches().size(), 3u);
     EXPECT_TRUE(holds(plan.row(InvestmentRow::Total), InvestCode::Costs, {1000, 7}));
+}
+
+TEST(OldAssetFiles, LandMovesToTheGroupsAndGetsItsTax)
+{
+    OldFile file(24);
+    file.addExisting(601, {{Cost, {100}}, {Wear, {40}}, {Rate, {0, 10, 20}}});
+    for (int ident : {101, 102}) {
+        file.addNew(ident, {Planned, 100}, {});
+        file.addObject(ident, {}, 1, {{Price, {0, ident == 101 ? 500 : 0}}});
+    }
+    const AssetPlan plan = file.opened();
+    EXPECT_TRUE(holds(assetOf(plan, Existing, 601), AssetCode::Residual, {50, 30}));
+    EXPECT_EQ(assetOf(plan, Existing, 601).UsageFlags(), AssetUse::OtherActivity);
+    EXPECT_TRUE(holds(plan.row(AssetRow::Land), InvestCode::Acquisition, {500}));
+    EXPECT_TRUE(holds(plan.row(InvestmentRow::Total), InvestCode::CommissionedVat, {})) << "land bears none";
+    EXPECT_NE(plan.twin(assetOf(plan, Planned, 101), Family::Taxes), nullptr);
+    for (int family : {Family::FixedAssets, Family::Investments, Family::Taxes})
+        EXPECT_EQ(plan.project->findRow({family, Planned, 102}), nullptr) << family;
+}
+
+TEST(OldAssetFiles, TheWriteOffOfANewAssetLeavesTheColumnsOfItsSale)
+{
+    OldFile file(26);
+    file.addNew(601, AssetRow::Other, Tangible, {{Rate, {0, 10, 10}}, {Fifth, {0, 600, 400}}, {Sixth, {0, 60, 40}}});
+    file.addObject(601, Tangible, 1, {{Price, {0, 1000}}});
+    const AssetPlan plan = file.opened(true);
+    const TFundsItem &asset = assetOf(plan, Planned, 601);
+    EXPECT_TRUE(holds(asset, AssetCode::WriteOff, {600, 400}));
+    EXPECT_TRUE(holds(asset, AssetCode::SaleProceeds, {}));
+    EXPECT_TRUE(holds(asset, AssetCode::Cost, {1180, 1180}));
 }

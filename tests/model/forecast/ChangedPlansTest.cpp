@@ -43,3 +43,31 @@ TEST(LaterPlan, KnowsThePaySinceJanuaryButHasNoProfitYet)
     EXPECT_EQ(later.row(ForecastRow::PlannedProfit).GetData(0, 0), Fixed());
     EXPECT_TRUE(tiesOut(*later.plan));
 }
+
+TEST(LaterPlan, OpensWithoutTheShortagesOfThatDay)
+{
+    ProductionPlan works(3);
+    TPlanProductItem &table = works.addProduct("Стол");
+    TVyrItem &wood = works.addMaterial("Доска");
+    works.setNorm(wood, table, 1);
+    works.sell(table, {10, 10, 10}, {10, 15, 10}, {100, 100, 100});
+    works.buy(wood, {10, 4, 10}, {20, 20, 20});
+    ASSERT_EQ(works.problems().size(), 2u);
+
+    const ProductionPlan later(changedPlan(*works.plan, {PeriodKind::Quarter, 1, July}));
+    EXPECT_EQ(later.same(table).GetData(0, ProductCode::Stock), Fixed());
+    EXPECT_EQ(later.row(CostRow::Materials).GetData(0, Material::StockSum), Fixed());
+    EXPECT_EQ(later.problems(), std::vector<int>());
+    EXPECT_TRUE(tiesOut(*later.plan));
+}
+
+TEST(LongerPlan, HasNoDataInTheAddedPeriods)
+{
+    ProductionPlan works(2);
+    works.setOverheads({100});
+    works.sell(works.addProduct("Стол"), {0, 1}, {0, 1}, {0, 5});
+    const auto longer = changedPlan(*works.plan, {PeriodKind::Quarter, 3, January});
+    EXPECT_TRUE(longer->HasItemThat(1));
+    EXPECT_TRUE(longer->HasItemThat(2));
+    EXPECT_FALSE(longer->HasItemThat(3));
+}

@@ -78,6 +78,9 @@ void RandomPlan::create(int kindOfPlan)
         start.addMonths(months), start.addMonths(months * periods));
     if (kindOfPlan == 1)
         wishes.FlagLetters = oneIn(2) ? u"E"_s : u"Ee"_s;
+    wishes.PlanKind = oneOf(
+        {Wishes::Plan, Wishes::Plan, Wishes::OperatingEnterpriseProject, Wishes::NewEnterpriseProject});
+    wishes.CurrencyID = oneIn(4) ? Dollar : Currency::Rouble;
     wishes.ScaleID = oneIn(4) ? 3 : 0;
     wishes.ScaleValue = std::pow(10, wishes.ScaleID);
     plan = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &statementHost());
@@ -161,9 +164,7 @@ std::vector<TCustomerItem *> RandomPlan::choosePartners(TVyrItem &owner, int gro
 {
     TPartnerLinksObject &links = *partnerLinksOf(owner, group);
     const int role = links.rows().front()->partnerRole(owner);
-    // A farm would charge VAT to its costs for imported energy, on which the customs charge none.
-    const bool isFarmsEnergy = plan->GetEntType() == Activity::Agriculture && owner.parentId() == CostRow::Energy.id();
-    const bool goesAbroad = plan->GetEntType() != Activity::Services && group != RowGroup::Debts && !isFarmsEnergy;
+    const bool goesAbroad = plan->GetEntType() != Activity::Services && group != RowGroup::Debts; // as in dialogs
     for (int id = goesAbroad ? 1 : 2; id <= PartnersOfEachRole; ++id) {
         const TPartnerItem *partner = TPartnersFamily::of(*plan).FindPartnerRow(id, role);
         if (!partner || links.FindPartnerLink(id) || !oneIn(3))
@@ -559,6 +560,13 @@ void RandomPlan::planOtherRows()
     if (hasFundContributions(plan->periods().GetDate(0))) {
         type(row(TaxRow::PayOutsideWages), EcoCode::Sum, amounts(8000, 2));
         type(row(TaxRow::ExemptPay), EcoCode::Sum, amounts(20000, 2));
+    }
+    for (RowKey key : {OperationRow::ExchangeGainsOnLoans, OperationRow::ExchangeLossesOnLoans}) {
+        if (TVyrItem &differences = row(key); !differences.HasEcoFlag(EcoFlag::Computed)) {
+            differences.parent()->SetDeleted(false);
+            differences.SetDeleted(false);
+            type(differences, EcoCode::Sum, amounts(3000, 2));
+        }
     }
     if (oneIn(2)) {
         TVyrItem &group = row(oneOf({OperationRow::Income, OperationRow::Expenses}));

@@ -16,6 +16,7 @@ public:
     explicit RandomPlan(std::uint32_t seed);
 
     const char *edit(); // one command; answers what it has done
+    void changeCharacteristics();
     void settle(); // makes and buys what is lacking, and enters the opening balance: then there are rarely errors
 
 private:
@@ -94,7 +95,6 @@ private:
     void changeAsset();
     void changeAgreement();
     void changePolicy();
-    void changeCharacteristics();
 
     struct Typed {
         RowKey row;

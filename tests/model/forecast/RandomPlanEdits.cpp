@@ -46,6 +46,10 @@ const char *RandomPlan::edit()
         changeCharacteristics();
         return "change the characteristics";
     }
+    if (oneIn(30)) {
+        plan->ShiftByMonths(monthsPerPeriod(plan->periods().kind()) * oneOf({-2, 1, 3}));
+        return "shift it in time";
+    }
     if (oneIn(3)) {
         plan->command([this] { retype(); });
         return "type a value";
@@ -138,7 +142,7 @@ void RandomPlan::removeRow()
     const int revenue = row(TotalRow::Revenue).GetFamily()->GetFamilyNo();
     Rows rows = usersRows(oneOf<int>({revenue, plan->GetMainFamilyNo(), Family::FixedAssets, Family::Taxes}));
     std::erase_if(rows, [](const TVyrItem *each) {
-        return !each->CanDelete() || each->parentId() == CostRow::MineralTax.id()
+        return !each->CanDelete() || each->HasEcoFlag(EcoFlag::Section) || each->parentId() == CostRow::MineralTax.id()
             || (each->HasEcoFlag(EcoFlag::Staff) && each->parent()->LiveChildCount() == 1);
     });
     if (!rows.empty())
@@ -275,15 +279,18 @@ void RandomPlan::changePolicy()
     plan->SetOption199(oneIn(2));
 }
 
-// It starts and ends earlier or later, and a farm may change its tax regime.
+// It starts and ends earlier or later, may get another scale, and a farm may change its tax regime.
 void RandomPlan::changeCharacteristics()
 {
-    settle(); // else a shortage might become an opening stock
     ProjectCreateStruct wishes;
     plan->AskParam(wishes);
     const int months = monthsPerPeriod(wishes.TimeType);
     wishes.FromTime = wishes.FromTime.addMonths(months * oneOf({0, 0, 0, -1, 1, 2}));
     wishes.ToTime = std::max(wishes.ToTime.addMonths(months * between(-1, 2)), wishes.FromTime);
+    if (oneIn(4)) {
+        wishes.ScaleID = 3 - wishes.ScaleID;
+        wishes.ScaleValue = std::pow(10, wishes.ScaleID);
+    }
     if (plan->GetEntType() == Activity::Agriculture && oneIn(3)) {
         OptionLetters letters = plan->options;
         wishes.FlagLetters = textOf(letters.flip(Option::AgriculturalTax));

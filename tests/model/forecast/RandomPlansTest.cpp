@@ -112,6 +112,22 @@ TEST_F(RandomPlans, TieOutAfterEdits)
     EXPECT_GE(checked, all.size() / 2) << "too many have errors";
 }
 
+TEST_F(RandomPlans, TieOutWithOtherCharacteristics)
+{
+    const auto all = seeds(12);
+    std::size_t checked = 0;
+    for (std::uint32_t seed : all) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        RandomPlan random(seed);
+        random.edit();
+        random.changeCharacteristics();
+        random.settle();
+        EXPECT_TRUE(isUpToDate(*random.plan));
+        checked += expectTieOuts(*random.plan);
+    }
+    EXPECT_GE(checked, all.size() / 2) << "too many have errors";
+}
+
 // Half of the files have only single bytes changed: they are read much further than those that have lost some.
 TEST(DamagedPlans, EndInAPlanOrAnError)
 {

@@ -61,17 +61,17 @@ public:
     {
         return change(AssetRow::Total, AssetCode::Residual) - intangibleAssets()
             - change(AssetRow::Land, AssetCode::Residual) + soFar(AssetRow::Land, InvestCode::Acquisition)
-            + soFar(AssetRow::Land, InvestCode::OtherCosts);
+            + soFar(AssetRow::Land, InvestCode::OtherCosts) + soFar(AssetRow::Land, InvestCode::Customs);
     }
 
-    // The customs on an intangible asset or a plot never enter its cost.
+    // The customs on an intangible asset never enter its cost.
     double unfinishedInvestments() const
     {
         double sum = now(InvestmentRow::Total, InvestCode::Unfinished);
         for (const TVyrItem *object : investments()) {
             if (object->GetGroupNo() == AssetOrigin::Unfinished)
                 sum -= soFar(object, InvestCode::Commissioned);
-            else if (isUnfinished(*object) || !object->HasEcoFlag(AssetFlag::Tangible))
+            else if (isUnfinished(*object) || isIntangible(*object))
                 sum += soFar(object, InvestCode::Customs) + interestOn(*object);
         }
         return sum;
@@ -94,7 +94,7 @@ public:
     {
         double waiting = 0;
         for (const TVyrItem *object : investments()) {
-            if (isUnfinished(*object) || !object->HasAnyEcoFlag({AssetFlag::Tangible, AssetFlag::Land}))
+            if (isUnfinished(*object) || isIntangible(*object))
                 waiting += valueOf(object, InvestCode::Unfinished, m_period) + soFar(object, InvestCode::CustomsDuty);
             if (object->GetGroupNo() == AssetOrigin::Unfinished) // its VAT was paid before the plan
                 waiting -= valueOf(object, InvestCode::Unfinished, m_period);
@@ -176,7 +176,7 @@ public:
             for (int code : {Material::ReceivedQuantity, Material::UsedQuantity, Material::SoldQuantity})
                 units += soFar(product->ownMaterial(), code);
             if (product->IsSemiProduct())
-                units += product->consumers()->size() * soFar(product, ProductCode::UnitCost);
+                units += pricesOfRoundedUse(*product);
         }
         return units * LastDecimal;
     }
@@ -198,6 +198,24 @@ private:
     {
         const int commissioned = static_cast<const TCustomInvestItem &>(object).GetCommissionPeriod();
         return object.HasEcoFlag(AssetFlag::Tangible) && (commissioned == 0 || commissioned > m_period);
+    }
+
+    static bool isIntangible(const TVyrItem &object)
+    {
+        return !object.HasAnyEcoFlag({AssetFlag::Tangible, AssetFlag::Land});
+    }
+
+    // The prices of a semi-product, once for each norm and period whose quantity has more than four decimals.
+    double pricesOfRoundedUse(TPlanProductItem &semiProduct) const
+    {
+        double sum = 0;
+        for (const auto &norm : *semiProduct.consumers()) {
+            for (int period = 1; period <= m_period; ++period) {
+                if (std::abs(std::remainder(norm->used(period), 2 * LastDecimal)) > 1e-9)
+                    sum += valueOf(&semiProduct, ProductCode::UnitCost, period);
+            }
+        }
+        return sum;
     }
 
     double interestOn(const TVyrItem &object) const

@@ -41,6 +41,13 @@ void TCustomMatResItem::SetOptions(std::uint32_t options)
         SetNormsInMoney((options & MaterialOption::InMoney) != 0);
 }
 
+bool TCustomMatResItem::SetOption(std::uint32_t option, bool on)
+{
+    const std::uint32_t before = GetOptions();
+    SetOptions(on ? before | option : before & ~option);
+    return (before & option) != 0;
+}
+
 void TCustomMatResItem::keepSettings()
 {
     TMaterialExpensesItem::keepSettings();

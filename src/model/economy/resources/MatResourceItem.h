@@ -12,6 +12,7 @@ public:
     void SetNormsInMoney(bool inMoney) override;
     std::uint32_t GetOptions() const override; // MaterialOption
     void SetOptions(std::uint32_t options) override;
+    bool SetOption(std::uint32_t option, bool on); // answers whether it was on
     bool IsRestCalculated() const; // else the stocks of all periods are entered
 
     // Classes work out their leaves; a group is the sum of its rows.

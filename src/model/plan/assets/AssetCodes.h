@@ -28,7 +28,7 @@ enum Code {
 } // namespace AssetCode
 
 // Value codes of an investment, of the total of investments, and of one supplier. All are money.
-// A new asset and a group of assets answer Acquisition to Commissioned, AcquisitionEntry and OtherCostsEntry too.
+// A new asset and a group of assets answer Acquisition to Commissioned, Customs and the two entries too.
 namespace InvestCode {
 
 enum Code {

@@ -84,10 +84,14 @@ bool TCustomFundsItem::startsWithAutoWriteOff() const
 void TCustomFundsItem::CloneTo(TVyrItem &target) const
 {
     TDescItem::CloneTo(target);
-    TCustomFundsItem &copy = asFunds(&target);
-    copy.m_use = m_use;
-    copy.m_life = m_life;
-    copy.m_isNew = false;
+    asFunds(&target).takeCharacteristics(*this);
+}
+
+void TCustomFundsItem::takeCharacteristics(const TCustomFundsItem &source)
+{
+    m_use = source.m_use;
+    m_life = source.m_life;
+    m_isNew = false;
 }
 
 void TCustomFundsItem::LoadHeadFromStream(TagReader &reader)

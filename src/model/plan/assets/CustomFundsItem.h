@@ -19,6 +19,7 @@ public:
     virtual bool isForSale() const { return (m_use & AssetUse::Sale) != 0; } // a group: one of its assets is
     int UsefulLife() const { return m_life; } // months; 0: not given
     virtual void SetUsefulLife(int months);
+    void takeCharacteristics(const TCustomFundsItem &source); // use and life, for a copy: no rate follows
 
     // A group passes it on to the assets of the start below it, but not to land.
     virtual void setAutoWriteOff(bool on) { SetEcoFlags({AssetFlag::AutoWriteOff}, on); }
@@ -40,7 +41,7 @@ protected:
     static constexpr bool isInvestmentCode(int code)
     {
         return (code >= InvestCode::Acquisition && code <= InvestCode::Commissioned)
-            || code == InvestCode::AcquisitionEntry || code == InvestCode::OtherCostsEntry;
+            || code == InvestCode::Customs || code == InvestCode::AcquisitionEntry || code == InvestCode::OtherCostsEntry;
     }
 
 private:

@@ -2,6 +2,7 @@
 
 #include "InvestFamily.h"
 #include "InvestItems.h"
+#include "LaterStart.h"
 #include "NewFundsItem.h"
 #include "OPFSupplierItem.h"
 
@@ -165,6 +166,12 @@ int TFundsFamily::highestIdentBelow(int parentIdent) const
             highest = std::max(highest, row->GetIdentNo());
     }
     return highest;
+}
+
+void TFundsFamily::CloneTo(TFamily &target) const
+{
+    TTreeFamily::CloneTo(target);
+    carryAssetsToLaterStart(*this, target);
 }
 
 // Evaluation

@@ -24,6 +24,7 @@ public:
     ItemId NextIdentNo(int parentIdent) const override; // under the root: for a group
     void Parse() override;
     void Evaluate(int from, int to) override;
+    void CloneTo(TFamily &target) const override; // after the investments
 
 protected:
     bool accepts(const TVyrObject &child) const override;

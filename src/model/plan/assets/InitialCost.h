@@ -5,7 +5,7 @@
 #include <span>
 #include <vector>
 
-// How the costs of an investment become the initial cost of an asset. Lists are indexed by period; entry 0 is empty.
+// How the costs of an investment become the initial cost of an asset. Lists are indexed by period; entry 0 is unused.
 
 struct InvestmentCosts {
     Fixed invested; // acquisition and other costs, without VAT

@@ -4,6 +4,7 @@
 #include "OPFSupplierItem.h"
 
 #include "model/economy/EcoCode.h"
+#include "model/economy/RowSeries.h"
 #include "model/economy/Stock.h"
 #include "model/names/AssetRows.h"
 #include "model/names/LoanRows.h"
@@ -60,20 +61,22 @@ void TSubInvestFamily::Parse() { ensureRows(constructionRows); }
 void TSubInvestFamily::Evaluate(int, int to)
 {
     TSumInvestItem &total = investmentTotal(*this);
-    const TVyrItem &loans = requireRow(*this, LoanServiceRow::NewInvestmentInterest);
     TVyrItem &domestic = requireRow(*this, ConstructionRow::Domestic),
              &unfinished = requireRow(*this, ConstructionRow::Unfinished),
              &invested = requireRow(*this, ConstructionRow::Invested);
-    ConstructionInterest interest{{Fixed()}, {Fixed()}};
     for (int period = 1; period <= to; ++period) {
-        interest.interest.push_back(loans.GetData(period, EcoCode::Sum));
-        interest.unfinished.push_back(total.GetData(period, InvestCode::Unfinished));
         Fixed inObjects;
         for (const TVyrItem *row : total.branches())
             inObjects += row->HasEcoFlag(AssetFlag::Tangible) ? row->GetData(period, InvestCode::Invested) : Fixed();
         invested.SetData(period, EcoCode::Sum, inObjects);
-        unfinished.SetData(period, EcoCode::Sum, interest.unfinished.back());
+        unfinished.SetData(period, EcoCode::Sum, total.GetData(period, InvestCode::Unfinished));
         domestic.SetData(period, EcoCode::Sum, total.GetData(period, InvestCode::Domestic));
     }
-    total.CalcInvest(interest);
+    total.CalcInvest(constructionInterestOf(*this));
+}
+
+ConstructionInterest constructionInterestOf(const TFamily &ofPlan)
+{
+    return {.interest = allPeriods(requireRow(ofPlan, LoanServiceRow::NewInvestmentInterest), EcoCode::Sum),
+        .unfinished = allPeriods(investmentTotal(ofPlan), InvestCode::Unfinished)};
 }

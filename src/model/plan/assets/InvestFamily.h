@@ -1,5 +1,7 @@
 #pragma once
 
+#include "InitialCost.h"
+
 #include "model/objects/TreeFamily.h"
 
 class TSumInvestItem;
@@ -35,3 +37,5 @@ public:
     void LoadTailFromStream(TagReader &) override { }
     void SaveTailToStream(TagWriter &) const override { }
 };
+
+ConstructionInterest constructionInterestOf(const TFamily &ofPlan); // once the investments are evaluated

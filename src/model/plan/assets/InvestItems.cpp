@@ -233,9 +233,23 @@ void TNewInvestItem::evaluate(PeriodRange)
 }
 
 // Under the agricultural tax VAT is not deducted, so it is part of the cost. Land bears none.
+Fixed TNewInvestItem::vatRateInCost() const
+{
+    return variant()->GetOptionE() && !HasEcoFlag(AssetFlag::Land) ? GetNDSRate() : Fixed();
+}
+
+// What it would cost if it were commissioned in the next period, with nothing more spent on it.
+Fixed TNewInvestItem::costSoFar(int period, const ConstructionInterest &interest) const
+{
+    std::vector<InvestmentCosts> spent = costs();
+    spent.resize(std::size_t(period + 1));
+    spent.emplace_back();
+    return initialCost(spent, period + 1, interest, vatRateInCost());
+}
+
 void TNewInvestItem::CalcInvest(const ConstructionInterest &interest)
 {
-    const Fixed vatInCost = variant()->GetOptionE() && !HasEcoFlag(AssetFlag::Land) ? GetNDSRate() : Fixed();
+    const Fixed vatInCost = vatRateInCost();
     const bool atOnce = HasEcoFlag(AssetFlag::Tangible);
     for (int period = 1; period <= lastPeriod(); ++period) {
         if (!atOnce)

@@ -77,6 +77,7 @@ public:
     Fixed partnerVatRate() const override { return GetNDSRate() * Fixed::whole(100); }
     Fixed GetNDSRate() const; // as a fraction
     bool takesCostsIn(int period) const; // nothing is invested once the object is in operation
+    Fixed costSoFar(int period, const ConstructionInterest &interest) const; // of an object that is unfinished then
     void costsCleared(); // an object without any costs has no date of commissioning
 
     QString whyNotCommissionedIn(int period) const override;
@@ -93,6 +94,7 @@ public:
 
 private:
     std::vector<InvestmentCosts> costs() const;
+    Fixed vatRateInCost() const;
     Fixed GetInputValue(int period) const;
     Fixed commissionedDomestic(int period) const;
 

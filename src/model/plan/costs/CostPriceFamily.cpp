@@ -9,23 +9,13 @@
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/objects/ClassRegistry.h"
+#include "model/objects/DataItem.h"
 #include "model/plan/products/PlanProductItem.h"
 
 namespace {
 
 constexpr int OutputWithoutCosts = 11051;
 constexpr int LastPlace = 10000; // the order of a row that stands behind all others
-
-// Presents what is bought of all materials, whatever code is asked for.
-class TAdapterItem final : public TVyrItem {
-public:
-    using TVyrItem::TVyrItem;
-
-    Fixed GetData(int period, int) const override
-    {
-        return GetFamily()->FindItem(CostRow::Materials)->GetData(period, Material::BoughtSum);
-    }
-};
 
 constexpr RowClass adapterClass[] = {{"TAdapterItem", makeRow<TAdapterItem>, {}}};
 
@@ -100,6 +90,9 @@ void TCostPriceFamily::ensureStandardRows()
     }
     for (const StdRow &row : costPriceRows)
         ensureRow(row);
+    auto &purchases = static_cast<TAdapterItem &>(ownRow(CostRow::Purchases));
+    purchases.SetSourceItem(&ownRow(CostRow::Materials));
+    purchases.setValueCode(Material::BoughtSum);
 }
 
 // Old files have the kinds of materials and the user's direct costs right under the direct costs.
@@ -198,6 +191,8 @@ void TCostPriceFamily::CloneTo(TFamily &target) const
 
 std::optional<Param> TCostPriceFamily::GetParam(int question, int code, int period) const
 {
+    if (const std::optional<Fixed> amount = expenseInAllProducts(question, code, period))
+        return *amount;
     if (question != CostQuery::ByNorms && question != CostQuery::WithoutNorms)
         return TPlanBaseExpensesFamily::GetParam(question, code, period);
     const Fixed byNorms = sumBelow(ownRow(CostRow::Direct), period,

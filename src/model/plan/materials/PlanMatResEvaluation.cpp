@@ -73,8 +73,22 @@ void TMatResourcesItem::takePurchases(PeriodRange periods)
     takeFromSuppliers(periods, Material::ExciseToSuppliers, ExciseToSuppliers, isTaxed && HasExcise());
     takeFromSuppliers(periods, Material::ImportDuty, ImportDuty, isImported);
     takeFromSuppliers(periods, Material::CustomsFee, CustomsFee, isImported);
-    takeFromSuppliers(periods, Material::ImportVat, ImportVat, isImported);
     takeFromSuppliers(periods, Material::ImportExcise, ImportExcise, isImported && HasExcise());
+    if (!isTaxed && variant()->GetOptionE())
+        takeVatOnImportedEnergy(periods);
+    else
+        takeFromSuppliers(periods, Material::ImportVat, ImportVat, isImported);
+}
+
+// Others would deduct it at once. A farm under the agricultural tax bears it as a cost, so it has to pay it.
+void TMatResourcesItem::takeVatOnImportedEnergy(PeriodRange periods)
+{
+    for (int period : periods) {
+        Fixed imported;
+        for (const TCustomerItem *supplier : m_suppliers.rows())
+            imported += supplier->isForeign() ? supplier->value(period, EcoColumn::Sum) : Fixed();
+        put(period, ImportVat, vatOn(imported));
+    }
 }
 
 // What is used and what is sold are valued at the average price. Kept in money, their sums are given instead.

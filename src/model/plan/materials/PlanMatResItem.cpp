@@ -169,8 +169,7 @@ void TMatResourcesItem::adjustToVariant()
 {
     const VariantContext &context = *variant();
     if (context.GetEntType() == Activity::Agriculture && (keptOptions() & MaterialOption::ExciseOffset))
-        SetOptions(context.GetOptionE() ? GetOptions() | MaterialOption::ExciseInCost
-                                        : GetOptions() & ~MaterialOption::ExciseInCost);
+        SetOption(MaterialOption::ExciseInCost, context.GetOptionE());
     const TVyrItem *vat = context.findRow(TaxRow::VatOnResources);
     if (vat && (m_vatRate < Fixed() || LoadScope::isBelow(VatRateAdded)))
         m_vatRate = vat->GetData(1, EcoCode::RateFraction) * Fixed::whole(100);

@@ -16,6 +16,7 @@ public:
 
 protected:
     void CreateItems() override;
+    bool storesIds() const override { return true; }
     void loadRow(ItemId id, TagReader &reader) override;
 
 private:

@@ -139,7 +139,10 @@ void TPaymentItem::fillBlankPeriods()
 
 void TPaymentItem::Init()
 {
-    if (LoadScope::version() == 0)
+    constexpr int TermsAdded = 14; // format version
+    if (LoadScope::isBelow(TermsAdded))
+        FillTemplate();
+    else if (LoadScope::version() == 0)
         fillBlankPeriods();
 }
 

@@ -61,6 +61,16 @@ void extendOverAddedPeriods(const TVyrItem &source, TVyrItem &target, int code, 
     }
 }
 
+// A plot that was bought before a later start has become one of the start.
+void followPlot(const TVyrItem &landTax, TVyrItem &copy)
+{
+    const bool isBought = landTax.GetGroupNo() != AssetOrigin::Existing;
+    extendOverAddedPeriods(
+        landTax, copy, TaxCode::CadastralValue, isBought ? landTax.variant()->periods().GetMinDate() : QDate());
+    if (!copy.variant()->findRow({Family::FixedAssets, copy.GetGroupNo(), copy.GetIdentNo()}))
+        copy.setId(ItemId::of(AssetOrigin::Existing, copy.GetIdentNo()));
+}
+
 // The taxes that count as costs are rows of the costs, which have been copied before.
 void extendCostTaxes(const VariantContext &source, const VariantContext &target)
 {
@@ -72,6 +82,15 @@ void extendCostTaxes(const VariantContext &source, const VariantContext &target)
         else if (copy && row->HasEcoFlag(EcoFlag::Tax) && row->isWithin(*taxes))
             extendOverAddedPeriods(*row, *copy, TaxCode::Rate);
     }
+}
+
+// It keeps its terms of payment, and is split between the budgets like any tax of the user.
+void makeUsersTax(TVyrItem &tax)
+{
+    const ItemId id = ItemId::of(tax.GetGroupNo(), tax.GetFamily()->NextIdentNo(0).ident);
+    if (TVyrItem *terms = tax.variant()->findRow({Family::Payments, tax.GetGroupNo(), tax.GetIdentNo()}))
+        terms->setId(id);
+    tax.CreateParam({.id = id});
 }
 
 } // namespace
@@ -159,11 +178,8 @@ void TTaxFamily::CloneTo(TFamily &target) const
     for (const TVyrItem *row : rows()) {
         TVyrItem &copy = *target.FindItem(row->id());
         extendOverAddedPeriods(*row, copy, TaxCode::Rate);
-        if (dynamic_cast<const TOneLandTaxItem *>(row)) {
-            const bool isBought = row->GetGroupNo() != AssetOrigin::Existing;
-            extendOverAddedPeriods(
-                *row, copy, TaxCode::CadastralValue, isBought ? variant()->periods().GetMinDate() : QDate());
-        }
+        if (dynamic_cast<const TOneLandTaxItem *>(row))
+            followPlot(*row, copy);
     }
     extendCostTaxes(*variant(), *target.variant());
     static_cast<TTaxFamily &>(target).takeStandardRows();
@@ -194,9 +210,9 @@ void TTaxFamily::mendOldRows()
         contributions && !contributions->GetName().contains(u"взносы"))
         contributions->SetName(contributions->GetName() + QStringLiteral(" (страховые взносы)"));
     if (TVyrItem *vat = FindItem(TaxRow::Vat))
-        vat->SetEcoFlags({EcoFlag::Section}, true);
+        vat->SetEcoFlags({EcoFlag::Section, EcoFlag::Derived}, true);
     if (TVyrItem *tax = FindItem(OldTaxRow::Renumbered))
-        tax->setId(ItemId::of(tax->GetGroupNo(), NextIdentNo(0).ident));
+        makeUsersTax(*tax);
 
     std::vector<TVyrItem *> taxes = rows();
     if (const TVyrItem *inCosts = variant()->findRow(CostRow::Taxes))
