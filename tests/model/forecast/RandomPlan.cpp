@@ -491,6 +491,7 @@ void RandomPlan::addLoan()
         .longTerm = oneIn(2),
         .forInvestments = oneIn(2)};
     terms.number = loans.NextAgreementIdent(terms.isNewAgreement);
+    terms.unit.currency = plan->GetCurrencyID();
     if (terms.isNewAgreement) {
         terms.term = {end(from), end(to)};
         terms.interestStart = end(between(from, to));
