@@ -53,7 +53,8 @@ inline void readOldPlainFamilies(TProject &project, int version,
             EXPECT_EQ(reader.left(), 0);
         };
         for (const auto &[number, rows] : ecoFamilies)
-            read(number, rows, [&](TagWriter &out, const OldRow &row) { writeOldRow(out, row, version, row.id.ident); });
+            read(
+                number, rows, [&](TagWriter &out, const OldRow &row) { writeOldRow(out, row, version, row.id.ident); });
         for (const auto &[number, rows] : families) {
             read(number, rows, [&](TagWriter &out, const OldPlainRow &row) {
                 if (row.className)

@@ -30,21 +30,18 @@ void copyValues(const TVyrItem &source, TVyrItem &target, std::span<const SamePe
     }
 }
 
-// What was lacking at the end of a period is no stock that a later variant could open with.
+// Neither a shortage nor a negative rest of rounding is a stock that a later variant could open with.
 void dropOpeningShortage(TVyrItem &row)
 {
     const auto columns = row.rowClass().columns;
-    const auto isNegative = [&row](const ValueColumn &column) {
-        return column.firstPeriod == 0 && !column.real && row.value(0, column.column) < Fixed();
+    const auto isStock = [](const ValueColumn &column) {
+        return column.firstPeriod == 0 && (column.role == Role::Quantity || column.role == Role::Sum);
     };
-    const auto isShortage = [&](const ValueColumn &column) {
-        return (column.role == Role::Quantity || column.role == Role::Sum) && isNegative(column);
-    };
-    if (std::ranges::none_of(columns, isShortage))
+    if (std::ranges::none_of(columns, isStock))
         return;
     const UpdateLock lock(row);
     for (const ValueColumn &column : columns) {
-        if (isNegative(column))
+        if (column.firstPeriod == 0 && !column.real && row.value(0, column.column) < Fixed())
             row.store(0, column.column, Fixed());
     }
 }

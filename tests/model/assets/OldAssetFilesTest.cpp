@@ -55,11 +55,11 @@ public:
     }
     void addUnfinished(int ident, int firstPart, int secondPart, int commissioned)
     {
-        investments.push_back({"TOldInvestItem", ItemId::of(Unfinished, ident), {Planned, 0}, {}, 0, {}, u"Стройка",
-            [=](TagWriter &out) {
-                out.writeRaw(Fixed::whole(firstPart)), out.writeRaw(Fixed::whole(secondPart));
-                out.WriteInteger(commissioned);
-            }});
+        investments.push_back(
+            {"TOldInvestItem", ItemId::of(Unfinished, ident), {Planned, 0}, {}, 0, {}, u"Стройка", [=](TagWriter &out) {
+                 out.writeRaw(Fixed::whole(firstPart)), out.writeRaw(Fixed::whole(secondPart));
+                 out.WriteInteger(commissioned);
+             }});
     }
     OldPlainRow total(ItemId id, EcoSet flags) const
     {
@@ -89,10 +89,11 @@ private:
     }
     void add(const char *rowClass, ItemId id, ItemId parent, EcoSet flags, int columns, const Columns &values = {})
     {
-        assets.push_back({rowClass, id, parent, flags, columns, values, u"Объект", [version = m_version](TagWriter &out) {
-                              if (version >= 14)
-                                  out.WriteString(ItemFlagsToLetters(AssetUse::OtherActivity));
-                          }});
+        assets.push_back(
+            {rowClass, id, parent, flags, columns, values, u"Объект", [version = m_version](TagWriter &out) {
+                 if (version >= 14)
+                     out.WriteString(ItemFlagsToLetters(AssetUse::OtherActivity));
+             }});
     }
 
     const int m_version;

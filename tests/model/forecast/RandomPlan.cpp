@@ -18,6 +18,7 @@
 #include "model/plan/assets/InvestItems.h"
 #include "model/plan/assets/NewFundsItem.h"
 #include "model/plan/taxes/MineralTaxItems.h"
+#include "model/plan/taxes/PaymentFamily.h"
 #include "model/plan/taxes/PaymentItems.h"
 #include "model/plan/taxes/TaxCodes.h"
 #include "model/plan/taxes/TaxRate.h"
@@ -60,6 +61,8 @@ RandomPlan::RandomPlan(std::uint32_t seed) : ProductionPlan(Owned<TProject>()), 
         repeat(1, 1, step);
     settle();
     repeat(0, 1, &RandomPlan::correctTerms);
+    if (oneIn(5))
+        plan->command([this] { repayInMoney(); });
 }
 
 void RandomPlan::create(int kindOfPlan)
@@ -78,8 +81,8 @@ void RandomPlan::create(int kindOfPlan)
         start.addMonths(months), start.addMonths(months * periods));
     if (kindOfPlan == 1)
         wishes.FlagLetters = oneIn(2) ? u"E"_s : u"Ee"_s;
-    wishes.PlanKind = oneOf(
-        {Wishes::Plan, Wishes::Plan, Wishes::OperatingEnterpriseProject, Wishes::NewEnterpriseProject});
+    wishes.PlanKind =
+        oneOf({Wishes::Plan, Wishes::Plan, Wishes::OperatingEnterpriseProject, Wishes::NewEnterpriseProject});
     wishes.CurrencyID = oneIn(4) ? Dollar : Currency::Rouble;
     wishes.ScaleID = oneIn(4) ? 3 : 0;
     wishes.ScaleValue = std::pow(10, wishes.ScaleID);
@@ -657,6 +660,14 @@ void RandomPlan::planPayments()
         if (paysAhead)
             type(*terms, Payment::Advance, amounts(400000, 0));
     }
+}
+
+void RandomPlan::repayInMoney()
+{
+    const PaymentKind kind = oneOf({PaymentKind::Wages, PaymentKind::Taxes});
+    familyOf<TPaymentFamily>(*plan, Family::Payments).SetPercentMode(kind, false);
+    const RowKey terms = kind == PaymentKind::Wages ? PaymentRow::Wages : TaxRow::IncomeTax.in(Family::Payments);
+    type(row(terms), Payment::Repayment, {amount(3000)});
 }
 
 // Some VAT or excise of what is paid at once goes to what is paid later.

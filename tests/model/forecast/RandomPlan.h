@@ -70,6 +70,7 @@ private:
     void planTerms();
     void planTermsOf(TPartnerItem &partner);
     void planPayments();
+    void repayInMoney();
     void correctTerms();
 
     // RandomPlanBalance.cpp

@@ -121,6 +121,7 @@ public:
         return sum;
     }
 
+    // What the terms of wages and taxes repay in the first period was owed before the plan: they don't carry it.
     double payables() const
     {
         double sum = debtOf(PartnerRow::Purchases) + debtOf(PartnerRow::AssetPurchases)
@@ -128,7 +129,7 @@ public:
             - soFar(DebtRow::Payables);
         for (const TVyrItem *terms : wagesAndTaxes()) {
             sum += valueOf(terms, Payment::Payables, m_period) - soFar(terms, Payment::Advance)
-                + soFar(terms, Payment::FromAdvance);
+                + soFar(terms, Payment::FromAdvance) - valueOf(terms, Payment::Repayment, 1);
         }
         return sum;
     }

@@ -23,8 +23,8 @@ TEST(OldMaterialGroups, HaveTheirSettingsFromTheVersionThatBroughtThem)
                 out.WriteBoolean(true);
         };
         TagWriter out;
-        writeOldRow(out, {"TSumMatExpensesItem", CostRow::Fuel, CostRow::Direct, {}, 70, old.columns, more},
-            old.version, 1);
+        writeOldRow(
+            out, {"TSumMatExpensesItem", CostRow::Fuel, CostRow::Direct, {}, 70, old.columns, more}, old.version, 1);
 
         const LoadScope scope;
         LoadScope::setVersion(old.version);

@@ -40,8 +40,8 @@ public:
 protected:
     static constexpr bool isInvestmentCode(int code)
     {
-        return (code >= InvestCode::Acquisition && code <= InvestCode::Commissioned)
-            || code == InvestCode::Customs || code == InvestCode::AcquisitionEntry || code == InvestCode::OtherCostsEntry;
+        return (code >= InvestCode::Acquisition && code <= InvestCode::Commissioned) || code == InvestCode::Customs
+            || code == InvestCode::AcquisitionEntry || code == InvestCode::OtherCostsEntry;
     }
 
 private:

@@ -15,8 +15,11 @@ namespace {
 class AssetAtLaterStart {
 public:
     AssetAtLaterStart(const TNewFundsItem &asset, TFamily &copies, int start) :
-        m_asset(asset), m_copies(copies), m_investments(*copies.variant()->family(Family::Investments)),
-        m_copy(static_cast<TFundsItem &>(*copies.FindItem(asset.id()))), m_start(start)
+        m_asset(asset),
+        m_copies(copies),
+        m_investments(*copies.variant()->family(Family::Investments)),
+        m_copy(static_cast<TFundsItem &>(*copies.FindItem(asset.id()))),
+        m_start(start)
     {
     }
 
