@@ -7,9 +7,11 @@
 std::int32_t GetRTFExport(const TRTFExportParams *params, Ref<IRTFExport> *document)
 {
     static const DocumentFormat rtf{
+        .className = QStringLiteral("TRTFExport"),
         .extension = QStringLiteral("rtf"),
         .filter = QStringLiteral("RTF файлы (*.rtf)"),
         .columnsPerLandscapePart = 9,
+        .pictureSize = {0, 0},
         .progressFrom = 3,
         .hasContents = false,
         .canAppend = true,

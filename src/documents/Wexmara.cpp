@@ -8,9 +8,11 @@
 std::int32_t GetRTFExport(const TRTFExportParams *params, Ref<IRTFExport> *document)
 {
     static const DocumentFormat docx{
+        .className = QStringLiteral("TDocxExport"),
         .extension = QStringLiteral("docx"),
         .filter = QStringLiteral("DocX файлы (*.docx)"),
         .columnsPerLandscapePart = 5,
+        .pictureSize = {630, 370},
         .progressFrom = 1,
         .hasContents = true,
         .canAppend = false,

@@ -10,15 +10,14 @@ std::int32_t DoHTMLExport(const QString &file, const IRTFExport *document)
     constexpr auto Unexpected = std::int32_t(0x8000FFFF), Fail = std::int32_t(0x80004005);
     if (!document || document->GetSectionCount() == 0)
         return Unexpected;
+    bool isOpen = false;
     try {
-        checkReplaceable(file);
+        replaceDocument(file, [&](const Sink &sink) {
+            isOpen = true;
+            writeHtml(*document, sink);
+        });
     } catch (const std::exception &) {
-        return Fail;
-    }
-    try {
-        replaceDocument(file, [&](const Sink &sink) { writeHtml(*document, sink); });
-    } catch (const std::exception &) {
-        return Unexpected;
+        return isOpen ? Unexpected : Fail;
     }
     return 0;
 }

@@ -31,6 +31,8 @@ std::uint8_t ChoiceCustomers(TSelectCustomers *record, std::uint8_t, std::int32_
 
 std::uint8_t SelectCustomersToItem(TSelectCustomersForItem *record, std::uint8_t, RecordList *chosen)
 {
+    if (record->PartnerList)
+        record->PartnerList->SetSorted(true);
     TfmSelectCustomer dialog(*record, *chosen, hostWindow);
     if (!dialog.run())
         return false;

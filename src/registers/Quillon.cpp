@@ -1,4 +1,4 @@
-#include "wizard/InputData.h"
+#include "wizard/OkvedEdDlg.h"
 #include "wizard/VarMgrFrm.h"
 
 #include <QApplication>
@@ -37,9 +37,8 @@ std::uint8_t DestroyWizard()
 
 std::uint8_t SelectOkved(OkvedSelectBuffer *buffer)
 {
-    const TdmInput classifier;
-    if (!classifier.pick(buffer->Code, hostWindow))
-        return false;
-    buffer->Title = classifier.LookupTitle(buffer->Code);
-    return true;
+    const auto chosen = TOkvedEdDlg::Execute(Classifier::Okved, buffer->Code, hostWindow);
+    if (chosen)
+        *buffer = {chosen->code, chosen->title};
+    return chosen.has_value();
 }

@@ -6,11 +6,13 @@
 #include "base/settings/IniFile.h"
 #include "base/settings/SettingsFolder.h"
 
+#include <QApplication>
 #include <QComboBox>
 #include <QHBoxLayout>
 #include <QLineEdit>
 #include <QMenu>
 #include <QToolButton>
+#include <QValidator>
 
 using namespace Qt::StringLiterals;
 
@@ -37,6 +39,39 @@ void writeHistory(IniFile &settings, const QString &section, const QString &key,
     for (int i = 0; i < texts.size() && i < LongestHistory; ++i)
         settings.set(section, key + QString::number(i), texts[i]);
 }
+
+// Keeps of a text what fits the shape of a code. A dot that was left out is put in.
+class CodeFilter : public QValidator {
+public:
+    CodeFilter(const QString &shape, QObject *parent) : QValidator(parent), m_shape(shape) { }
+
+    State validate(QString &text, int &cursor) const override
+    {
+        const QString code = fitted(text);
+        if (code.size() < text.size())
+            QApplication::beep();
+        cursor = int(fitted(text.left(cursor)).size());
+        text = code;
+        return Acceptable;
+    }
+
+private:
+    QString fitted(const QString &text) const
+    {
+        QString code;
+        for (const QChar character : text) {
+            const bool isDigit = character >= u'0' && character <= u'9';
+            const QStringView rest = QStringView(m_shape).mid(code.size());
+            if (rest.startsWith(u'.') && (isDigit || character == u'.'))
+                code += u'.';
+            if (isDigit && !rest.isEmpty())
+                code += character;
+        }
+        return code;
+    }
+
+    const QString m_shape;
+};
 
 } // namespace
 
@@ -76,6 +111,12 @@ GuideSearch::GuideSearch(ListView &list, const QString &guide, std::function<Ent
     choiceChanged();
 }
 
+void GuideSearch::setCodeShape(const QString &shape)
+{
+    m_codeFilter = new CodeFilter(shape, this);
+    choiceChanged();
+}
+
 // A code is always sought by its beginning.
 bool GuideSearch::fits(const Entry &entry, const QString &sought) const
 {
@@ -97,6 +138,7 @@ QStringList GuideSearch::history() const
 void GuideSearch::choiceChanged()
 {
     m_match->setEnabled(m_field->currentIndex() != Code);
+    m_text->setValidator(m_field->currentIndex() == Code ? m_codeFilter : nullptr);
     QMenu *const menu = m_earlier->menu();
     menu->clear();
     for (const QString &text : history())

@@ -8,6 +8,7 @@ class ListView;
 class QComboBox;
 class QLineEdit;
 class QToolButton;
+class QValidator;
 
 // The search above a list of codes and titles: what to look for, where and how, and what was looked for before.
 class GuideSearch final : public QWidget {
@@ -20,6 +21,7 @@ public:
     // `guide` names its section of the settings.
     GuideSearch(ListView &list, const QString &guide, std::function<Entry(int row)> entryAt);
 
+    void setCodeShape(const QString &shape); // such as "00.00.00": a search by code takes nothing else
     void remember(); // the choices and the text, for the next time
 
 private:
@@ -35,6 +37,7 @@ private:
     const QString m_section;
     QStringList m_codes, m_titles;
     QLineEdit *m_text = nullptr;
+    QValidator *m_codeFilter = nullptr;
     QToolButton *m_earlier;
     QComboBox *m_field, *m_match;
 };

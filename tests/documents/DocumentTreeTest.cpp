@@ -144,4 +144,24 @@ TEST(DocumentTree, TellsWhatItsObjectsAre)
     EXPECT_EQ(table->GetColCount(), 3);
     EXPECT_EQ(section->GetItem(1)->GetKind(), IRTFObject::ObjectKind::Table);
     EXPECT_EQ(section->GetItem(1)->GetCount(), 2);
+    EXPECT_EQ(table->GetRow(0)->GetKind(), IRTFObject::ObjectKind::Row);
+    EXPECT_EQ(table->GetRow(0)->GetCount(), 3);
+}
+
+TEST(DocumentTree, ReplacesValuesThatItDoesNotKnow)
+{
+    const Ref<TRTFExport> document = emptyDocument();
+    document->SetUnits(IRTFAlignment::Unit(5));
+    document->SetFolderKind(IRTFExport::FolderKind(3));
+    EXPECT_EQ(document->GetUnits(), IRTFAlignment::Centimetres);
+    EXPECT_EQ(document->GetFolderKind(), IRTFExport::WorkDirectory);
+
+    const Ref<IRTFTable> table = document->AddSection()->AddTable();
+    table->SetBodyRows(1);
+    const Ref<IRTFCell> cell = table->GetCell(0, 0);
+    cell->SetAlignment(IRTFAlignment::Alignment(7));
+    cell->SetVMerge(IRTFCell::Merge(3));
+    EXPECT_EQ(cell->GetAlignment(), IRTFAlignment::Left);
+    EXPECT_EQ(cell->GetVMerge(), IRTFCell::NotMerged);
+    EXPECT_TRUE(table->GetAutoVMerge()); // nothing has changed
 }

@@ -161,7 +161,7 @@ TEST_F(Library, LeavesTheOldFileWholeWhenItFails)
         {u"Wexmara"_s, u"b.docx"_s, TRTFExportFile::Overwrite, openElsewhere, u"уже используется другим приложением"_s},
         {u"Wexmara"_s, u"c.docx"_s, TRTFExportFile::Overwrite, fillDisk, u"Недостаточно места"_s},
         {u"Wexmara"_s, u"d.docx"_s, TRTFExportFile::Overwrite, cancel, u"Вывод прерван пользователем"_s},
-        {u"Wexmara"_s, u"e.docx"_s, TRTFExportFile::Append, nothing, u"невозможна"_s},
+        {u"Wexmara"_s, u"e.docx"_s, TRTFExportFile::Append, nothing, u"Дозапись в конец"_s},
         {u"Wexmara"_s, u"f.doc"_s, TRTFExportFile::Overwrite, nothing, u"f.doc"_s},
         {u"Solvane"_s, u"g.rtf"_s, TRTFExportFile::Overwrite, fillDisk, u"Недостаточно места"_s},
         {u"Solvane"_s, u"h.rtf"_s, TRTFExportFile::Append, nothing, u"имеет неправильный формат"_s},
@@ -205,4 +205,13 @@ TEST_F(Library, KeepsLinkedPicturesBesideTheirDocument)
         EXPECT_EQ(document->Execute(), IRTFExport::Written);
         EXPECT_EQ(pictures(), files);
     }
+}
+
+TEST_F(Library, TellsWhyNoPageWasWritten)
+{
+    const auto write = entryPoint<decltype(DoHTMLExport)>(u"Zomara"_s, "DoHTMLExport");
+    const Ref<IRTFExport> document = create(u"Wexmara"_s, {});
+    EXPECT_EQ(quint32(write(folder.filePath(u"a.htm"_s), document.data())), 0x8000FFFF); // it has no section
+    fill(document);
+    EXPECT_EQ(quint32(write(folder.filePath(u"no folder/a.htm"_s), document.data())), 0x80004005);
 }

@@ -70,6 +70,7 @@ TEST(TableLayout, SplitsWideTablesIntoParts)
         {{5, 1, 0, 1, 7, 2}, u"0 1 2 3 4 | 0 5 6 7 | 0 8 9"_s}, {{5, 1, 0, 1, 6, 2}, u"0 1 2 3 4 | 0 5 6 7 8"_s},
         {{5, 1, 2, 1, 0, 1}, u"0 1 2 3"_s}, {{5, 1, 0, 1, 2, 1, true}, u"0 1 2 | 0 3"_s},
         {{5, 1, 0, 1, 3, 0, true}, u"0 1 2 3"_s},
+        {{6, 1, 0, 2, 4, 1}, u"0 1 2 3 4 | 0 5 6 7 8 | 0 9"_s}, // a later part is full of periods
         {{2, 3, 0, 2, 2, 0}, u"0 1 2 3 4 | 0 1 2 5 6"_s}, // room for one period at least
     };
     for (const auto &c : cases)

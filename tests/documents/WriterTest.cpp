@@ -116,6 +116,22 @@ TEST(Docx, ListsHeadingsThatStandBeforeTheContentsToo)
     EXPECT_EQ(read(body).count(u"До <"), 2);
 }
 
+TEST(Docx, SpacesCellsLikeParagraphsAndHeadingsByTheirStyle)
+{
+    const Ref<TRTFExport> document = emptyDocument();
+    document->SetUnits(IRTFAlignment::Twips);
+    const Ref<IRTFSection> section = document->AddSection();
+    section->AddParagraph(u"Баланс"_s)->SetInContents(true);
+    const Ref<IRTFTable> table = section->AddTable();
+    table->SetBodyRows(1);
+    table->GetCell(0, 0)->SetSpaceAfter(40);
+    table->GetCell(0, 0)->SetLeftIndent(500);
+    table->GetCell(0, 0)->SetFirstIndent(-200);
+    const QByteArray body = docx(*document).at("document.xml");
+    EXPECT_TRUE(body.contains(R"(<w:pStyle w:val="Heading1"/><w:jc)"));
+    EXPECT_TRUE(body.contains(R"(<w:spacing w:after="40"/><w:ind w:left="500" w:right="0" w:hanging="200"/>)"));
+}
+
 TEST(Documents, EndNoSectionOnAPageOfItsOwn)
 {
     const Ref<TRTFExport> document = emptyDocument();
@@ -150,7 +166,7 @@ TEST(Rtf, BeginsWithItsTablesAndProperties)
     const QByteArray file = rtf(*document);
     EXPECT_TRUE(file.startsWith(
         "{\\rtf1\\ansi\\ansicpg1251\\uc1 \\deff0\\deflang1049\\deflangfe1049\r\n"
-        "{\\fonttbl{\\f0\\fswiss\\fcharset204 Arial;}}\r\n{\\colortbl ;\\red102\\green102\\blue153;}\r\n"));
+        "{\\fonttbl{\\f0\\fswiss\\fcharset204 Arial;}\r\n}\r\n{\\colortbl ;\\red102\\green102\\blue153;}\r\n"));
     EXPECT_TRUE(file.contains("\\paperw11906\\paperh16838\\margl1701\\margr851\\margt1134\\margb1134\\gutter0\\deftab56"
                               "7\\widowctrl\\ftnbj\\aenddoc\\noxlattoyen"
                               "\\expshrtn\\noultrlspc\\dntblnsbdb\\nospaceforul\\formshade\\horzdoc\\dgmargin\\dghspace"
@@ -185,10 +201,13 @@ TEST(Rtf, AppendsInTheFontsAndColoursOfTheOldFile)
     } cases[] = {
         {"{\\rtf1{\\fonttbl{\\f0\\froman\\fprq2 Times;}{\\f7\\fswiss{\\*\\falt "
          "x;}\\'c0rial;}}{\\colortbl;\\red0\\green0\\blue9;}\\bin3 }}}old}",
-            "\\f8\\fswiss\\fcharset204 Arial;}{\\f9\\fnil\\fcharset204 PT Sans;}}", "\\blue9;\\red255\\green0\\blue0;}",
+            "\\f8\\fswiss\\fcharset204 Arial;}\r\n{\\f9\\fnil\\fcharset204 PT Sans;}\r\n}", "\\blue9;\\red255\\green0\\blue0;}",
             "\\cf2 "},
-        {"{\\rtf1{\\fonttbl{\\f0 Arial;}{\\f1 pt sans;}}old}\r\n ", "{\\f1 pt sans;}}",
+        {"{\\rtf1\\ansicpg1251{\\fonttbl{\\f0 Arial;}{\\f1 pt sans;}}old}\r\n ", "{\\f1 pt sans;}}",
             "{\\colortbl ;\\red255\\green0\\blue0;}", "\\f1 \\cf1 "},
+        // Saved by an office program: its Western font of the same name would garble Russian letters.
+        {"{\\rtf1\\ansicpg1251{\\fonttbl{\\f0\\fcharset204 Arial;}{\\f1\\fcharset0 PT Sans;}}old}",
+            "{\\f2\\fnil\\fcharset204 PT Sans;}", "{\\colortbl ;\\red255\\green0\\blue0;}", "\\f2 \\cf1 "},
     };
     for (const auto &c : cases) {
         ExportProgress none;

@@ -1,5 +1,7 @@
 #include "tests/widgets/Modal.h"
 
+#include "registers/wizard/OkvedEdDlg.h"
+
 #include "base/files/SafeFile.h"
 #include "base/libraries/EntryPoint.h"
 #include "base/libraries/VariantWizard.h"
@@ -193,4 +195,21 @@ TEST_F(Wizard, PicksAnActivity)
     EXPECT_TRUE(pick(&buffer));
     EXPECT_EQ(buffer.Code, u"01.11");
     EXPECT_TRUE(buffer.Title.contains(u"зерновых"));
+}
+
+TEST_F(Wizard, StartsEachClassifierAtTheFirstCodeThatBeginsAlike)
+{
+    const struct {
+        Classifier::Kind kind;
+        QString given, chosen;
+    } cases[] = {
+        {Classifier::Okonx, u"2"_s, u"20000"_s},
+        {Classifier::Okfs, u"16"_s, u"16"_s},
+        {Classifier::Okopf, u"6"_s, u"60"_s},
+        {Classifier::Okved, {}, u"01"_s},
+    };
+    for (const auto &c : cases) {
+        inNextDialog([](QDialog &) { click(u"OK"_s); });
+        EXPECT_EQ(TOkvedEdDlg::Execute(c.kind, c.given, nullptr).value().code, c.chosen);
+    }
 }

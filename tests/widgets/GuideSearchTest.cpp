@@ -71,3 +71,22 @@ TEST(GuideSearch, RemembersWhatWasSoughtInEachField)
     earlier.back()->trigger();
     EXPECT_EQ(guide.text().text(), u"рыб");
 }
+
+TEST(GuideSearch, TakesOnlyWhatFitsTheShapeOfACode)
+{
+    const struct {
+        QString field, typed, kept;
+    } cases[] = {
+        {u"Код"_s, u"1a5"_s, u"15"_s},
+        {u"Код"_s, u"0.1.2"_s, u"01.2"_s},
+        {u"Код"_s, u"0123456"_s, u"01.23.45"_s},
+        {u"Наименование"_s, u"1a5"_s, u"1a5"_s},
+    };
+    for (const auto &c : cases) {
+        Guide guide(u"Shape"_s);
+        guide.search.setCodeShape(u"00.00.00"_s);
+        guide.find(c.field, u"содержит"_s, {});
+        QTest::keyClicks(&guide.text(), c.typed);
+        EXPECT_EQ(guide.text().text(), c.kept);
+    }
+}

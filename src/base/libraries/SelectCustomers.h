@@ -22,7 +22,9 @@ struct TSelectCustomersForItem : TSelectCustomers {
     int ItemGroup = 0; // of the row that counterparties are chosen for
     QString ItemName = {};
     int ItemEntType = 0;
-    int ListRole = TPartnerRecord::Buyer; // whom to offer; only the low seven bits count
+    int ListRole = TPartnerRecord::Buyer; // whom to offer
+
+    int role() const { return ListRole & 0x7F; } // the caller may use the higher bits
 };
 
 // One counterparty of a row.

@@ -13,7 +13,6 @@
 
 #include <QDesktopServices>
 #include <QFileInfo>
-#include <QMessageBox>
 #include <QUrl>
 
 using namespace Qt::StringLiterals;
@@ -26,7 +25,16 @@ QString folderKey(IRTFExport::FolderKind kind)
     return names[kind];
 }
 
-decltype(DoHTMLExport) *htmlWriter() { return entryPoint<decltype(DoHTMLExport)>(u"Zomara"_s, "DoHTMLExport"); }
+const QString htmlLibrary = u"Zomara"_s;
+
+decltype(DoHTMLExport) *htmlWriter()
+{
+    constexpr char name[] = "DoHTMLExport";
+    const QFunctionPointer function = findEntryPoint(htmlLibrary, name);
+    if (!function)
+        throw ERTFException(u"Не найден метод \"%1\" в DLL \"%2\""_s.arg(QLatin1StringView(name), htmlLibrary));
+    return reinterpret_cast<decltype(DoHTMLExport) *>(function);
+}
 
 } // namespace
 
@@ -38,7 +46,7 @@ std::int32_t createDocument(const DocumentFormat &format, const TRTFExportParams
         return 1;
     const auto write = [&format, own = *params](
                            const IRTFExport &filled) { return ExportRun(format, own, filled).run(); };
-    document->reset(new TRTFExport(format.columnsPerLandscapePart, write));
+    document->reset(new TRTFExport(format.columnsPerLandscapePart, write, format.pictureSize));
     if (params->HostWnd)
         (*document)->SetCaption(params->HostWnd->windowTitle().remove(u"[*]"_s).left(255));
     return 0;
@@ -73,7 +81,7 @@ IRTFExport::Result ExportRun::run()
 QString ExportRun::chooseFile() const
 {
     QStringList filters{m_format.filter};
-    if (!m_document.GetNoHtml())
+    if (!m_document.GetNoHtml() && hasLibrary(htmlLibrary))
         filters << u"HTML файлы (*.htm)"_s;
     const QString section = u"EXPORT"_s, key = folderKey(m_document.GetFolderKind()),
                   folder = IniFile(m_params.SettingsFile).text(section, key);
@@ -100,7 +108,9 @@ void ExportRun::write(Mode mode) const
 {
     if (m_document.GetSectionCount() == 0)
         throw ERTFException(u"Нет данных для экспорта"_s);
-    if (mode == Append && (isHtml() || !m_format.canAppend))
+    if (mode == Append && !m_format.canAppend)
+        throw ERTFException(u"Метод \"Дозапись в конец\" не реализован в классе %1"_s.arg(m_format.className));
+    if (mode == Append && isHtml())
         throw ERTFException(u"Дозапись в конец файла \"%1\" невозможна"_s.arg(m_file));
     checkReplaceable(m_file);
     if (isHtml())
@@ -139,6 +149,6 @@ void ExportRun::open() const
             u"Программа WinWord не найдена на Вашем компьютере!\n\n"
             u"Ошибка с кодом %1 при выводе файла \"%2\""_s.arg(QString::number(NoProgramForFile), m_file));
     if (m_format.hasContents && hasContents(m_document))
-        QMessageBox::information(m_params.HostWnd, u"Внимание!"_s,
-            u"Для актуализации оглавления \nпосле загрузки файла \nщелкните на нем мышью и нажмите клавишу F9"_s);
+        ShowInfo(u"Для актуализации оглавления \nпосле загрузки файла \nщелкните на нем мышью и нажмите клавишу F9"_s,
+            u"Внимание!"_s);
 }

@@ -3,16 +3,20 @@
 #include "documents/ExportProgress.h"
 #include "documents/WriterLibrary.h"
 
+#include <QSize>
+
 #include <optional>
 
 // What distinguishes one writer library from another.
 struct DocumentFormat {
+    QString className; // of its documents, for messages
     QString extension, filter; // "docx", "DocX файлы (*.docx)"
     int columnsPerLandscapePart;
-    int progressFrom; // sections
+    QSize pictureSize; // of a new picture, in points; 0: as wide as the text
+    int progressFrom; // the progress is shown from this many sections on
     bool hasContents; // it can have a table of contents
     bool canAppend;
-    // throws: the old file is still there.
+    // When it throws, the old file is still there.
     void (*write)(const QString &file, bool append, const IRTFExport &, ExportProgress &);
 };
 

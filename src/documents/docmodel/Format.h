@@ -4,6 +4,9 @@
 
 #include <QSharedDataPointer>
 
+// The value if it is one of its enumeration, which ends with `last`.
+template<class Enum> Enum knownOr(Enum otherwise, Enum value, Enum last) { return value <= last ? value : otherwise; }
+
 struct FontFormat : QSharedData {
     QString name = QStringLiteral("Arial");
     quint32 color = 0;

@@ -42,7 +42,7 @@ public:
     IRTFAlignment::Alignment GetAlignment() const override { return m_format->alignment; }
     void SetAlignment(IRTFAlignment::Alignment alignment) override
     {
-        m_format.set(&ParagraphFormat::alignment, alignment);
+        m_format.set(&ParagraphFormat::alignment, knownOr(IRTFAlignment::Left, alignment, IRTFAlignment::Centre));
     }
     double GetLeftIndent() const override { return length(&ParagraphFormat::leftIndent); }
     void SetLeftIndent(double length) override { setLength(&ParagraphFormat::leftIndent, length); }

@@ -24,7 +24,7 @@ const Shared<FrameFormat> &cellFrame()
 } // namespace
 
 TRTFCell::TRTFCell(TRTFRow &ownRow, int column) :
-    ParagraphOf(ownRow.font, cellFormat()), row(&ownRow), m_frame(cellFrame()), m_column(column)
+    ParagraphOf(ownRow.font(), cellFormat()), row(&ownRow), m_frame(cellFrame()), m_column(column)
 {
 }
 
@@ -54,6 +54,7 @@ double TRTFCell::GetTextWidth() const { return table() ? table()->GetTextWidth()
 
 void TRTFCell::SetVMerge(Merge merge)
 {
+    merge = knownOr(NotMerged, merge, InGroup);
     if (merge != m_vMerge && table())
         table()->SetAutoVMerge(false);
     m_vMerge = merge;
@@ -61,6 +62,7 @@ void TRTFCell::SetVMerge(Merge merge)
 
 void TRTFCell::SetHMerge(Merge merge)
 {
+    merge = knownOr(NotMerged, merge, InGroup);
     if (merge != m_hMerge && table())
         table()->SetAutoHMerge(false);
     m_hMerge = merge;

@@ -37,7 +37,7 @@ public:
     bool GetVerticalText() const override { return m_verticalText; }
     void SetVerticalText(bool on) override { m_verticalText = on; }
     VAlign GetVAlign() const override { return m_vAlign; }
-    void SetVAlign(VAlign align) override { m_vAlign = align; }
+    void SetVAlign(VAlign align) override { m_vAlign = knownOr(Top, align, Middle); }
     int GetIndentLevel() const override { return m_indentLevel; }
     void SetIndentLevel(int level) override;
 

@@ -53,7 +53,15 @@ Ref<IRTFTable> TRTFDocument::AddTable()
     return table;
 }
 
-Ref<IRTFPicture> TRTFDocument::AddPicture() { return add(last<TRTFPicture>()); }
+Ref<IRTFPicture> TRTFDocument::AddPicture()
+{
+    const Ref<TRTFPicture> picture = add(last<TRTFPicture>());
+    if (document) {
+        picture->SetWidth(document->pictureSize().width());
+        picture->SetHeight(document->pictureSize().height());
+    }
+    return picture;
+}
 
 Ref<IRTFParagraph> TRTFDocument::GetItem(int index) const
 {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-TRTFExport::TRTFExport(int columnsPerLandscapePart, Writer writer) :
-    Aligned({}, {}), m_columnsPerLandscapePart(columnsPerLandscapePart), m_writer(std::move(writer))
+TRTFExport::TRTFExport(int columnsPerLandscapePart, Writer writer, QSize pictureSize) :
+    Aligned({}, {}), m_columnsPerLandscapePart(columnsPerLandscapePart), m_writer(std::move(writer)), m_pictureSize(pictureSize)
 {
 }
 

@@ -4,6 +4,8 @@
 
 #include "documents/IRTFExport.h"
 
+#include <QSize>
+
 #include <functional>
 
 // A document in memory. The library that creates it supplies the function that writes it.
@@ -11,11 +13,12 @@ class TRTFExport final : public Aligned<IRTFExport> {
 public:
     using Writer = std::function<Result(const IRTFExport &)>;
 
-    TRTFExport(int columnsPerLandscapePart, Writer writer);
+    TRTFExport(int columnsPerLandscapePart, Writer writer, QSize pictureSize = {0, 0});
     ~TRTFExport() override;
 
     const PageSetup &setup() const { return m_setup; }
     int columnsPerPart(bool landscape) const { return landscape ? m_columnsPerLandscapePart : 5; }
+    QSize pictureSize() const { return m_pictureSize; } // of a new picture, in points
     int indexOf(const TRTFDocument &section) const;
 
     Page page() const override { return {m_setup}; }
@@ -36,7 +39,7 @@ public:
     bool GetColorOutput() const override { return m_colorOutput; }
     void SetColorOutput(bool on) override { m_colorOutput = on; }
 
-    void SetUnits(Unit unit) override { m_setup.unit = unit; }
+    void SetUnits(Unit unit) override { m_setup.unit = knownOr(Centimetres, unit, Inches); }
     double GetTenTwips() const override { return fromTwips(10, m_setup.unit); }
     double GetLeftMargin() const override { return fromTwips(m_setup.leftMargin, m_setup.unit); }
     void SetLeftMargin(double length) override { m_setup.leftMargin = toTwips(length, m_setup.unit); }
@@ -58,11 +61,12 @@ public:
     bool GetNoHtml() const override { return m_noHtml; }
     void SetNoHtml(bool on) override { m_noHtml = on; }
     FolderKind GetFolderKind() const override { return m_folderKind; }
-    void SetFolderKind(FolderKind kind) override { m_folderKind = kind; }
+    void SetFolderKind(FolderKind kind) override { m_folderKind = knownOr(WorkDirectory, kind, ResumeDirectory); }
 
 private:
     const int m_columnsPerLandscapePart;
     const Writer m_writer;
+    const QSize m_pictureSize;
     std::vector<Ref<TRTFDocument>> m_sections;
     PageSetup m_setup;
     QString m_caption;

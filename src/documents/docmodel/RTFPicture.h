@@ -31,7 +31,7 @@ public:
     double GetCrop(Sides sides) const override;
     void SetCrop(Sides sides, double length) override;
     LinkMode GetLinkMode() const override { return m_linkMode; }
-    void SetLinkMode(LinkMode mode) override { m_linkMode = mode; }
+    void SetLinkMode(LinkMode mode) override { m_linkMode = knownOr(m_linkMode, mode, Linked); }
     int GetSourceMessage() const override { return m_sourceMessage; }
     void SetSourceMessage(int number) override { m_sourceMessage = number; }
 

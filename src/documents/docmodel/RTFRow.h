@@ -6,10 +6,10 @@
 
 class TRTFTable;
 
-class TRTFRow final : public IRTFRow {
+class TRTFRow final : public Formatted<IRTFRow> {
 public:
     TRTFRow(TRTFTable &ownTable, int ownIndex, const Shared<FontFormat> &ownFont) :
-        table(&ownTable), index(ownIndex), font(ownFont)
+        Formatted(ownFont), table(&ownTable), index(ownIndex)
     {
     }
     ~TRTFRow() override;
@@ -21,7 +21,6 @@ public:
 
     TRTFTable *table;
     const int index;
-    const Shared<FontFormat> font; // of new cells
 
 private:
     std::vector<Ref<TRTFCell>> m_cells;

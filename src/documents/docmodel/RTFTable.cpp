@@ -155,7 +155,7 @@ void TRTFTable::rebuild()
         m_rows.pop_back();
     }
     while (int(m_rows.size()) < count)
-        m_rows.emplace_back(new TRTFRow(*this, int(m_rows.size()), m_rows.empty() ? font() : m_rows.back()->font));
+        m_rows.emplace_back(new TRTFRow(*this, int(m_rows.size()), m_rows.empty() ? font() : m_rows.back()->font()));
     for (const Ref<TRTFRow> &row : m_rows)
         row->setCellCount(cellsPerRow());
 }

@@ -16,7 +16,7 @@ public:
     Ref<IRTFTable> AsTable() const override { return Ref<IRTFTable>(const_cast<TRTFTable *>(this)); }
 
     Kind GetKind() const override { return m_kind; }
-    void SetKind(Kind kind) override { m_kind = kind; }
+    void SetKind(Kind kind) override { m_kind = knownOr(Data, kind, Plain); }
     int GetIndexInSection() const override;
     int GetTableNumber() const override;
 

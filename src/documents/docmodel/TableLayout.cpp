@@ -9,7 +9,7 @@ namespace {
 
 constexpr int StrongLine = 30;
 
-// Of a row: in a formatted table no other cell looks like this.
+// Whether it is a row's caption. In a formatted table only those are left-aligned.
 bool isCaption(const CellLayout &look) { return look.alignment == IRTFAlignment::Left && !look.vMerge && !look.hMerge; }
 
 } // namespace
@@ -93,7 +93,8 @@ std::vector<std::vector<int>> TableLayout::split() const
     }
     if (m_trailing > 0) {
         const bool fits = int(parts.back().size()) + m_trailing <= m_fixed + room;
-        if (m_table.GetTrailingOwnPart() || !fits)
+        const bool isFull = parts.size() > 1 && int(parts.back().size()) + m_subCols > m_fixed + room; // of periods
+        if (m_table.GetTrailingOwnPart() || !fits || isFull)
             begin();
         add(m_trailing);
     }
@@ -194,6 +195,8 @@ CellLayout TableLayout::look(const IRTFCell &cell, int row, int column) const
         toTwips(cell.GetBottomBorder(), m_unit), toTwips(cell.GetRightBorder(), m_unit)};
     if (m_framed && row == m_rows - 1)
         look.borders.bottom = StrongLine;
+    if (m_framed && column + 1 == int(m_widths.size()))
+        look.borders.right = StrongLine;
     return look;
 }
 
@@ -224,6 +227,32 @@ void TableLayout::addRuns(TableBox &box, int row, int column) const
         ::addRuns(box.runs, *cells->GetCell(at));
 }
 
+void TableLayout::takeFormat(TableBox &box, const IRTFCell &cell) const
+{
+    box.indent = toTwips(cell.GetLeftIndent(), m_unit);
+    box.rightIndent = toTwips(cell.GetRightIndent(), m_unit);
+    box.firstIndent = toTwips(cell.GetFirstIndent(), m_unit);
+    box.spaceBefore = toTwips(cell.GetSpaceBefore(), m_unit);
+    box.spaceAfter = toTwips(cell.GetSpaceAfter(), m_unit);
+    box.shading = cell.GetShading();
+    box.verticalText = cell.GetVerticalText();
+    box.keepNext = cell.GetKeepNext();
+    box.fontSize = cell.GetFontSize();
+    box.vAlign = cell.GetVAlign();
+}
+
+// The top box of a group takes the texts of the cells below it, and the bottom border of the last one.
+void TableLayout::mergeDownwards(TableBox &box, int row, int column, const Part &part) const
+{
+    for (int below = row + 1; below < m_rows && isContinued(below, column); ++below) {
+        const Ref<IRTFCell> lower = m_table.GetCell(below, column);
+        box.rows += !isMergedAway(below, part);
+        box.borders.bottom = look(*lower, below, column).borders.bottom;
+        box.verticalText |= lower->GetVerticalText();
+        addRuns(box, below, column);
+    }
+}
+
 std::vector<TableBox> TableLayout::boxes(int row, const Part &part) const
 {
     if (isMergedAway(row, part))
@@ -246,32 +275,20 @@ std::vector<TableBox> TableLayout::boxes(int row, const Part &part) const
             box.width += columns[++i].width;
         }
         const int column = columns[i].index;
-        const Ref<IRTFCell> cell = cells->GetCell(column);
         box.borders = {first.borders.top, first.borders.left, last.borders.bottom, last.borders.right};
         if (m_framed && i + 1 == columns.size())
             box.borders.right = StrongLine;
         box.alignment = last.alignment;
         box.level = last.level;
-        box.indent = toTwips(cell->GetLeftIndent(), m_unit);
-        box.shading = cell->GetShading();
-        box.verticalText = cell->GetVerticalText();
-        box.keepNext = cell->GetKeepNext();
-        box.fontSize = cell->GetFontSize();
-        box.vAlign = cell->GetVAlign();
+        takeFormat(box, *cells->GetCell(column));
         if (row < m_headerRows || (last.vMerge && box.vAlign == IRTFCell::Top))
             box.vAlign = IRTFCell::Middle;
 
         box.continued = last.vMerge == IRTFCell::InGroup && isContinued(row, column);
         if (!box.continued)
             addRuns(box, row, column);
-        for (int below = row + 1; last.vMerge && !box.continued && below < m_rows && isContinued(below, column);
-            ++below) {
-            const Ref<IRTFCell> lower = m_table.GetCell(below, column);
-            box.rows += !isMergedAway(below, part);
-            box.borders.bottom = look(*lower, below, column).borders.bottom;
-            box.verticalText |= lower->GetVerticalText();
-            addRuns(box, below, column);
-        }
+        if (last.vMerge && !box.continued)
+            mergeDownwards(box, row, column, part);
         if (m_formatFirstCol && isCaption(first) && !box.runs.isEmpty()) { // the blanks have become an indent
             QString &text = box.runs[0].text;
             text.remove(0, std::find_if(text.begin(), text.end(), [](QChar c) { return c > u' '; }) - text.begin());

@@ -31,6 +31,7 @@ struct TableBox {
     IRTFAlignment::Alignment alignment = IRTFAlignment::Left;
     IRTFCell::VAlign vAlign = IRTFCell::Top;
     int indent = 0, level = 0; // of the text: twips and outline levels
+    int rightIndent = 0, firstIndent = 0, spaceBefore = 0, spaceAfter = 0;
     quint32 shading = 0;
     bool verticalText = false, keepNext = false;
     int fontSize = 0; // of the cell itself: without text it decides how high the row is
@@ -76,6 +77,8 @@ private:
     bool isContinued(int row, int column) const;
     bool isMergedAway(int row, const Part &part) const;
     void addRuns(TableBox &box, int row, int column) const;
+    void takeFormat(TableBox &box, const IRTFCell &cell) const;
+    void mergeDownwards(TableBox &box, int row, int column, const Part &part) const;
 
     const IRTFTable &m_table;
     const IRTFAlignment::Unit m_unit;

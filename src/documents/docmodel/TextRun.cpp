@@ -4,14 +4,6 @@
 
 namespace {
 
-QString wholeText(const IRTFParagraph &paragraph)
-{
-    QString text;
-    for (int run = 0; run < paragraph.GetTextCount(); ++run)
-        text += paragraph.GetText(run)->GetText();
-    return text;
-}
-
 bool isCaption(const Ref<IRTFParagraph> &paragraph)
 {
     static const QRegularExpression caption(QStringLiteral("^\\s*Таблица\\s*-?\\d+\\s*$"));
@@ -21,14 +13,13 @@ bool isCaption(const Ref<IRTFParagraph> &paragraph)
 // The number of the table that an item is the caption of; -1: of none.
 int captionedTable(const IRTFSection &section, int item)
 {
+    constexpr int FirstRenumbered = 3; // a table that opens its section keeps the number that the program gave it
     if (!isCaption(section.GetItem(item)))
         return -1;
     for (int next = item + 1; next <= item + 2; ++next) {
         const Ref<IRTFParagraph> following = section.GetItem(next);
         if (following && following->IsTable())
-            return next < 3
-                ? -1
-                : following->AsTable()->GetTableNumber(); // what begins a section has its number from the program
+            return next < FirstRenumbered ? -1 : following->AsTable()->GetTableNumber();
         if (isCaption(following))
             return -1;
     }
@@ -36,6 +27,14 @@ int captionedTable(const IRTFSection &section, int item)
 }
 
 } // namespace
+
+QString wholeText(const IRTFParagraph &paragraph)
+{
+    QString text;
+    for (int run = 0; run < paragraph.GetTextCount(); ++run)
+        text += paragraph.GetText(run)->GetText();
+    return text;
+}
 
 TextFont fontOf(const IRTFObject &object)
 {
@@ -53,10 +52,16 @@ void addRuns(TextRuns &runs, const IRTFParagraph &paragraph)
     }
 }
 
-TextRuns paragraphRuns(const IRTFSection &section, int item)
+TextRuns runsOf(const IRTFParagraph &paragraph)
 {
     TextRuns runs;
-    addRuns(runs, *section.GetItem(item));
+    addRuns(runs, paragraph);
+    return runs;
+}
+
+TextRuns paragraphRuns(const IRTFSection &section, int item)
+{
+    TextRuns runs = runsOf(*section.GetItem(item));
     const int table = captionedTable(section, item);
     if (table >= 0) {
         runs.resize(1);

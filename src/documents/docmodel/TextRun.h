@@ -19,8 +19,10 @@ struct TextRun {
 };
 using TextRuns = QVarLengthArray<TextRun, 1>;
 
+QString wholeText(const IRTFParagraph &paragraph);
 TextFont fontOf(const IRTFObject &object);
 void addRuns(TextRuns &runs, const IRTFParagraph &paragraph); // those with a text
+TextRuns runsOf(const IRTFParagraph &paragraph);
 
 // The runs of an item of a section. A caption "Таблица 5" shortly before a numbered table gets that table's number.
 TextRuns paragraphRuns(const IRTFSection &section, int item);

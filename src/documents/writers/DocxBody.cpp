@@ -40,6 +40,8 @@ QByteArray runProperties(const TextFont &font)
 
 } // namespace
 
+QByteArray DocxBody::pictureId(std::size_t number) { return "Pict" + QByteArray::number(number).rightJustified(2, '0'); }
+
 DocxBody::DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pictures,
     const QByteArray &sectionReferences, ExportProgress &progress) :
     m_document(document),
@@ -57,33 +59,32 @@ DocxBody::DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pi
 
 QByteArray DocxBody::write()
 {
-    while (writeNext()) { }
+    const int sections = m_document.GetSectionCount();
+    for (int section = 0; section < sections; ++section)
+        writeSection(*m_document.GetSection(section), section + 1 == sections);
+    m_out << "</w:body></w:document>";
     return std::exchange(m_out.bytes, {});
 }
 
-bool DocxBody::writeNext()
+// The last section's page settings stand in the body, those of the others in their last paragraph.
+void DocxBody::writeSection(const IRTFSection &section, bool last)
 {
-    if (m_table) {
-        writeNextRow();
-        return true;
+    m_progress.beginSection(section.GetCaption(), section.GetItemCount());
+    for (int item = 0; item < section.GetItemCount(); ++item) {
+        writeItem(section, item);
+        m_progress.itemWritten();
     }
-    if (m_section == m_document.GetSectionCount())
-        return false;
-    const Ref<IRTFSection> section = m_document.GetSection(m_section);
-    if (m_item == 0)
-        m_progress.beginSection(section->GetCaption(), section->GetItemCount());
-    if (m_item < section->GetItemCount()) {
-        writeItem(*section, m_item++);
-        return true;
+    // Word wants a paragraph at the end. This one is too low to begin a page of its own.
+    m_out << "<w:p><w:pPr><w:spacing w:line=\"20\" w:lineRule=\"exact\"/>";
+    if (last) {
+        m_out << "</w:pPr></w:p><!-- Задание параметров страницы документа -->";
+        writePageSettings(section);
+    } else {
+        m_out << "<!-- Задание параметров страницы секции (описатель) -->";
+        writePageSettings(section);
+        m_out << "</w:pPr></w:p>";
     }
-    const bool last = ++m_section == m_document.GetSectionCount();
-    m_item = 0;
-    // Word wants a paragraph behind a table and one that ends the section: so low a one never begins a page of its own.
-    m_out << "<w:p><w:pPr><w:spacing w:line=\"20\" w:lineRule=\"exact\"/>" << (last ? "</w:pPr></w:p>" : "");
-    writePageSettings(*section);
-    m_out << (last ? "</w:body></w:document>" : "</w:pPr></w:p>");
     m_progress.endSection();
-    return true;
 }
 
 void DocxBody::findContents()
@@ -94,24 +95,21 @@ void DocxBody::findContents()
         const Ref<IRTFParagraph> paragraph = section.GetItem(item);
         if (!paragraph || !paragraph->GetInContents())
             return;
-        QString text;
-        for (const TextRun &run : paragraphRuns(section, item))
-            text += run.text;
-        m_headings.push_back(
-            {text.simplified(), "_Toc31459" + QByteArray::number(m_headings.size() + 1).rightJustified(4, '0')});
+        const QByteArray number = QByteArray::number(m_headings.size() + 1).rightJustified(4, '0');
+        m_headings.push_back({wholeText(*paragraph).simplified(), "_Toc31459" + number});
     });
 }
 
 void DocxBody::writeItem(const IRTFSection &section, int item)
 {
     const Ref<IRTFParagraph> paragraph = section.GetItem(item);
-    if (paragraph && paragraph->IsTable())
-        return beginTable(paragraph->AsTable());
-    if (paragraph)
-        writeParagraph(section, item);
-    else
-        writePicture(*section.GetPicture(item), item > 0 && section.GetPicture(item - 1));
-    m_progress.itemWritten();
+    if (!paragraph)
+        return writePicture(*section.GetPicture(item), item > 0 && section.GetPicture(item - 1));
+    if (!paragraph->IsTable())
+        return writeParagraph(*paragraph);
+    writeTable(*paragraph->AsTable());
+    if (item + 1 < section.GetItemCount())
+        m_out << "<w:p><w:pPr><w:keepNext/></w:pPr></w:p>"; // else a next table would join this one
 }
 
 void DocxBody::writePageSettings(const IRTFSection &section)
@@ -128,29 +126,27 @@ void DocxBody::writePageSettings(const IRTFSection &section)
           << twips(m_document.GetGutter()) << "\"/></w:sectPr>";
 }
 
-void DocxBody::writeParagraph(const IRTFSection &section, int item)
+void DocxBody::writeParagraph(const IRTFParagraph &paragraph)
 {
-    const Ref<IRTFParagraph> paragraph = section.GetItem(item);
     m_out << "<w:p><w:pPr>";
-    if (paragraph->GetInContents())
+    if (paragraph.GetInContents())
         m_out << "<w:pStyle w:val=\"Heading1\"/>";
-    if (paragraph->GetKeepNext())
+    if (paragraph.GetKeepNext())
         m_out << "<w:keepNext/>";
-    if (paragraph->GetKeepLines())
+    if (paragraph.GetKeepLines())
         m_out << "<w:keepLines/>";
-    m_out << "<w:spacing w:before=\"" << toTwips(paragraph->GetSpaceBefore(), m_unit) << "\" w:after=\""
-          << toTwips(paragraph->GetSpaceAfter(), m_unit) << "\"/>";
-    writeIndents(*paragraph);
-    m_out << "<w:jc w:val=\"" << alignmentWord(paragraph->GetAlignment()) << "\"/></w:pPr>";
-    const bool marked = paragraph->GetInContents() && m_nextHeading < m_headings.size();
+    writeSpacing(toTwips(paragraph.GetSpaceBefore(), m_unit), toTwips(paragraph.GetSpaceAfter(), m_unit));
+    writeIndents(paragraph);
+    m_out << "<w:jc w:val=\"" << alignmentWord(paragraph.GetAlignment()) << "\"/></w:pPr>";
+    const bool marked = paragraph.GetInContents() && m_nextHeading < m_headings.size();
     if (marked)
         m_out << "<w:bookmarkStart w:id=\"" << int(m_nextHeading + 1) << "\" w:name=\""
               << m_headings[m_nextHeading].bookmark << "\"/>";
-    writeRuns(paragraphRuns(section, item));
+    writeRuns(runsOf(paragraph));
     if (marked)
         m_out << "<w:bookmarkEnd w:id=\"" << int(++m_nextHeading) << "\"/>";
     m_out << "</w:p>";
-    if (paragraph->GetContentsHere())
+    if (paragraph.GetContentsHere())
         writeContents();
 }
 
@@ -179,27 +175,31 @@ void DocxBody::writeContents()
     m_out << "<w:p>" << end << "</w:p>";
 }
 
-void DocxBody::beginTable(const Ref<IRTFTable> &table)
+void DocxBody::writeTable(const IRTFTable &table)
 {
-    m_lineWidth = table->IsDataTable() ? 10 : 0;
-    m_table.emplace(table);
-    if (!m_table->layout.isEmpty())
-        return beginPart();
-    m_table.reset();
-    m_progress.itemWritten();
+    const TableLayout layout(table);
+    if (layout.isEmpty())
+        return;
+    m_lineWidth = table.IsDataTable() ? 10 : 0;
+    for (const TableLayout::Part &part : layout.parts()) {
+        if (&part != &layout.parts().front())
+            writeContinuation(part);
+        writePart(layout, part, toTwips(table.GetLeftIndent(), m_unit));
+    }
 }
 
-void DocxBody::beginPart()
+void DocxBody::writeContinuation(const TableLayout::Part &part)
 {
-    const TableLayout::Part &part = m_table->layout.parts()[m_table->part];
-    if (m_table->part > 0) {
-        m_out << "<w:p><w:pPr><w:keepNext/><w:keepLines/>" << (part.onNewPage ? "<w:pageBreakBefore/>" : "")
-              << "<w:spacing w:before=\"600\"/><w:jc w:val=\"right\"/></w:pPr>";
-        writeRuns({{part.caption, {.name = QStringLiteral("Arial"), .size = 10}}});
-        m_out << "</w:p>";
-    }
-    m_out << "<w:tbl><w:tblPr><w:tblW w:w=\"0\" w:type=\"auto\"/><w:tblInd w:w=\""
-          << 108 + toTwips(m_table->table->GetLeftIndent(), m_unit) << "\" w:type=\"dxa\"/><w:tblBorders>";
+    m_out << "<w:p><w:pPr><w:keepNext/><w:keepLines/>" << (part.onNewPage ? "<w:pageBreakBefore/>" : "")
+          << "<w:spacing w:before=\"600\"/><w:jc w:val=\"right\"/></w:pPr>";
+    writeRuns({{part.caption, {.name = QStringLiteral("Arial"), .size = 10}}});
+    m_out << "</w:p>";
+}
+
+void DocxBody::writePart(const TableLayout &layout, const TableLayout::Part &part, int indent)
+{
+    m_out << "<w:tbl><w:tblPr><w:tblW w:w=\"0\" w:type=\"auto\"/><w:tblInd w:w=\"" << 108 + indent
+          << "\" w:type=\"dxa\"/><w:tblBorders>";
     for (const char *side : {"top", "left", "bottom", "right", "insideH", "insideV"})
         writeBorder(side, m_lineWidth);
     m_out << "</w:tblBorders><w:tblLayout w:type=\"fixed\"/><w:tblCellMar><w:left w:w=\"108\" w:type=\"dxa\"/>"
@@ -207,30 +207,16 @@ void DocxBody::beginPart()
     for (const TableLayout::Column &column : part.columns)
         m_out << "<w:gridCol w:w=\"" << column.width << "\"/>";
     m_out << "</w:tblGrid>";
-}
-
-void DocxBody::writeNextRow()
-{
-    const TableLayout &layout = m_table->layout;
-    if (m_table->row < layout.rowCount()) {
-        const int row = m_table->row++;
-        const std::vector<TableBox> boxes = layout.boxes(row, layout.parts()[m_table->part]);
+    for (int row = 0; row < layout.rowCount(); ++row) {
+        const std::vector<TableBox> boxes = layout.boxes(row, part);
         if (boxes.empty())
-            return;
+            continue;
         m_out << "<w:tr><w:trPr><w:cantSplit/>" << (row < layout.headerRows() ? "<w:tblHeader/>" : "") << "</w:trPr>";
         for (const TableBox &box : boxes)
             writeBox(box);
         m_out << "</w:tr>";
-        return;
     }
     m_out << "</w:tbl>";
-    m_table->row = 0;
-    if (++m_table->part < layout.parts().size())
-        return beginPart();
-    m_table.reset();
-    if (m_item < m_document.GetSection(m_section)->GetItemCount())
-        m_out << "<w:p><w:pPr><w:keepNext/></w:pPr></w:p>"; // else a next table would join this one
-    m_progress.itemWritten();
 }
 
 void DocxBody::writeBox(const TableBox &box)
@@ -253,8 +239,8 @@ void DocxBody::writeBox(const TableBox &box)
     if (box.keepNext || box.continued || box.rows > 1)
         m_out << "<w:keepNext/>";
     m_out << "<w:keepLines/>";
-    if (box.indentWithLevels())
-        m_out << "<w:ind w:left=\"" << box.indentWithLevels() << "\"/>";
+    writeSpacing(box.spaceBefore, box.spaceAfter);
+    writeIndents(box.indentWithLevels(), box.rightIndent, box.firstIndent);
     m_out << "<w:jc w:val=\"" << alignmentWord(box.alignment) << "\"/>";
     if (box.runs.isEmpty())
         m_out << "<w:rPr><w:sz w:val=\"" << box.fontSize * 2 << "\"/></w:rPr>";
@@ -294,19 +280,36 @@ void DocxBody::writePicture(const IRTFPicture &picture, bool afterPicture)
     if (box.png.isEmpty())
         return;
     const auto points = [](int twips) { return QByteArray::number(twips / 20.0, 'f', 2) + "pt"; };
-    m_out << (afterPicture ? "<w:p/>" : "") << "<w:p><w:pPr>";
+    const QByteArray id = pictureId(m_nextPicture);
+    m_out << (afterPicture ? "<w:p/>" : "") << "<!-- Picture ID = " << id << " --><w:p><w:pPr>";
     writeIndents(picture);
     m_out << "<w:jc w:val=\"" << alignmentWord(picture.GetAlignment())
           << "\"/></w:pPr><w:r><w:pict><v:shape stroked=\"f\" style=\"width:" << points(box.width)
-          << ";height:" << points(box.height) << "\"><v:imagedata r:id=\"Pict"
-          << QByteArray::number(m_nextPicture).rightJustified(2, '0')
+          << ";height:" << points(box.height) << "\"><v:imagedata r:id=\"" << id
           << "\" o:title=\"\"/></v:shape></w:pict></w:r></w:p>";
+}
+
+// Where it is 0 the style's spacing holds.
+void DocxBody::writeSpacing(int before, int after)
+{
+    if (before <= 0 && after <= 0)
+        return;
+    m_out << "<w:spacing";
+    if (before > 0)
+        m_out << " w:before=\"" << before << '"';
+    if (after > 0)
+        m_out << " w:after=\"" << after << '"';
+    m_out << "/>";
 }
 
 void DocxBody::writeIndents(const IRTFAlignment &object)
 {
-    const int left = toTwips(object.GetLeftIndent(), m_unit), right = toTwips(object.GetRightIndent(), m_unit);
-    const int first = toTwips(object.GetFirstIndent(), m_unit);
+    writeIndents(toTwips(object.GetLeftIndent(), m_unit), toTwips(object.GetRightIndent(), m_unit),
+        toTwips(object.GetFirstIndent(), m_unit));
+}
+
+void DocxBody::writeIndents(int left, int right, int first)
+{
     if (!left && !right && !first)
         return;
     m_out << "<w:ind w:left=\"" << left << "\" w:right=\"" << right << '"';

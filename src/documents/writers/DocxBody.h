@@ -7,14 +7,15 @@
 #include "documents/IRTFExport.h"
 #include "documents/docmodel/TableLayout.h"
 
-#include <optional>
 #include <vector>
 
 // Writes the main part of a DOCX document.
 // Elements stand in the order that the standard's schema asks for.
 class DocxBody {
 public:
-    // Pictures have the relationships Pict01, Pict02, ...; one without an image is left out.
+    static QByteArray pictureId(std::size_t number); // of its relationship; pictures count from 1
+
+    // A picture without an image is left out.
     DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pictures, const QByteArray &sectionReferences,
         ExportProgress &progress);
 
@@ -25,28 +26,23 @@ private:
         QString text;
         QByteArray bookmark;
     };
-    struct OpenTable {
-        explicit OpenTable(const Ref<IRTFTable> &own) : table(own), layout(*own) { }
-        Ref<IRTFTable> table;
-        TableLayout layout;
-        std::size_t part = 0;
-        int row = 0;
-    };
 
     void findContents();
-    bool writeNext();
+    void writeSection(const IRTFSection &section, bool last);
     void writePageSettings(const IRTFSection &section);
     void writeItem(const IRTFSection &section, int item);
-    void writeParagraph(const IRTFSection &section, int item);
+    void writeParagraph(const IRTFParagraph &paragraph);
     void writeContents();
-    void beginTable(const Ref<IRTFTable> &table);
-    void beginPart();
-    void writeNextRow();
+    void writeTable(const IRTFTable &table);
+    void writeContinuation(const TableLayout::Part &part);
+    void writePart(const TableLayout &layout, const TableLayout::Part &part, int indent);
     void writeBox(const TableBox &box);
     void writeBorders(const Borders &borders); // where they differ from the table's
     void writeBorder(const char *side, int width);
     void writePicture(const IRTFPicture &picture, bool afterPicture);
+    void writeSpacing(int before, int after);
     void writeIndents(const IRTFAlignment &object);
+    void writeIndents(int left, int right, int first);
     void writeRuns(const TextRuns &runs);
     void writeText(const QString &text);
 
@@ -57,9 +53,7 @@ private:
     const std::vector<PictureBox> &m_pictures;
     Output m_out;
 
-    int m_section = 0, m_item = 0; // what comes next
     std::size_t m_nextPicture = 0, m_nextHeading = 0;
-    std::optional<OpenTable> m_table;
     std::vector<Heading> m_headings; // none without a table of contents
     int m_lineWidth = 0; // of the present table
     TextFont m_font;

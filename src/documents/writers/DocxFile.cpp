@@ -41,24 +41,27 @@ QByteArray footer()
         + runs + "</w:p>";
 }
 
-const char styles[] =
-    "<w:docDefaults><w:rPrDefault><w:rPr>"
-    "<w:rFonts w:ascii=\"Times New Roman\" w:eastAsia=\"Times New Roman\" w:hAnsi=\"Times New Roman\" w:cs=\"Times New "
-    "Roman\"/>"
-    "<w:sz w:val=\"22\"/><w:szCs w:val=\"22\"/><w:lang w:val=\"ru-RU\" w:eastAsia=\"ru-RU\" "
-    "w:bidi=\"ar-SA\"/></w:rPr></w:rPrDefault></w:docDefaults>"
-    "<w:style w:type=\"paragraph\" w:default=\"1\" w:styleId=\"Normal\"><w:name "
-    "w:val=\"Normal\"/><w:qFormat/></w:style>"
-    "<w:style w:type=\"paragraph\" w:styleId=\"TOC1\"><w:name w:val=\"toc 1\"/><w:basedOn w:val=\"Normal\"/><w:next "
-    "w:val=\"Normal\"/>"
-    "<w:autoRedefine/><w:uiPriority w:val=\"99\"/><w:semiHidden/><w:pPr><w:ind w:left=\"10\"/></w:pPr><w:rPr><w:sz "
-    "w:val=\"26\"/><w:szCs w:val=\"26\"/>"
-    "</w:rPr></w:style>"
-    "<w:style w:type=\"paragraph\" w:styleId=\"Heading1\"><w:name w:val=\"heading 1\"/><w:basedOn "
-    "w:val=\"Normal\"/><w:next w:val=\"Normal\"/>"
-    "<w:uiPriority w:val=\"99\"/><w:qFormat/><w:pPr><w:keepNext/><w:spacing w:before=\"240\" w:after=\"60\"/><w:jc "
-    "w:val=\"center\"/>"
-    "<w:outlineLvl w:val=\"3\"/></w:pPr><w:rPr><w:sz w:val=\"28\"/><w:szCs w:val=\"28\"/></w:rPr></w:style>";
+const char styles[] = R"(
+<w:docDefaults><w:rPrDefault><w:rPr>
+  <w:rFonts w:ascii="Times New Roman" w:eastAsia="Times New Roman" w:hAnsi="Times New Roman" w:cs="Times New Roman"/>
+  <w:sz w:val="22"/><w:szCs w:val="22"/><w:lang w:val="ru-RU" w:eastAsia="ru-RU" w:bidi="ar-SA"/>
+</w:rPr></w:rPrDefault></w:docDefaults>
+<w:latentStyles>
+  <w:lsdException w:name="Normal" w:locked="1" w:semiHidden="0" w:uiPriority="0" w:unhideWhenUsed="0" w:qFormat="1"/>
+</w:latentStyles>
+<w:style w:type="paragraph" w:default="1" w:styleId="Normal"><w:name w:val="Normal"/><w:qFormat/></w:style>
+<w:style w:type="paragraph" w:styleId="TOC1">
+  <w:name w:val="toc 1"/><w:basedOn w:val="Normal"/><w:next w:val="Normal"/>
+  <w:autoRedefine/><w:uiPriority w:val="99"/><w:semiHidden/><w:locked/>
+  <w:pPr><w:ind w:left="10"/></w:pPr>
+</w:style>
+<w:style w:type="paragraph" w:styleId="Heading1">
+  <w:name w:val="heading 1"/><w:basedOn w:val="Normal"/><w:next w:val="Normal"/>
+  <w:uiPriority w:val="99"/><w:qFormat/><w:locked/>
+  <w:pPr><w:keepNext/><w:spacing w:before="240" w:after="60"/><w:jc w:val="center"/><w:outlineLvl w:val="3"/></w:pPr>
+  <w:rPr><w:b/><w:sz w:val="28"/><w:szCs w:val="28"/></w:rPr>
+</w:style>
+)";
 
 QByteArray relationship(const QByteArray &id, const QByteArray &type, const QByteArray &target)
 {
@@ -108,10 +111,10 @@ void writeDocx(const IRTFExport &document, ExportProgress &progress, const Sink 
 
     const std::vector<PictureBox> pictures = allPictures(document);
     for (std::size_t picture = 0; picture < pictures.size(); ++picture) {
-        const QByteArray index = QByteArray::number(picture + 1), file = "media/image" + index + ".png";
+        const QByteArray file = "media/image" + QByteArray::number(picture + 1) + ".png";
         if (pictures[picture].png.isEmpty())
             continue;
-        links += relationship("Pict" + index.rightJustified(2, '0'), "image", file);
+        links += relationship(DocxBody::pictureId(picture + 1), "image", file);
         parts.push_back({file, pictures[picture].png});
     }
 

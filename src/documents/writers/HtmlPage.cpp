@@ -20,15 +20,13 @@ int pixels(int twips)
 QByteArray latinName(char32_t character)
 {
     static const QList<QByteArray> names =
-        QByteArray("nbsp iexcl cent pound curren yen brvbar sect uml copy ordf laquo not shy reg macr deg plusmn sup2 "
-                   "sup3 acute micro para middot "
-                   "cedil sup1 ordm raquo frac14 frac12 frac34 iquest Agrave Aacute Acirc Atilde Auml Aring AElig "
-                   "Ccedil Egrave Eacute Ecirc Euml "
-                   "Igrave Iacute Icirc Iuml ETH Ntilde Ograve Oacute Ocirc Otilde Ouml times Oslash Ugrave Uacute "
-                   "Ucirc Uuml Yacute THORN szlig "
-                   "agrave aacute acirc atilde auml aring aelig ccedil egrave eacute ecirc euml igrave iacute icirc "
-                   "iuml eth ntilde ograve oacute "
-                   "ocirc otilde ouml divide oslash ugrave uacute ucirc uuml yacute thorn yuml")
+        QByteArray("nbsp iexcl cent pound curren yen brvbar sect uml copy ordf laquo not shy reg macr "
+                   "deg plusmn sup2 sup3 acute micro para middot cedil sup1 ordm raquo frac14 frac12 frac34 iquest "
+                   "Agrave Aacute Acirc Atilde Auml Aring AElig Ccedil Egrave Eacute Ecirc Euml Igrave Iacute Icirc "
+                   "Iuml ETH Ntilde Ograve Oacute Ocirc Otilde Ouml times Oslash Ugrave Uacute Ucirc Uuml Yacute "
+                   "THORN szlig agrave aacute acirc atilde auml aring aelig ccedil egrave eacute ecirc euml igrave "
+                   "iacute icirc iuml eth ntilde ograve oacute ocirc otilde ouml divide oslash ugrave uacute ucirc "
+                   "uuml yacute thorn yuml")
             .split(' ');
     return names.value(qsizetype(character) - 0xA0);
 }
@@ -76,9 +74,10 @@ int printedWidth(const IRTFSection &section)
     return width;
 }
 
-class HtmlWriter {
+// Walks through a document and writes its page.
+class TExporter {
 public:
-    explicit HtmlWriter(const Sink &sink) : m_out(sink) { }
+    explicit TExporter(const Sink &sink) : m_out(sink) { }
     void write(const IRTFExport &document);
 
 private:
@@ -93,7 +92,7 @@ private:
     Output m_out;
 };
 
-void HtmlWriter::write(const IRTFExport &document)
+void TExporter::write(const IRTFExport &document)
 {
     const int sections = document.GetSectionCount();
     writeHead(document);
@@ -111,7 +110,7 @@ void HtmlWriter::write(const IRTFExport &document)
     m_out.finish();
 }
 
-void HtmlWriter::writeHead(const IRTFExport &document)
+void TExporter::writeHead(const IRTFExport &document)
 {
     const Ref<IRTFSection> first = document.GetSection(0);
     const QString title =
@@ -132,14 +131,14 @@ void HtmlWriter::writeHead(const IRTFExport &document)
           << "pt}\r\n</style>\r\n</head>\r\n<body>\r\n";
 }
 
-void HtmlWriter::writeItem(const IRTFSection &section, int item)
+void TExporter::writeItem(const IRTFSection &section, int item)
 {
     const Ref<IRTFParagraph> paragraph = section.GetItem(item);
     if (!paragraph)
         return writePicture(*section.GetPicture(item));
     if (paragraph->IsTable())
         return writeTable(*paragraph->AsTable());
-    const TextRuns runs = paragraphRuns(section, item);
+    const TextRuns runs = runsOf(*paragraph);
     const bool newPage =
         std::any_of(runs.begin(), runs.end(), [](const TextRun &run) { return run.text.contains(u'\f'); });
     const auto own = [&](double length) { return pixels(toTwips(length, paragraph->GetMeasureUnit())); };
@@ -156,7 +155,7 @@ void HtmlWriter::writeItem(const IRTFSection &section, int item)
     m_out << "</p>\r\n";
 }
 
-void HtmlWriter::writeTable(const IRTFTable &table)
+void TExporter::writeTable(const IRTFTable &table)
 {
     const TableLayout layout(table);
     const TableLayout::Part whole = layout.whole();
@@ -184,7 +183,7 @@ void HtmlWriter::writeTable(const IRTFTable &table)
     m_out << (layout.rowCount() > layout.headerRows() ? "</tbody>\r\n</table>\r\n" : "</thead>\r\n</table>\r\n");
 }
 
-void HtmlWriter::writeBox(const TableBox &box, bool header)
+void TExporter::writeBox(const TableBox &box, bool header)
 {
     const char *const tag = header ? "th" : "td";
     m_out << '<' << tag;
@@ -201,10 +200,10 @@ void HtmlWriter::writeBox(const TableBox &box, bool header)
     const std::pair<const char *, int> sides[] = {{"border-left:", box.borders.left}, {";border-top:", box.borders.top},
         {";border-right:", box.borders.right}, {";border-bottom:", box.borders.bottom}};
     for (const auto &[side, width] : sides) {
-        if (width < 5)
-            m_out << side << "none";
+        if (const int line = int(std::nearbyint(width / 10.0)); line > 0) // a pixel for ten twips
+            m_out << side << "solid windowtext " << line << "px";
         else
-            m_out << side << "solid windowtext " << (width + 5) / 10 << "px";
+            m_out << side << "none";
     }
     m_out << "\">";
     openParagraph(box.alignment);
@@ -217,7 +216,7 @@ void HtmlWriter::writeBox(const TableBox &box, bool header)
     m_out << "</" << tag << '>'; // after a closed paragraph LibreOffice adds an empty one
 }
 
-void HtmlWriter::writePicture(const IRTFPicture &picture)
+void TExporter::writePicture(const IRTFPicture &picture)
 {
     const PictureBox box(picture);
     if (box.png.isEmpty())
@@ -227,14 +226,14 @@ void HtmlWriter::writePicture(const IRTFPicture &picture)
           << " height=" << pixels(box.height) << " alt=\"\"></p>\r\n";
 }
 
-void HtmlWriter::openParagraph(IRTFAlignment::Alignment alignment)
+void TExporter::openParagraph(IRTFAlignment::Alignment alignment)
 {
     m_out << (alignment == IRTFAlignment::Right  ? "<p align=right"
             : alignment == IRTFAlignment::Centre ? "<p align=center"
                                                  : "<p align=left");
 }
 
-void HtmlWriter::writeRuns(const TextRuns &runs)
+void TExporter::writeRuns(const TextRuns &runs)
 {
     for (const TextRun &run : runs) {
         m_out << "<span style='font-size:" << run.font.size << ".0pt;font-family:\""
@@ -250,4 +249,4 @@ void HtmlWriter::writeRuns(const TextRuns &runs)
 
 } // namespace
 
-void writeHtml(const IRTFExport &document, const Sink &sink) { HtmlWriter(sink).write(document); }
+void writeHtml(const IRTFExport &document, const Sink &sink) { TExporter(sink).write(document); }

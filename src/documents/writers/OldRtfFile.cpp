@@ -2,6 +2,8 @@
 
 #include "base/text/Cp1251.h"
 
+#include <utility>
+
 namespace {
 
 struct Token {
@@ -10,6 +12,8 @@ struct Token {
     QByteArray word = {}; // or the character of a text
     int number = 0; // 1 for a word without one
     qsizetype at = 0;
+
+    bool is(const char *controlWord) const { return kind == Word && word == controlWord; }
 };
 
 class RtfTokens {
@@ -64,56 +68,79 @@ private:
     qsizetype m_at = 0;
 };
 
+// Calls `take` with each token of the group that is open and its depth in it, from 0. `take` answers true when it has
+// read the rest of an inner group itself. The result is the place of the closing brace; -1: there is none.
+template<class Take> qsizetype readGroup(RtfTokens &tokens, Take take)
+{
+    int depth = 0;
+    for (Token token = tokens.next(); token.kind != Token::Nothing; token = tokens.next()) {
+        if (token.kind == Token::Begin)
+            ++depth;
+        else if (token.kind == Token::End && --depth < 0)
+            return token.at;
+        else if (take(token, depth))
+            --depth;
+    }
+    return -1;
+}
+
+qsizetype readFonts(RtfTokens &tokens, bool isCyrillicFile, std::vector<RtfTables::Font> &fonts)
+{
+    constexpr int FileCharset = 1, CyrillicCharset = 204;
+    int number = 0, charset = FileCharset;
+    QByteArray name;
+    return readGroup(tokens, [&](const Token &token, int depth) {
+        if (token.is("f")) {
+            number = token.number;
+            charset = FileCharset;
+        } else if (token.is("fcharset")) {
+            charset = token.number;
+        } else if (token.kind == Token::Text && depth <= 1) { // other names of the font stand deeper
+            if (token.word != ";")
+                name += token.word;
+            else
+                fonts.push_back({number, Cp1251::decode(std::exchange(name, {})).trimmed(),
+                    charset == CyrillicCharset || (charset == FileCharset && isCyrillicFile)});
+        }
+        return false;
+    });
+}
+
+qsizetype readColors(RtfTokens &tokens, std::vector<quint32> &colors)
+{
+    quint32 color = 0;
+    const qsizetype end = readGroup(tokens, [&](const Token &token, int) {
+        if (token.kind == Token::Text && token.word == ";")
+            colors.push_back(std::exchange(color, 0));
+        else if (const int shift = token.is("red") ? 0 : token.is("green") ? 8 : token.is("blue") ? 16 : -1; shift >= 0)
+            color |= quint32(token.number & 0xFF) << shift;
+        return false;
+    });
+    if (!colors.empty())
+        colors.erase(colors.begin()); // number 0: automatic
+    return end;
+}
+
 } // namespace
 
 OldRtfFile::OldRtfFile(const QByteArray &file)
 {
-    enum { Elsewhere, Fonts, Colors } table = Elsewhere;
     RtfTokens tokens(file);
-    int depth = 0, tableDepth = 0, font = 0;
-    QByteArray name;
-    quint32 color = 0;
-    bool started = false;
-    for (Token token = tokens.next(); token.kind != Token::Nothing && end < 0; token = tokens.next()) {
-        if (!started && depth == 1 && (token.kind != Token::Word || token.word != "rtf"))
-            break;
-        started |= depth == 1;
-        switch (token.kind) {
-        case Token::Begin: ++depth; break;
-        case Token::End:
-            if (--depth == 0)
-                end = token.at;
-            if (table != Elsewhere && depth < tableDepth) {
-                (table == Fonts ? fontsEnd : colorsEnd) = token.at;
-                table = Elsewhere;
-            }
-            break;
-        case Token::Word:
-            if (token.word == "fonttbl" || token.word == "colortbl") {
-                table = token.word == "fonttbl" ? Fonts : Colors;
-                tableDepth = depth;
-            } else if (table == Fonts && token.word == "f") {
-                font = token.number;
-            } else if (table == Colors) {
-                const int shift = token.word == "red" ? 0 : token.word == "green" ? 8 : token.word == "blue" ? 16 : -1;
-                if (shift >= 0)
-                    color |= quint32(token.number & 0xFF) << shift;
-            }
-            break;
-        case Token::Text:
-            if (table == Colors && token.word == ";") {
-                colors.push_back(color);
-                color = 0;
-            } else if (table == Fonts && depth <= tableDepth + 1) { // deeper stand other names
-                if (token.word == ";")
-                    fonts.push_back({font, Cp1251::decode(std::exchange(name, {})).trimmed()});
-                else
-                    name += token.word;
-            }
-            break;
-        case Token::Nothing: break;
-        }
-    }
-    if (!colors.empty())
-        colors.erase(colors.begin()); // number 0: automatic
+    Token first = tokens.next();
+    while (first.kind != Token::Begin && first.kind != Token::Nothing)
+        first = tokens.next();
+    if (!tokens.next().is("rtf"))
+        return;
+    bool isCyrillic = false;
+    end = readGroup(tokens, [&](const Token &token, int depth) {
+        if (token.is("ansicpg"))
+            isCyrillic = token.number == 1251;
+        if (depth == 1 && token.is("fonttbl"))
+            fontsEnd = readFonts(tokens, isCyrillic, fonts);
+        else if (depth == 1 && token.is("colortbl"))
+            colorsEnd = readColors(tokens, colors);
+        else
+            return false;
+        return true;
+    });
 }

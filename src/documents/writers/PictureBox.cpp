@@ -1,5 +1,6 @@
 #include "PictureBox.h"
 
+#include "documents/ERTFException.h"
 #include "documents/docmodel/Page.h"
 
 #include <QBuffer>
@@ -20,7 +21,8 @@ PictureBox::PictureBox(const IRTFPicture &picture)
     const QImage image = all.copy(rest);
     QBuffer buffer(&png);
     buffer.open(QIODevice::WriteOnly);
-    image.save(&buffer, "PNG");
+    if (!image.save(&buffer, "PNG"))
+        throw ERTFException(QStringLiteral("Ошибка получения данных для вывода"));
 
     const double textWidth = std::max(toTwips(picture.GetTextWidth(), unit), 1),
                  textHeight = std::max(toTwips(picture.GetTextHeight(), unit), 1);

@@ -9,5 +9,5 @@ struct PictureBox {
     QByteArray png; // empty: there is no image
     int width = 0, height = 0; // twips
 
-    explicit PictureBox(const IRTFPicture &picture);
+    explicit PictureBox(const IRTFPicture &picture); // throws ERTFException
 };

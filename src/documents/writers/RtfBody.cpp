@@ -112,6 +112,10 @@ void RtfBody::writeRow(const TableLayout &layout, const TableLayout::Part &part,
     if (boxes.empty())
         return;
     m_out << "{\\trowd \\trgaph108 \\trleft" << left << " \\trkeep " << (header ? "\\trhdr " : "") << "\r\n";
+    if (!plain) {
+        for (const char side : {'t', 'l', 'b', 'r', 'h', 'v'})
+            m_out << "\\trbrdr" << side << " \\brdrs \\brdrw10 \r\n";
+    }
     int right = left;
     for (const TableBox &box : boxes)
         writeBoxLook(box, right += box.width);

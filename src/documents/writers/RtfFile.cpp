@@ -25,11 +25,10 @@ void writePageHeader(Output &out, const IRTFExport &document, RtfTables &tables)
         out << " {" << rtfText(caption) << "}{\\par }}\r\n";
     }
     if (document.GetShowFooter())
-        out << "{\\footer \\pard\\plain \\qc "
-               "\\li0\\ri0\\widctlpar\\tqc\\tx4677\\tqr\\tx9355\\aspalpha\\aspnum\\faauto\\adjustright\\rin0\\lin0\\ita"
-               "p0 "
-               "\\fs20\\lang1049\\langfe1049\\cgrid\\langnp1049\\langfenp1049{- }{\\field {\\*\\fldinst { PAGE "
-               "}}{\\fldrslt }}{ -}{\\par }}\r\n";
+        out << R"({\footer \pard\plain \qc \li0\ri0\widctlpar\tqc\tx4677\tqr\tx9355\aspalpha\aspnum\faauto)"
+               R"(\adjustright\rin0\lin0\itap0 \fs20\lang1049\langfe1049\cgrid\langnp1049\langfenp1049)"
+               R"({- }{\field {\*\fldinst { PAGE }}{\fldrslt }}{ -}{\par }})"
+               "\r\n";
 }
 
 void writeProperties(Output &out, const IRTFExport &document)
@@ -39,9 +38,8 @@ void writeProperties(Output &out, const IRTFExport &document)
     out << "\\paperw" << page.width() << "\\paperh" << page.height() << "\\margl" << twips(document.GetLeftMargin())
         << "\\margr" << twips(document.GetRightMargin()) << "\\margt" << twips(document.GetTopMargin()) << "\\margb"
         << twips(document.GetBottomMargin()) << "\\gutter" << twips(document.GetGutter())
-        << "\\deftab567\\widowctrl\\ftnbj\\aenddoc\\noxlattoyen\\expshrtn\\noultrlspc\\dntblnsbdb\\nospaceforul\\formsh"
-           "ade\\horzdoc"
-           "\\dgmargin\\dghspace180\\dgvspace180\\dghorigin1701\\dgvorigin1984\\dghshow1\\dgvshow1\\jexpand\\viewkind"
+        << R"(\deftab567\widowctrl\ftnbj\aenddoc\noxlattoyen\expshrtn\noultrlspc\dntblnsbdb\nospaceforul\formshade)"
+           R"(\horzdoc\dgmargin\dghspace180\dgvspace180\dghorigin1701\dgvorigin1984\dghshow1\dgvshow1\jexpand\viewkind)"
         << document.GetViewKind() << "\\viewscale100\\pgbrdrhead\\pgbrdrfoot\\fet0 \\hyphauto1 \r\n";
 }
 
@@ -93,7 +91,7 @@ bool appendRtf(const QByteArray &file, const IRTFExport &document, const RtfBody
         out << file.sliced(copied, place - copied) << text;
         copied = place;
     }
-    out << file.sliced(copied, old.end - copied) << "\\sect \r\n";
+    out << file.sliced(copied, old.end - copied) << "\\sect \\uc1 \r\n";
     RtfBody(document, tables, link, progress, out).write();
     out << "}\r\n";
     out.finish();
@@ -102,6 +100,8 @@ bool appendRtf(const QByteArray &file, const IRTFExport &document, const RtfBody
 
 void saveRtf(const QString &file, bool append, const IRTFExport &document, ExportProgress &progress)
 {
+    if (append && !QFile::exists(file))
+        throw ERTFException(QStringLiteral("Отсутствует входной файл"));
     const QByteArray old = QFile::exists(file) ? SafeFile::read(file) : QByteArray();
     LinkedPictures pictures(file);
     const RtfBody::Link link = [&](const QByteArray &png) { return pictures.add(png); };

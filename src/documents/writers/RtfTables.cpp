@@ -101,7 +101,7 @@ void RtfTables::add(const IRTFParagraph &paragraph)
 int RtfTables::font(const QString &name)
 {
     const auto isFont = [&](const Font &font) {
-        return font.name == name || font.name.compare(name, Qt::CaseInsensitive) == 0;
+        return font.isCyrillic && (font.name == name || font.name.compare(name, Qt::CaseInsensitive) == 0);
     };
     const auto found = std::find_if(m_fonts.begin(), m_fonts.end(), isFont);
     if (found != m_fonts.end())
@@ -129,7 +129,7 @@ QByteArray RtfTables::newFonts() const
     Output out;
     for (std::size_t i = m_oldFonts; i < m_fonts.size(); ++i)
         out << "{\\f" << m_fonts[i].number << familyWord(m_fonts[i].name) << "\\fcharset204 "
-            << rtfText(m_fonts[i].name) << ";}";
+            << rtfText(m_fonts[i].name) << ";}\r\n";
     return out.bytes;
 }
 

@@ -12,6 +12,7 @@ public:
     struct Font {
         int number;
         QString name;
+        bool isCyrillic = true; // in another font the bytes of our texts would mean other letters
     };
 
     RtfTables() = default;

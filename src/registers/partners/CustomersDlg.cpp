@@ -65,7 +65,7 @@ TfmCustomersDlg::TfmCustomersDlg(const TSelectCustomers &request, bool viewOnly,
         m_change = addButton(u"&Изменить..."_s, {}, [this] { change(); });
         m_remove =
             addButton(u"&Удалить..."_s, u"Удалить можно того, кто в варианте не используется"_s, [this] { remove(); });
-        addButton(u"И&мпорт..."_s, u"Добавить контрагентов из файла"_s, [this] { import(); });
+        addButton(u"И&мпорт..."_s, u"Добавить контрагентов из файла"_s, [this] { ImportCustomers(); });
         connect(m_list, &ListView::chosen, m_change, &QPushButton::click);
     } else {
         okButton->hide();
@@ -74,7 +74,7 @@ TfmCustomersDlg::TfmCustomersDlg(const TSelectCustomers &request, bool viewOnly,
         cancelButton->setDefault(true);
     }
     setHelp(11019);
-    m_partners.Sort();
+    m_partners.SetSorted(true);
     list();
     m_list->setCurrent(0);
     resize(720, 480);
@@ -146,7 +146,7 @@ void TfmCustomersDlg::remove()
     m_list->setCurrentNear(index);
 }
 
-void TfmCustomersDlg::import()
+void TfmCustomersDlg::ImportCustomers()
 {
     const QString path = QFileDialog::getOpenFileName(this, {}, {}, u"Список контрагентов (*.csm);;Все файлы (*)"_s);
     if (path.isEmpty())

@@ -22,7 +22,7 @@ private:
     int enlist(TPartnerRecord record); // answers its number
     void change();
     void remove();
-    void import();
+    void ImportCustomers();
 
     const int m_activity;
     const bool m_edits;

@@ -26,7 +26,7 @@ Wording wording(const TSelectCustomersForItem &r)
         return {r.ItemName + u". Формирование списка кредиторов"_s, u"Кредиторы"_s, u"кредиторы:"_s, u"поставщики:"_s};
     if (r.ItemGroup == TSelectCustomersForItem::DebtsToEnterprise)
         return {r.ItemName + u". Формирование списка дебиторов"_s, u"Дебиторы"_s, u"дебиторы:"_s, u"покупатели:"_s};
-    const int role = r.ListRole & 0x7F;
+    const int role = r.role();
     if (role == TPartnerRecord::Buyer && serves)
         return {title(u"потребителей услуг"_s), u"Потребители услуг"_s, u"потребители:"_s, u"потребители:"_s};
     if (role == TPartnerRecord::Buyer)
@@ -58,7 +58,7 @@ TfmSelectCustomer::TfmSelectCustomer(
     const TSelectCustomersForItem &request, const RecordList &chosen, QWidget *parent) :
     Dialog(wording(request).caption, parent),
     m_partners(request.PartnerList ? *request.PartnerList : TPartnersList()),
-    m_role(request.ListRole & 0x7F),
+    m_role(request.role()),
     m_others(PartnerConsts::others(request.ItemEntType, m_role)),
     m_chosen(chosen),
     m_left(new ListView({{u"Название"_s}})),

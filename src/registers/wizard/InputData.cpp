@@ -1,23 +1,19 @@
 #include "InputData.h"
 
-#include "registers/enterprises/CodeDialog.h"
-
 #include "base/Error.h"
-
-using namespace Qt::StringLiterals;
+#include "base/libraries/ProjectCreateStruct.h"
 
 TdmInput::TdmInput()
 {
     try {
-        m_okved = Classifier::activities();
+        m_okved = Classifier::readFixedWidth(Classifier::Okved);
     } catch (const Error &error) {
-        m_problem = error.text();
+        qWarning("%s", qPrintable(error.text())); // the user is told when picking a code
     }
 }
 
-bool TdmInput::pick(QString &code, QWidget *parent) const
+int TdmInput::suggestedActivity(const QString &code)
 {
-    if (!m_problem.isEmpty())
-        throw Error(m_problem);
-    return CodeDialog::pick(u"ОКВЭД"_s, m_okved, code, parent);
+    constexpr QStringView FarmingClass = u"01";
+    return code.startsWith(FarmingClass) ? ProjectCreateStruct::Agriculture : ProjectCreateStruct::Production;
 }

@@ -1,5 +1,6 @@
 #include "VarCreate.h"
 
+#include "OkvedEdDlg.h"
 #include "VariantLists.h"
 
 #include "widgets/MsgUtils.h"
@@ -12,6 +13,8 @@ using namespace Qt::StringLiterals;
 using P = ProjectCreateStruct;
 
 namespace {
+
+constexpr int ScaleOfThousands = 3; // a power of ten
 
 // A project may still become a plan, all else is settled when the variant is made.
 VariantLists::Options kinds(WizardMode mode, int current)
@@ -40,7 +43,7 @@ TpgVarCreate::TpgVarCreate(ProjectCreateStruct &params, WizardMode mode) :
         m_params.PrjName.clear();
         m_params.EntType = P::Production;
         m_params.CurrencyID = Currency::Rouble;
-        m_params.ScaleID = 3;
+        m_params.ScaleID = ScaleOfThousands;
     }
     if (!isEnterpriseKnown() && m_params.EntNum > 0) {
         TOrgInfoRec enterprise{.EntNum = m_params.EntNum};
@@ -60,7 +63,7 @@ TpgVarCreate::TpgVarCreate(ProjectCreateStruct &params, WizardMode mode) :
     m_activity->setEnabled(isNew);
     picked(
         u"О&КВЭД:"_s, m_params.CodeOKVED, [this](const QString &code) { return m_classifier.describe(code); },
-        [this](QString &code) { return m_classifier.pick(code, window()); })
+        [this](QString &code) { return chooseActivityCode(code); })
         ->setHint(u"Задание кода по ОКВЭД..."_s);
     heading(u"Денежная единица"_s);
     choice(u"Вал&юта:"_s, m_params.CurrencyID, VariantLists::currencies(m_params.CurrencyID))->setEnabled(isNew);
@@ -85,6 +88,14 @@ void TpgVarCreate::chooseEnterprise()
     Q_EMIT edited();
 }
 
+bool TpgVarCreate::chooseActivityCode(QString &code)
+{
+    const auto chosen = TOkvedEdDlg::Execute(Classifier::Okved, code, window());
+    if (chosen)
+        code = chosen->code;
+    return chosen.has_value();
+}
+
 void TpgVarCreate::take(const TOrgInfoRec &enterprise)
 {
     m_params.EntNum = enterprise.EntNum;
@@ -101,7 +112,7 @@ void TpgVarCreate::take(const TOrgInfoRec &enterprise)
         return;
     m_params.CodeOKVED = enterprise.OKVED;
     if (!enterprise.OKVED.isEmpty())
-        m_params.EntType = enterprise.OKVED.startsWith(u"01") ? P::Agriculture : P::Production;
+        m_params.EntType = TdmInput::suggestedActivity(enterprise.OKVED);
 }
 
 void TpgVarCreate::showEnterprise() { m_enterprise->show(m_params.EntName); }

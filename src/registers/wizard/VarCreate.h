@@ -22,6 +22,7 @@ public:
 private:
     bool isEnterpriseKnown() const { return !m_params.EntName.isEmpty(); }
     void chooseEnterprise();
+    bool chooseActivityCode(QString &code);
     void take(const TOrgInfoRec &enterprise);
     void showEnterprise();
 

@@ -37,6 +37,8 @@ TpgVarCreateParams::TpgVarCreateParams(ProjectCreateStruct &params, WizardMode m
 
     shown(u"Предприятие:"_s, [this] { return m_params.EntName; });
     shown(u"Вариант:"_s, [this] { return m_params.PrjName.trimmed(); });
+    if (mode == WizardMode::Change && params.IsFact)
+        shown(u"Тип:"_s, u"Фактический вариант"_s);
     m_periodHeading = heading({});
     m_intervalBox = choice(u"&Интервал:"_s, m_interval, VariantLists::intervals());
     m_intervalBox->setEnabled(mode == WizardMode::Create);
