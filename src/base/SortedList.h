@@ -26,7 +26,11 @@ public:
             m_entries.push_back(std::make_unique<Entry>(*entry));
     }
 
-    void Assign(const TSortedList &other) { *this = TSortedList(other); }
+    void Assign(const TSortedList &other) // a sorted list stays sorted
+    {
+        m_entries = TSortedList(other).m_entries;
+        SetSorted(m_sorted);
+    }
 
     int Count() const { return int(m_entries.size()); }
     Entry &Items(int index) { return *m_entries.at(std::size_t(index)); }

@@ -201,10 +201,11 @@ TEST(Rtf, AppendsInTheFontsAndColoursOfTheOldFile)
     } cases[] = {
         {"{\\rtf1{\\fonttbl{\\f0\\froman\\fprq2 Times;}{\\f7\\fswiss{\\*\\falt "
          "x;}\\'c0rial;}}{\\colortbl;\\red0\\green0\\blue9;}\\bin3 }}}old}",
-            "\\f8\\fswiss\\fcharset204 Arial;}\r\n{\\f9\\fnil\\fcharset204 PT Sans;}\r\n}", "\\blue9;\\red255\\green0\\blue0;}",
-            "\\cf2 "},
+            "\\f8\\fswiss\\fcharset204 Arial;}\r\n{\\f9\\fnil\\fcharset204 PT Sans;}\r\n}",
+            "\\blue9;\\red255\\green0\\blue0;}", "\\cf2 "},
         {"{\\rtf1\\ansicpg1251{\\fonttbl{\\f0 Arial;}{\\f1 pt sans;}}old}\r\n ", "{\\f1 pt sans;}}",
             "{\\colortbl ;\\red255\\green0\\blue0;}", "\\f1 \\cf1 "},
+        {"{\\rtf1 old}", "{\\rtf1 {\\fonttbl{\\f0", "}{\\colortbl ;\\red255\\green0\\blue0;}old", "\\f1 \\cf1 "},
         // Saved by an office program: its Western font of the same name would garble Russian letters.
         {"{\\rtf1\\ansicpg1251{\\fonttbl{\\f0\\fcharset204 Arial;}{\\f1\\fcharset0 PT Sans;}}old}",
             "{\\f2\\fnil\\fcharset204 PT Sans;}", "{\\colortbl ;\\red255\\green0\\blue0;}", "\\f2 \\cf1 "},
@@ -223,8 +224,8 @@ TEST(Rtf, AppendsInTheFontsAndColoursOfTheOldFile)
 
 TEST(Rtf, KnowsWhatIsNoDocument)
 {
-    for (const char *file : {"", "text", "{", "{\\rt", "{\\pard{\\fonttbl{\\f0 A;}}}",
-             "{\\rtf1{\\fonttbl{\\f0 A;}}text", "{\\rtf1 no fonts}"})
+    for (const char *file :
+        {"", "text", "{", "{\\rt", "{\\pard{\\fonttbl{\\f0 A;}}}", "{\\rtf1{\\fonttbl{\\f0 A;}}text"})
         EXPECT_FALSE(OldRtfFile(file).isValid()) << file;
 }
 

@@ -62,6 +62,17 @@ TEST(NumInp, StaysWithinItsRange)
     EXPECT_EQ(field.value(), Fixed::whole(10));
 }
 
+TEST(NumInp, CanDoWithoutAMinus)
+{
+    TNumInp field;
+    field.setValue(Fixed::whole(-7));
+    field.setAllowNegative(false);
+    EXPECT_EQ(field.value(), Fixed::whole(7));
+    field.clear();
+    QTest::keyClicks(&field, u"-12"_s);
+    EXPECT_EQ(field.value(), Fixed::whole(12));
+}
+
 TEST(NumInp, ShowsItsNumberAsTheGridDoes)
 {
     TNumInp field;

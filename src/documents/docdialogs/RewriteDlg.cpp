@@ -14,7 +14,8 @@ TRewriteDlg::TRewriteDlg(const QString &file, bool canAppend, QWidget *parent, b
     fields->radios(m_choice, choices);
     if (showHeader)
         fields->check(u"Выводить шапку документа"_s, *showHeader);
-    setHelp(10892);
+    constexpr int HelpTopic = 10892;
+    setHelp(HelpTopic);
 }
 
 std::optional<TRewriteDlg::Choice> TRewriteDlg::ask() { return run() ? std::optional(Choice(m_choice)) : std::nullopt; }

@@ -3,7 +3,10 @@
 #include <algorithm>
 
 TRTFExport::TRTFExport(int columnsPerLandscapePart, Writer writer, QSize pictureSize) :
-    Aligned({}, {}), m_columnsPerLandscapePart(columnsPerLandscapePart), m_writer(std::move(writer)), m_pictureSize(pictureSize)
+    Aligned({}, {}),
+    m_columnsPerLandscapePart(columnsPerLandscapePart),
+    m_writer(std::move(writer)),
+    m_pictureSize(pictureSize)
 {
 }
 

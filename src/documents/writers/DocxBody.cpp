@@ -40,7 +40,10 @@ QByteArray runProperties(const TextFont &font)
 
 } // namespace
 
-QByteArray DocxBody::pictureId(std::size_t number) { return "Pict" + QByteArray::number(number).rightJustified(2, '0'); }
+QByteArray DocxBody::pictureId(std::size_t number)
+{
+    return "Pict" + QByteArray::number(number).rightJustified(2, '0');
+}
 
 DocxBody::DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pictures,
     const QByteArray &sectionReferences, ExportProgress &progress) :

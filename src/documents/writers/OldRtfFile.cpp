@@ -20,6 +20,8 @@ class RtfTokens {
 public:
     explicit RtfTokens(const QByteArray &file) : m_file(file) { }
 
+    qsizetype position() const { return m_at; }
+
     Token next()
     {
         while (has() && (peek() == '\r' || peek() == '\n'))
@@ -131,6 +133,7 @@ OldRtfFile::OldRtfFile(const QByteArray &file)
         first = tokens.next();
     if (!tokens.next().is("rtf"))
         return;
+    signatureEnd = tokens.position();
     bool isCyrillic = false;
     end = readGroup(tokens, [&](const Token &token, int depth) {
         if (token.is("ansicpg"))

@@ -80,10 +80,17 @@ bool appendRtf(const QByteArray &file, const IRTFExport &document, const RtfBody
         return false;
     RtfTables tables(old.fonts, old.colors);
     tables.addAll(document);
-    const QByteArray colors = old.colorsEnd >= 0 ? tables.newColors() : "{\\colortbl ;" + tables.newColors() + '}';
-    std::map<qsizetype, QByteArray> additions{{old.fontsEnd, tables.newFonts()}};
-    // Behind the fonts when there are none yet.
-    additions[old.colorsEnd >= 0 ? old.colorsEnd : old.fontsEnd + 1] = colors;
+    // The old tables get the new entries; a table that is missing is put in whole.
+    std::map<qsizetype, QByteArray> additions;
+    const qsizetype behindFonts = old.fontsEnd >= 0 ? old.fontsEnd + 1 : old.signatureEnd;
+    if (old.fontsEnd >= 0)
+        additions[old.fontsEnd] = tables.newFonts();
+    else
+        additions[behindFonts] = "{\\fonttbl" + tables.newFonts() + '}';
+    if (old.colorsEnd >= 0)
+        additions[old.colorsEnd] = tables.newColors();
+    else
+        additions[behindFonts] += "{\\colortbl ;" + tables.newColors() + '}';
 
     Output out(sink);
     qsizetype copied = 0;

@@ -26,7 +26,8 @@ TOKONXEdDlg::TOKONXEdDlg(const Classifier &classifier, QWidget *parent) :
     m_list->setRows(rows);
     add(m_list);
     follow(m_list);
-    setHelp(classifier.kind() == Classifier::Okato ? 10291 : 91653);
+    constexpr int TreeTopic = 10291, ListTopic = 91653;
+    setHelp(classifier.kind() == Classifier::Okato ? TreeTopic : ListTopic);
     resize(720, 480);
 }
 

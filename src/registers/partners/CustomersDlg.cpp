@@ -33,7 +33,7 @@ ListView::Row row(const TPartnerRecord *record)
     return {cells};
 }
 
-// Some of many, so that the box still fits the screen.
+// Only the first problems, so that the message box fits the screen.
 QString summary(const QStringList &problems)
 {
     constexpr int Most = 15;
@@ -73,7 +73,8 @@ TfmCustomersDlg::TfmCustomersDlg(const TSelectCustomers &request, bool viewOnly,
         cancelButton->setText(u"&Закрыть"_s);
         cancelButton->setDefault(true);
     }
-    setHelp(11019);
+    constexpr int HelpTopic = 11019;
+    setHelp(HelpTopic);
     m_partners.SetSorted(true);
     list();
     m_list->setCurrent(0);

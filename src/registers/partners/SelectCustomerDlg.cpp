@@ -84,7 +84,8 @@ TfmSelectCustomer::TfmSelectCustomer(
     connect(m_right, &ListView::moved, this, &TfmSelectCustomer::updateControls);
     connect(m_left, &ListView::chosen, m_choose, &QPushButton::click);
     connect(m_right, &ListView::chosen, m_dismiss, &QPushButton::click);
-    setHelp(70245);
+    constexpr int HelpTopic = 70245;
+    setHelp(HelpTopic);
 
     list();
     m_left->setCurrentNear(0);
@@ -182,7 +183,7 @@ void TfmSelectCustomer::dismiss()
     m_chosen.erase(m_chosen.begin() + index);
     list();
     m_right->setCurrentNear(index);
-    const auto back = withId(m_available, id); // who has lost his role doesn't come back
+    const auto back = withId(m_available, id); // not there if it has lost the role since
     m_left->setCurrent(back == m_available.end() ? -1 : int(back - m_available.begin()));
 }
 

@@ -28,7 +28,8 @@ void PeriodEdit::show(PeriodKind kind, QDate start, int firstYear)
     setFocusProxy(kind == PeriodKind::Year ? static_cast<QWidget *>(m_year) : m_period);
     m_period->setCurrentIndex(m_period->findData(start.month()));
     const QSignalBlocker silent(m_year);
-    m_year->setRange(std::min(firstYear, start.year()), 2999);
+    constexpr int LastYear = 2999;
+    m_year->setRange(std::min(firstYear, start.year()), LastYear);
     m_year->setValue(start.year());
 }
 

@@ -152,4 +152,8 @@ void TpgVarCreate::Store()
         m_params.BaseVarNum.reset();
 }
 
-QString TpgVarCreate::helpTopic() const { return m_mode == WizardMode::Create ? u"10293"_s : u"10190"_s; }
+QString TpgVarCreate::helpTopic() const
+{
+    constexpr int CreateTopic = 10293, ChangeTopic = 10190;
+    return QString::number(m_mode == WizardMode::Create ? CreateTopic : ChangeTopic);
+}

@@ -6,6 +6,7 @@
 
 #include <QCheckBox>
 #include <QComboBox>
+#include <QHBoxLayout>
 #include <QLabel>
 
 #include <algorithm>
@@ -20,6 +21,18 @@ constexpr char16_t Beginning = u'j', AgriculturalTax = u'E', TaxFromStart = u'e'
 
 int monthNumber(QDate date) { return date.year() * 12 + date.month() - 1; }
 QDate monthOf(int number) { return number ? QDate(number / 12, number % 12 + 1, 1) : QDate(); }
+
+// A control beside a list that has nothing to offer.
+QWidget *unavailable(QWidget *control, QComboBox *emptyList)
+{
+    auto *pair = new QWidget;
+    auto *line = new QHBoxLayout(pair);
+    line->setContentsMargins({});
+    line->addWidget(control);
+    line->addWidget(emptyList, 1);
+    pair->setEnabled(false);
+    return pair;
+}
 
 } // namespace
 
@@ -56,29 +69,29 @@ TpgVarCreateParams::TpgVarCreateParams(ProjectCreateStruct &params, WizardMode m
 
 void TpgVarCreateParams::addSources()
 {
-    Fields *f = m_sources.fields = new Fields;
     auto *kinds = new QComboBox;
     kinds->addItems({u"Факт"_s, u"План"_s});
-    m_sources.label = f->add({}, kinds);
-    f->choice({}, m_sources.variant, {}, Beside)->setEnabled(false);
-    m_sources.baseBox = f->check(u"Исполь&зовать как базовый"_s, m_sources.patternIsBase);
-    m_sources.baseBox->setEnabled(false); // until a pattern is chosen
-    m_sources.importBox = f->check(u"Импорт данны&х за:"_s, m_sources.imports);
-    f->addWide(m_sources.dates = new QComboBox);
-    connect(f, &Fields::edited, this, &Fields::edited);
     gap();
-    addWide(f);
+    m_sources.variant = unavailable(kinds, new QComboBox);
+    m_sources.label = add({}, m_sources.variant);
+    m_sources.patternIsBase = new QCheckBox(u"Исполь&зовать как базовый"_s);
+    m_sources.patternIsBase->setEnabled(false);
+    addWide(m_sources.patternIsBase);
+    m_sources.import = unavailable(new QCheckBox(u"Импорт данны&х за:"_s), new QComboBox);
+    addWide(m_sources.import);
 }
 
 void TpgVarCreateParams::showSources()
 {
     const bool isNew = m_mode == WizardMode::Create, hasPattern = isNew && !m_params.IsFact;
-    m_sources.fields->setVisible(isNew || !m_params.IsFact);
     m_sources.label->setText(hasPattern ? u"Вариант-шаблон:"_s : u"&Базовый вариант:"_s);
-    m_sources.patternIsBase = isNew && m_params.PlanKind == P::OperatingEnterpriseProject && m_params.BaseVarNum > 0;
-    for (QWidget *part : std::initializer_list<QWidget *>{m_sources.baseBox, m_sources.importBox, m_sources.dates})
-        part->setVisible(hasPattern);
-    m_sources.fields->refresh();
+    m_sources.label->setEnabled(false);
+    m_sources.label->setVisible(isNew || !m_params.IsFact);
+    m_sources.variant->setVisible(isNew || !m_params.IsFact);
+    m_sources.patternIsBase->setChecked(
+        isNew && m_params.PlanKind == P::OperatingEnterpriseProject && m_params.BaseVarNum > 0);
+    m_sources.patternIsBase->setVisible(hasPattern);
+    m_sources.import->setVisible(hasPattern);
 }
 
 PeriodEdit *TpgVarCreateParams::addPeriod(const QString &label, QDate &start, Place place)
@@ -114,18 +127,18 @@ void TpgVarCreateParams::updateControls()
     m_taxFromStartBox->setEnabled(m_agriculturalTax && startsTheYear());
     m_taxFromStart = m_taxFromStart && m_taxFromStartBox->isEnabled();
     m_taxFromStartBox->setChecked(m_taxFromStart);
-    m_sources.dates->setEnabled(m_sources.imports);
 }
 
 void TpgVarCreateParams::showPeriods()
 {
-    const int firstYear = m_params.IsFact ? 1991 : 2000;
+    constexpr int FirstFactYear = 1991, FirstPlanYear = 2000;
+    const int firstYear = m_params.IsFact ? FirstFactYear : FirstPlanYear;
     m_first->show(m_periods.kind, m_periods.first, firstYear);
     m_last->show(m_periods.kind, m_periods.last, firstYear);
     m_first->setEnabled(m_mode == WizardMode::Create || m_params.IsFact);
 }
 
-// An enterprise that began to work later than the first year of the variant, up to the end of the first period.
+// A young enterprise may have begun to work in the first year of the variant: from February to the end of period 1.
 void TpgVarCreateParams::offerBeginnings()
 {
     const QDate end = m_periods.first.addMonths(monthsPerPeriod(m_periods.kind));
@@ -184,5 +197,6 @@ QString TpgVarCreateParams::helpTopic() const
 {
     const bool isProject =
         m_params.PlanKind == P::OperatingEnterpriseProject || m_params.PlanKind == P::NewEnterpriseProject;
-    return m_mode == WizardMode::Change ? u"10191"_s : isProject ? u"PARAM_INV"_s : u"10194"_s;
+    const QString changeTopic = u"10191"_s, projectTopic = u"PARAM_INV"_s, createTopic = u"10194"_s;
+    return m_mode == WizardMode::Change ? changeTopic : isProject ? projectTopic : createTopic;
 }

@@ -45,11 +45,8 @@ private:
 
     // Other variants from which this one starts. The program hands the wizard none, so their lists stay empty.
     struct {
-        int variant = 0;
-        bool imports = false, patternIsBase = false;
-        Fields *fields = nullptr;
         QLabel *label = nullptr;
-        QComboBox *dates = nullptr;
-        QCheckBox *importBox = nullptr, *baseBox = nullptr;
+        QWidget *variant = nullptr, *import = nullptr;
+        QCheckBox *patternIsBase = nullptr;
     } m_sources;
 };
