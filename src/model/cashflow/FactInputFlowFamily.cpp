@@ -39,14 +39,6 @@ bool holdsFlow(const TCustomFactFlowItem &row, int period, int column)
         || std::ranges::any_of(row.parts(), [=](const auto *part) { return holdsFlow(*part, period, column); });
 }
 
-// The last row of a group is "other", and stays the last.
-void keepOtherLast(TCustomFactFlowItem &parent)
-{
-    const int last = int(parent.branches().size()) - 1;
-    if (parent.HasEcoFlag(FlowFlag::Group) && last > 0)
-        parent.moveBranch(last, last - 1);
-}
-
 } // namespace
 
 void registerCashFlow()
@@ -80,10 +72,16 @@ PeriodRange TFactInputFlowFamily::GetEditionPeriods(int edition) const
 
 bool TFactInputFlowFamily::IsEditionInUse(int edition) const
 {
-    if (edition == FlowEdition::Form2003 && LoadScope::isBelow(31)) // such files know no other
+    if (edition == FlowEdition::Form2003 && LoadScope::isBelow(FlowVersion::Editions)) // such files know no other
         return true;
     const PeriodRange periods = GetEditionPeriods(edition);
     return periods.from <= periods.to;
+}
+
+int TFactInputFlowFamily::NextEditionCode(int edition) const
+{
+    const auto own = std::ranges::find(m_editions, edition, &FlowFormEdition::code);
+    return m_editions.end() - own > 1 ? std::next(own)->code : -1;
 }
 
 bool TFactInputFlowFamily::StartsInsideYear() const
@@ -242,6 +240,18 @@ void TFactInputFlowFamily::SetParam(int question, int index, int extra, const QS
         SetCumulative(text == u"Y");
 }
 
+bool TFactInputFlowFamily::handle(VmMessage &message)
+{
+    const int *edition = std::get_if<int>(&message.arg);
+    if (message.id == Vm::SetInputItem && edition)
+        m_pendingEdition = *edition;
+    else if (message.id == Vm::RemoveMarkedRows)
+        RemoveMarkedRows();
+    else
+        return false;
+    return true;
+}
+
 // Changes of the rows
 
 ItemId TFactInputFlowFamily::NextIdentNo(int group) const
@@ -284,7 +294,7 @@ TCustomFactFlowItem &TFactInputFlowFamily::addUserRow(TCustomFactFlowItem &paren
     row.Code = code;
     ensureData(id.ident, name);
     row.SetParent(&parent);
-    keepOtherLast(parent);
+    parent.keepOtherLast();
     if (m_autoCalc && parent.LiveChildCount() == 1) // the new total keeps its amounts
         parent.AssignValues(row);
     CopyRowToLaterEditions(row, m_autoCalc);
@@ -302,7 +312,7 @@ void TFactInputFlowFamily::CopyRowToLaterEditions(const TCustomFactFlowItem &row
         TCustomFactFlowItem &copy = createLine(row, ItemId::of(parent->GetGroupNo(), row.GetIdentNo()), parent);
         if (withValues && parent->branches().size() == 1)
             parent->AssignValues(copy);
-        keepOtherLast(*parent);
+        parent->keepOtherLast();
     }
 }
 
@@ -382,8 +392,8 @@ void TFactInputFlowFamily::Parse()
         ensureRow(sum);
     TTreeFamily::Parse();
     DoCreateItems(); // the variant may have been moved in time
-    if (m_oldVersion != 0)
-        convertOldRows();
+    if (m_pendingEdition != 0)
+        convertEdition(std::exchange(m_pendingEdition, 0));
     // The form of 2011 has this line only for the amounts of old files.
     if (TCustomFactFlowItem *other = line(FlowEdition::Form2011, FlowLine::OtherReceipts);
         other && other->IsDeleted() && other->branches().empty())

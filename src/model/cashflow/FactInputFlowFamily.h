@@ -3,9 +3,11 @@
 #include "GlbFactInpFlowFamily.h"
 #include "InputFlowItems.h"
 
+#include "model/variant/Messages.h"
+
 // The cash-flow report of a fact variant: a data row for each quantity, and a tree of lines for each edition of the
 // form that holds in one of its periods. Its rows stand as soon as it has joined the variant.
-class TFactInputFlowFamily final : public TTreeFamily {
+class TFactInputFlowFamily final : public TTreeFamily, public CommandTarget {
 public:
     static constexpr const char *ClassName = "TFactInputFlowFamily";
     enum Question { Switches = 401, EditionOfPeriod = 692 };
@@ -17,6 +19,7 @@ public:
     int GetFormEdition(int period) const; // a FlowEdition; 0 before the first
     PeriodRange GetEditionPeriods(int edition) const; // empty when it holds in none
     bool IsEditionInUse(int edition) const;
+    int NextEditionCode(int edition) const; // -1: there is none
     bool StartsInsideYear() const; // then period 0 holds the part of the year before the variant
     int GetFirstEvaluatedPeriod() const; // behind the last when the variant ends before the first edition
     bool startsYear(int period) const;
@@ -67,7 +70,10 @@ public:
     void LoadTailFromStream(TagReader &reader) override;
     void SaveHeadToStream(TagWriter &writer) const override;
     void SaveTailToStream(TagWriter &writer) const override;
-    void RemoveMarkedRows(); // the data rows that are marked Hidden, their lines, and the rows below those
+    // The amounts of later forms stand in the lines of that edition; the next Parse moves them. The earliest edition
+    // asked for holds, and 0 withdraws the request.
+    void RequestEditionConversion(int edition);
+    bool handle(VmMessage &message) override;
 
 protected:
     void joined() override { DoCreateItems(); }
@@ -89,7 +95,9 @@ private:
     // Old files
     void loadEarlyRows(TagReader &reader);
     void loadOldLine(const QString &className, TagReader &reader);
-    void convertOldRows();
+    void placeHeadings();
+    void convertEdition(int edition);
+    void RemoveMarkedRows(); // the data rows that are marked Hidden, their lines, and the rows below those
     void MoveDataToEdition35(PeriodRange periods);
     void RepairEdition35Data(PeriodRange periods);
     void liftUserRows(PeriodRange periods);
@@ -97,7 +105,7 @@ private:
 
     std::vector<FlowFormEdition> m_editions = TGlbFactInpFlowFamily::officialEditions();
     bool m_cumulative = true, m_autoCalc = false;
-    int m_oldVersion = 0; // of the file whose rows wait to be converted by Parse
+    int m_pendingEdition = 0; // whose amounts wait for Parse to convert them
 };
 
 void registerCashFlow(); // with the settlements with the budget and the analysis form

@@ -31,9 +31,11 @@ void TFactInputFlowFamily::SaveTailToStream(TagWriter &writer) const
 void TFactInputFlowFamily::LoadHeadFromStream(TagReader &reader)
 {
     TTreeFamily::LoadHeadFromStream(reader);
-    m_oldVersion = LoadScope::isBelow(32) ? LoadScope::version() : 0;
+    if (LoadScope::isBelow(FlowVersion::FinalForm2011))
+        RequestEditionConversion(
+            LoadScope::isBelow(FlowVersion::Editions) ? FlowEdition::Form2003 : FlowEdition::Form2011);
     m_cumulative = m_autoCalc = false;
-    if (LoadScope::isBelow(16))
+    if (LoadScope::isBelow(FlowVersion::TodaysIdents))
         return;
     m_cumulative = reader.ReadInteger() == 1;
     reader.ReadBoolean(); // automatic totals, which would overwrite the reported ones
@@ -44,11 +46,11 @@ void TFactInputFlowFamily::LoadTailFromStream(TagReader &reader)
     if (reader.ReadInteger() <= 0)
         return;
     reader.ReadListBegin();
-    if (LoadScope::isBelow(16))
+    if (LoadScope::isBelow(FlowVersion::TodaysIdents))
         loadEarlyRows(reader);
     while (!reader.EndOfList()) {
         const QString storedClass = reader.ReadString();
-        if (LoadScope::isBelow(31)) {
+        if (LoadScope::isBelow(FlowVersion::Editions)) {
             loadOldLine(storedClass, reader);
             continue;
         }
@@ -76,7 +78,7 @@ void TFactInputFlowFamily::loadDataRow(int ident, TagReader &reader)
 TCustomFactFlowItem &TFactInputFlowFamily::loadStoredLine(const QString &storedClass, TagReader &reader)
 {
     auto *stored = dynamic_cast<TCustomFactFlowItem *>(&CreateObjectByClassName(storedClass));
-    if (!stored || (stored->sort() == TCustomFactFlowItem::Sort::Old) != LoadScope::isBelow(31))
+    if (!stored || (stored->sort() == TCustomFactFlowItem::Sort::Old) != LoadScope::isBelow(FlowVersion::Editions))
         throw EReadError();
     stored->LoadFromStream(reader);
     return *stored;
@@ -86,7 +88,7 @@ void TFactInputFlowFamily::mergeLine(TCustomFactFlowItem &stored, ItemId id)
 {
     stored.setId({});
     if (TCustomFactFlowItem *present = line(id.group, id.ident)) {
-        if (id.group == FlowEdition::Form2003 || !LoadScope::isBelow(32))
+        if (id.group == FlowEdition::Form2003 || !LoadScope::isBelow(FlowVersion::FinalForm2011))
             present->setOrder(stored.Order());
         present->SetDeleted(stored.IsDeleted());
         return Remove(stored);
@@ -96,7 +98,8 @@ void TFactInputFlowFamily::mergeLine(TCustomFactFlowItem &stored, ItemId id)
     if (isSum(id.ident) || isSum(parent.ident) || (parent != ItemId() && parent.group != id.group))
         throw EReadError();
     stored.setId(id);
-    if (LoadScope::isBelow(32) && id.group == FlowEdition::Form2011 && stored.IsStandard()) // the form has dropped it
+    if (LoadScope::isBelow(FlowVersion::FinalForm2011) && id.group == FlowEdition::Form2011
+        && stored.IsStandard()) // the form has dropped it
         stored.SetEcoFlags({FlowFlag::Deleted, FlowFlag::Hidden}, true);
     if (!stored.isHeading())
         ensureData(id.ident, stored.GetName());

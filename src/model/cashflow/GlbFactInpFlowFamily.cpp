@@ -1,6 +1,7 @@
 #include "GlbFactInpFlowFamily.h"
 
-#include "model/names/CashFlowRows.h"
+#include "InputFlowItems.h"
+
 #include "model/objects/LoadScope.h"
 #include "model/statements/FormEdition.h"
 
@@ -20,7 +21,7 @@ void TGlbFactInpFlowFamily::LoadHeadFromStream(TagReader &reader)
     constexpr double LastDay = 2958465; // 31 December 9999
     TGlbFamily::LoadHeadFromStream(reader);
     ClearRecords();
-    for (int left = LoadScope::isBelow(31) ? 0 : reader.ReadInteger(); left > 0; --left) {
+    for (int left = LoadScope::isBelow(FlowVersion::Editions) ? 0 : reader.ReadInteger(); left > 0; --left) {
         const auto code = reader.readRaw<std::int32_t>();
         const auto day = reader.readRaw<double>();
         reader.readRaw<std::int64_t>(); // two periods, which only a variant can know

@@ -61,7 +61,7 @@ void TInpBudgetFamily::joined()
 void TInpBudgetFamily::Parse()
 {
     TTreeFamily::Parse();
-    if (LoadScope::isBelow(32))
+    if (LoadScope::isBelow(FlowVersion::FinalForm2011))
         MoveCashFlowValues();
 }
 
@@ -98,5 +98,5 @@ void TInpBudgetFamily::MoveCashFlowValues()
         }
         take(NoBudget);
     }
-    report->RemoveMarkedRows();
+    SendCommand(report, {.id = Vm::RemoveMarkedRows});
 }

@@ -153,6 +153,16 @@ int TCustomFactFlowItem::proposedCode() const
     return 0;
 }
 
+void TCustomFactFlowItem::keepOtherLast()
+{
+    const int added = int(branches().size()) - 1;
+    int other = added - 1;
+    while (other >= 0 && branches()[std::size_t(other)]->IsDeleted())
+        --other;
+    if (HasEcoFlag(FlowFlag::Group) && other >= 0)
+        moveBranch(added, other);
+}
+
 bool TCustomFactFlowItem::CanDelete() const
 {
     return !HasAnyEcoFlag({FlowFlag::Result, FlowFlag::Section, FlowFlag::Official});
@@ -373,7 +383,7 @@ void TCustomFactFlowItem::LoadHeadFromStream(TagReader &reader)
 
 std::uint32_t TCustomFactFlowItem::oldFlags(std::uint32_t flags) const
 {
-    return LoadScope::isBelow(16) ? ConvertOldItemFlags(flags) : flags;
+    return LoadScope::isBelow(FlowVersion::TodaysIdents) ? ConvertOldItemFlags(flags) : flags;
 }
 
 void TCustomFactFlowItem::loadOldHead(TagReader &reader)
@@ -390,7 +400,8 @@ void TCustomFactFlowItem::loadOldHead(TagReader &reader)
     reader.ReadInteger();
     reader.ReadInteger();
 
-    if (m_sort != Sort::Old || GetIdentNo() != FlowLine::ExchangeDifferences || !LoadScope::isBelow(27))
+    if (m_sort != Sort::Old || GetIdentNo() != FlowLine::ExchangeDifferences
+        || !LoadScope::isBelow(FlowVersion::UnscaledDifferences))
         return;
     for (int period = 1; period <= lastPeriod(); ++period) { // they were kept in the variant's money unit
         for (int column : FlowCode::columns)

@@ -24,6 +24,11 @@ inline constexpr int columns[] = {Reported, YearBefore};
 
 } // namespace FlowCode
 
+// The first version of the file format with each change of the cash-flow report.
+namespace FlowVersion {
+inline constexpr int TodaysIdents = 16, UnscaledDifferences = 27, Editions = 31, FinalForm2011 = 32;
+}
+
 // One quantity of the report. It holds the amounts of all periods, whichever edition of the form shows them.
 class TDataFactFlowItem final : public TCustomHeaderItem {
 public:
@@ -75,6 +80,7 @@ public:
     void SetLinkNumber(int ident);
     void RenameLinkedRows(const QString &name); // those of the later editions; they get its link too
     int proposedCode() const; // for a new row below; 0: none
+    void keepOtherLast(); // of a group that has got a row: its line "other" stays the last one shown
 
     bool isHeading() const { return HasEcoFlag(FlowFlag::Heading); }
     bool isOutflow() const { return HasEcoFlag(FlowFlag::Outflow); }
@@ -110,7 +116,7 @@ public:
     void SaveHeadToStream(TagWriter &writer) const override;
 
 protected:
-    int EcoFlagsVersion() const override { return 31; }
+    int EcoFlagsVersion() const override { return FlowVersion::Editions; }
     std::uint32_t oldFlags(std::uint32_t flags) const override;
 
 private:

@@ -1,5 +1,7 @@
 #include "FactInputFlowFamily.h"
 
+#include "model/objects/LoadScope.h"
+
 #include <map>
 
 // Cash-flow reports of files before format version 32.
@@ -61,6 +63,11 @@ int splitParent(int parent, bool isOutflow)
     case FinancingFlow: return isOutflow ? FinancingOutflows : FinancingInflows;
     default: return parent;
     }
+}
+
+TCustomFactFlowItem &lineOfForm2003(const TFactInputFlowFamily &report, int ident)
+{
+    return static_cast<TCustomFactFlowItem &>(requireRow(report, {Family::CashFlow, FlowEdition::Form2003, ident}));
 }
 
 // The amounts of one period and column.
@@ -136,30 +143,44 @@ void TFactInputFlowFamily::loadOldLine(const QString &storedClass, TagReader &re
     Remove(stored);
 }
 
-void TFactInputFlowFamily::convertOldRows()
+// Files with one edition had no headings.
+void TFactInputFlowFamily::placeHeadings()
+{
+    using namespace FlowLine;
+    const auto old = [this](int ident) -> TCustomFactFlowItem & { return lineOfForm2003(*this, ident); };
+    old(Opening).setOrder(0);
+    old(OperatingHeading).setOrder(1);
+    old(InvestingHeading).setOrder(old(InvestingFlow).Order() - 1);
+    old(FinancingHeading).setOrder(old(FinancingFlow).Order() - 1);
+    old(Root).sortBranches();
+    old(NetFlow).sortBranches();
+}
+
+void TFactInputFlowFamily::RequestEditionConversion(int edition)
+{
+    if (m_pendingEdition == 0 || edition < m_pendingEdition)
+        m_pendingEdition = edition;
+}
+
+// The last edition has no next one: it is its draft that gets converted.
+void TFactInputFlowFamily::convertEdition(int edition)
 {
     using namespace FlowLine;
     const PeriodRange newForm = GetEditionPeriods(FlowEdition::Form2011);
-    if (std::exchange(m_oldVersion, 0) == 31) {
+    if (edition == FlowEdition::Form2011) {
         RepairEdition35Data(newForm);
         liftUserRows(newForm);
         return freeLines([](const TCustomFactFlowItem &row) {
             return row.GetGroupNo() == FlowEdition::Form2011 && row.IsDeleted() && row.HasEcoFlag(FlowFlag::Official);
         });
     }
-    const auto old = [this](int ident) -> TCustomFactFlowItem & {
-        return static_cast<TCustomFactFlowItem &>(requireRow(*this, {Family::CashFlow, FlowEdition::Form2003, ident}));
-    };
-    old(Opening).setOrder(0); // those files had no headings
-    old(OperatingHeading).setOrder(1);
-    old(InvestingHeading).setOrder(old(InvestingFlow).Order() - 1);
-    old(FinancingHeading).setOrder(old(FinancingFlow).Order() - 1);
-    old(Root).sortBranches();
-    old(NetFlow).sortBranches();
-
+    if (NextEditionCode(edition) != FlowEdition::Form2011 || !line(FlowEdition::Form2003, Root))
+        return;
+    if (LoadScope::isBelow(FlowVersion::Editions))
+        placeHeadings();
     for (int ident :
         {OperatingInflows, OperatingOutflows, InvestingInflows, InvestingOutflows, FinancingInflows, FinancingOutflows})
-        old(ident).SumChildren(newForm);
+        lineOfForm2003(*this, ident).SumChildren(newForm);
     copyUserRowsToLaterEditions();
     MoveDataToEdition35(newForm);
     if (GetFormEdition(1) == FlowEdition::Form2011)
@@ -225,8 +246,7 @@ void TFactInputFlowFamily::liftUserRows(PeriodRange periods)
             if (!group || other->HasEcoFlag(FlowFlag::Group))
                 continue;
             later->SetParent(group);
-            const int last = int(group->branches().size()) - 1;
-            group->moveBranch(last, last - 1);
+            group->keepOtherLast();
             for (int period : periods) {
                 for (int column : FlowCode::columns)
                     FlowAmounts{*this, period, column}.subtract(other->GetIdentNo(), later->GetData(period, column));

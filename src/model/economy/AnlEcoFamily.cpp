@@ -4,7 +4,10 @@
 
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
+#include "model/names/ProfitRows.h"
 #include "model/names/RevenueRows.h"
+
+#include <set>
 
 namespace {
 
@@ -76,6 +79,38 @@ TVyrItem *TAnlEcoFamily::FindItem(ItemId id) const
     const std::optional<int> holder = familyHolding(id.group);
     TVyrItem *row = holder ? variant()->findRow({*holder, id.group, id.ident}) : nullptr;
     return row ? row : variant()->findRow({Family::Taxes, id.group, id.ident});
+}
+
+// Totals that the analysis lists with its own rows.
+std::vector<TVyrItem *> TAnlEcoFamily::borrowedRows() const
+{
+    constexpr ItemId profitTaxes{RowGroup::ProfitTaxes, 0};
+    const bool trades = variant()->GetEntType() == Activity::Trade, isPlan = !variant()->GetIsFact();
+    std::vector<TVyrItem *> rows;
+    if (trades || isPlan)
+        rows.push_back(trades ? variant()->findRow(GoodsRow::PurchaseCost) : FindItem(CostRow::Staff));
+    if (isPlan) {
+        for (ItemId id :
+            {CostRow::ProfitChange.id(), profitTaxes, FactProfitRow::MainActivity.id(), TotalRow::Profit.id()})
+            rows.push_back(FindItem(id));
+    }
+    std::erase(rows, nullptr);
+    return rows;
+}
+
+void TAnlEcoFamily::ForEach(const std::function<void(TVyrItem &)> &visit) const
+{
+    std::set<int> numbers; // the costs' is that of the family which this variant has
+    for (int group : {RowGroup::Revenue, RowGroup::Costs})
+        numbers.insert(variant()->family(*familyHolding(group))->GetFamilyNo());
+    if (variant()->GetIsFact())
+        numbers.insert(Family::FactProfit);
+    for (int number : numbers)
+        std::ranges::for_each(variant()->family(number)->rows(), [&visit](TVyrItem *row) { visit(*row); });
+    for (const auto &own : unlisted())
+        visit(*own);
+    for (TVyrItem *row : borrowedRows())
+        visit(*row);
 }
 
 void TAnlEcoFamily::addUp(ItemId target, ItemId group, PeriodRange periods, Fixed (*partOf)(const TVyrItem &, int))

@@ -9,6 +9,7 @@
 #include "base/periods/PeriodCaption.h"
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
+#include "model/economy/expenses/SharedCosts.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/Queries.h"
@@ -237,6 +238,16 @@ void TFactEcoFamily::InitRootItem()
 double TFactEcoFamily::costCoefficient(int period) const
 {
     return m_coefficient ? m_coefficient->GetPeriodValue(period) : 1;
+}
+
+std::optional<Param> TFactEcoFamily::GetParam(int question, int code, int period) const
+{
+    const CostView view = code == EcoCode::ReportedSum ? CostView::Reported : CostView::Spent;
+    switch (question) {
+    case FactCostQuery::Coefficient: return costCoefficient(period);
+    case FactCostQuery::CostsByNorms: return costPool(*variant(), period, view).byNorms();
+    default: return TFactExpensesFamily::GetParam(question, code, period);
+    }
 }
 
 void TFactEcoFamily::costProducts(PeriodRange periods)

@@ -40,6 +40,7 @@ public:
 
     const char *className() const override { return ClassName; }
     double costCoefficient(int period) const override;
+    std::optional<Param> GetParam(int question, int code, int period) const override;
     void Evaluate(int from, int to) override;
     void LoadTailFromStream(TagReader &reader) override;
 

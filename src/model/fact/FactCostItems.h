@@ -2,6 +2,15 @@
 
 #include "model/economy/expenses/VarExpensesItems.h"
 
+// Questions about the costs of a fact variant. Families take the period as their last argument.
+namespace FactCostQuery {
+enum Number : int {
+    ShareOfCosts = 250, // of a row: its fraction of all costs of the period
+    Coefficient = 251, // see costToCost
+    CostsByNorms = 252, // those of the things sold for the code ReportedSum, else those that were spent
+};
+}
+
 // A row of a fact variant that reports its sum in today's roubles.
 template<class Base> class InNewRoubles : public Base {
 public:
@@ -14,8 +23,6 @@ public:
 // cost; so a cost reports its sum times the coefficient that makes the two agree.
 class TEcoItem : public TCustomEcoItem {
 public:
-    static constexpr int ShareOfCosts = 250; // a question: its fraction of all costs of the period
-
     using TCustomEcoItem::TCustomEcoItem;
 
     Fixed GetSRValue(int period) const override;
@@ -34,6 +41,8 @@ protected:
 
 private:
     double coefficient(int period) const;
+    double shareOfCosts(int period) const;
+    bool holdsInput() const;
     bool scalesPrice() const; // instead of its quantity
     const TVyrItem *chargedWages(int period) const; // of the contributions on direct wages, while there are any
 };
@@ -63,6 +72,7 @@ public:
     void evaluate(PeriodRange periods) override;
     Fixed GetData(int period, int) const override;
     void SetData(int, int, Fixed) override { }
+    std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
 };
 
 // The total of the direct wages, or of other variable costs. The rows below it take its way of entering costs.

@@ -14,6 +14,7 @@ public:
 
     const char *className() const override { return ClassName; }
     TVyrItem *GetRootItem() const override { return FindItem(FactRevenueRow::Total); }
+    std::optional<Param> GetParam(int question, int index, int period) const override; // the coefficient of the costs
     void Parse() override;
     void Evaluate(int from, int to) override;
     void LoadTailFromStream(TagReader &reader) override;

@@ -213,6 +213,11 @@ void ensureOtherVariableCosts(TFamily &costs)
 
 } // namespace
 
+bool isOldVariableCost(ItemId id)
+{
+    return id.group == RowGroup::DirectCosts && id.ident >= FirstOldVariableCost && id.ident <= LastOldVariableCost;
+}
+
 void convertOldRevenue(TFamily &revenue)
 {
     if (!isFarmOfOld(revenue))

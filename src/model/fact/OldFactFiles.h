@@ -1,8 +1,12 @@
 #pragma once
 
+#include "model/names/RowKey.h"
+
 class TFamily;
 
 // Brings the economic families of fact variants from older files into today's shape. Nothing happens to others.
+
+bool isOldVariableCost(ItemId id); // those files had standard numbers for some variable costs of the user
 
 // Once the family's rows are read
 void convertOldRevenue(TFamily &revenue);

@@ -4,6 +4,68 @@
 #include "Groups.h"
 #include "RowKey.h"
 
+// Lines of the balance sheet that the program itself knows, by their idents. These stay the same in all editions.
+namespace BalanceLine {
+
+enum Ident : int {
+    Construction = 1300, // a line of its own until 2011
+    OtherNonCurrent = 1500,
+    ConstructionSince2011 = 1510,
+    NonCurrentAssets = 1900,
+    OwnShares = 2520, // an asset until 2003, since then deducted from the capital
+    CurrentAssets = 2900,
+    OldLoss = 3100, // until 2000 the losses were a section of the assets
+    CurrentLoss = 3200,
+    Losses = 3900,
+    Assets = 3990,
+    FirstLiability = 4000,
+    OldLossSince2000 = 4650,
+    CurrentLossSince2000 = 4750,
+    Equity = 4900,
+    LongTermLiabilities = 5900,
+    ShortTermLiabilities = 6900,
+    Liabilities = 6990,
+    FirstOffBalance = 9000,
+};
+
+constexpr RowKey key(Ident line) { return {Family::Balance, StatementGroup::Balance, line}; }
+
+} // namespace BalanceLine
+
+// The same of the profit and loss report. Its amounts count from the start of the year.
+namespace ReportLine {
+
+enum Ident : int {
+    FarmTaxPaid = 7, // this one, the tax base and the depreciation are entered in a dialog of plans
+    TaxBase = 9,
+    Revenue = 100,
+    CostOfSales = 200,
+    OperatingIncome = 900,
+    OperatingExpenses = 1000,
+    NonOperatingIncome = 1200, // until 2007
+    NonOperatingExpenses = 1300,
+    ProfitBeforeTax = 1400,
+    UsedProfit = 1600, // until 2000
+    RetainedProfit = 1700,
+    NetProfit = 1900,
+    Depreciation = 8000,
+};
+
+constexpr RowKey key(Ident line) { return {Family::Report, StatementGroup::Report, line}; }
+
+} // namespace ReportLine
+
+// The totals of the two statements under the simplified tax.
+namespace SimplifiedRow {
+inline constexpr RowKey Income{Family::IncomeAndExpenses, StatementGroup::IncomeAndExpenses, 1000};
+inline constexpr RowKey Expenses{Family::IncomeAndExpenses, StatementGroup::IncomeAndExpenses, 2000};
+inline constexpr RowKey NonCurrentAssets{Family::Property, StatementGroup::Property, 1000};
+inline constexpr RowKey CurrentAssets{Family::Property, StatementGroup::Property, 2000};
+inline constexpr RowKey OwnMeans{Family::Property, StatementGroup::Property, 4000};
+inline constexpr RowKey LongTermLiabilities{Family::Property, StatementGroup::Property, 5000};
+inline constexpr RowKey ShortTermLiabilities{Family::Property, StatementGroup::Property, 6000};
+} // namespace SimplifiedRow
+
 // The lines of the balance sheet that hold stocks.
 namespace StockLine {
 inline constexpr RowKey Materials{Family::Balance, StatementGroup::Balance, 2110};

@@ -1,18 +1,11 @@
 #include "FinBalanceInputFamily.h"
 
 #include "base/periods/PeriodCaption.h"
+#include "model/names/StatementRows.h"
 
 namespace {
 
-enum BalanceLine {
-    Construction = 1300,
-    OtherNonCurrent = 1500,
-    ConstructionSince2011 = 1510,
-    OldLoss = 3100,
-    CurrentLoss = 3200,
-    OldLossSince2000 = 4650,
-    CurrentLossSince2000 = 4750,
-};
+constexpr int SidesDiffer = 10001, YearStartDiffers = 21001; // problems
 
 } // namespace
 
@@ -28,6 +21,7 @@ TFinLocalInpItem *TFinBalanceInputFamily::total(FinFlag::Element side, int perio
 
 void TFinBalanceInputFamily::adopt(int before, int after, int period, int column)
 {
+    using namespace BalanceLine;
     const auto move = [&](int from, int to) {
         inputRow(to)->store(period, column, inputRow(from)->value(period, column));
         inputRow(from)->store(period, column, Fixed());
@@ -64,12 +58,12 @@ void TFinBalanceInputFamily::check(PeriodRange periods)
         const Fixed difference = assets->value(period, 0) - liabilities->value(period, 0);
         if (difference != Fixed()) {
             const Fixed shown = std::max(difference, Fixed() - difference).inUnits(variant()->GetScaleValue());
-            assets->AddError(period, 10001, lastDay(period), shown, variant()->GetMoneyUnitCaption());
+            assets->AddError(period, SidesDiffer, lastDay(period), shown, variant()->GetMoneyUnitCaption());
         }
         const QDate yearBegan(dates.GetDate(period).addDays(-1).year(), 1, 1);
         const int before = dates.IndexOf(yearBegan).value_or(-1); // the period that ended the year before
         compare(period, before, [&](TFinLocalInpItem &row) {
-            row.AddWarning(period, 21001, row.GetFinItemName(period), lastDay(period), lastDay(before));
+            row.AddWarning(period, YearStartDiffers, row.GetFinItemName(period), lastDay(period), lastDay(before));
         });
     }
 }

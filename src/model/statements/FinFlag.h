@@ -20,8 +20,8 @@ enum Element {
     Extended = 13, // f: in the extended views of the balance sheet
     Additional = 14, // 1: in the extended view with additional rows
     Unscaled2 = 15, // F
-    Paired = 16, // 2
-    End = 17, // 4
+    Paired = 16, // 2: shares its line with the next row; a header with two captions
+    End = 17, // 4: ends the first tab of the report
     Removable = 18, // p: in use only when the user wants it
     Annualised = 27, // an indicator that the analysis can show for a whole year
 };

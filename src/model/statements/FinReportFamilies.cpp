@@ -4,19 +4,11 @@
 
 #include "base/periods/PeriodCaption.h"
 #include "model/names/CostRows.h"
+#include "model/names/StatementRows.h"
 
 namespace {
 
-enum ReportLine {
-    OperatingIncome = 900,
-    OperatingExpenses = 1000,
-    NonOperatingIncome = 1200,
-    NonOperatingExpenses = 1300,
-    UsedProfit = 1600,
-    RetainedProfit = 1700,
-    NetProfit = 1900,
-};
-
+constexpr int YearBeforeDiffersInReport = 21011; // a problem
 constexpr int PeriodsCost = 100; // value code of a cost row: what belongs to the sales of the period
 constexpr int EconomicGroups = 100; // the addition finds economic rows under their group plus this
 
@@ -24,6 +16,7 @@ constexpr int EconomicGroups = 100; // the addition finds economic rows under th
 
 void TFinReportInputFamily::adopt(int before, int after, int period, int column)
 {
+    using namespace ReportLine;
     const auto take = [&](int ident) {
         const Fixed value = inputRow(ident)->value(period, column);
         inputRow(ident)->store(period, column, Fixed());
@@ -50,7 +43,8 @@ void TFinReportInputFamily::check(PeriodRange periods)
     for (int period : periods) {
         const int yearAgo = dates.IndexOf(dates.GetDate(period).addYears(-1)).value_or(-1);
         compare(period, yearAgo, [&](TFinLocalInpItem &row) {
-            row.AddWarning(period, 21011, row.GetFinItemName(period), lastDay(period), lastDay(yearAgo));
+            row.AddWarning(
+                period, YearBeforeDiffersInReport, row.GetFinItemName(period), lastDay(period), lastDay(yearAgo));
         });
     }
 }

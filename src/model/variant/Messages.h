@@ -58,8 +58,9 @@ enum class Vm : std::uint16_t {
     Family139Command = 45346, // manager, variant, windows
     GetViewItems = 45349, // list: window fills it with the rows that it shows, each once
     GlobalFamilyCommand3 = 45356,
-    SetInputItem = 45357, // row: its statement
+    SetInputItem = 45357, // row: its statement; with the code of an edition instead: the cash-flow report
     RecentListChanged = 45360, // main window
+    RemoveMarkedRows = 45361, // the cash-flow report
     BeforeActivityView = 45456, // view manager
 };
 

@@ -134,6 +134,8 @@ protected:
             t.menu = QList{offersNorms(u"Нормы расхода"_s), changesGroupEntry(isVariable), gap()} + t.menu;
         }
         addRowCommands(t, commands(serves));
+        if (!serves)
+            nameChangeOfMaterials(t.menu);
         return t;
     }
 
@@ -142,6 +144,19 @@ private:
     {
         return isOtherVariableCost(row) || row.HasEcoFlag(EcoFlag::Material) || row.id() == CostRow::Materials.id()
             || row.parentId() == CostRow::Materials.id();
+    }
+
+    // The first command changes more of a material than its name.
+    static void nameChangeOfMaterials(QList<ViewButton> &menu)
+    {
+        const auto isMaterial = [](const TVyrItem &row) {
+            return !row.IsStandard() && row.HasEcoFlag(EcoFlag::Material);
+        };
+        ViewButton ofMaterial = menu.front();
+        ofMaterial.text = u"Изменение характеристик статьи ..."_s;
+        ofMaterial.offered = onRowThat(isMaterial);
+        menu.front().offered = std::not_fn(ofMaterial.offered);
+        menu.prepend(ofMaterial);
     }
 
     static RowCommands commands(bool serves)

@@ -47,7 +47,7 @@ void addTypedStocks(TableSpec &table, const TProject &project, const QString &sw
 TableSpec netRevenue(const ViewContext &c, const QString &nameCaption)
 {
     TableSpec t = threeFactors(*c.project.GainTotalItem(), nameCaption, u"Чистая выручка"_s);
-    t.features |= Feature::UnitColumn;
+    t.features |= Feature::UnitColumn | Feature::Charts;
     addReportLines(t, c.project, {FactRevenueRow::ByReport, FactRevenueRow::Difference});
     return t;
 }
@@ -162,7 +162,7 @@ protected:
             *c.project.GainTotalItem(), u"Виды товаров"_s, u"Закупочная стоимость реализованных товаров, всего"_s);
         setCodes(t.columns, {GoodsCode::PurchaseSum, EcoCode::Quantity, GoodsCode::PurchasePrice});
         showQuantityOnly(t);
-        t.features |= Feature::UnitColumn;
+        t.features |= Feature::UnitColumn | Feature::Charts;
         return t;
     }
 };

@@ -1,15 +1,12 @@
 #include "AddUserSt.h"
 
+#include "model/names/StatementRows.h"
 #include "model/objects/Family.h"
 #include "model/statements/FinLocalItems.h"
 
 #include <QComboBox>
 
 using namespace Qt::StringLiterals;
-
-namespace {
-constexpr ItemId OtherNonCurrent{0, 1500}; // the form itself has construction in progress below it
-}
 
 QString refusalOfRowName(const TFinLocalInpItem &parent, int period, const QString &name)
 {
@@ -18,9 +15,10 @@ QString refusalOfRowName(const TFinLocalInpItem &parent, int period, const QStri
     const auto rows = parent.subRows(period);
     const bool taken = std::any_of(
         rows.begin(), rows.end(), [&](const TFinLocalInpItem *row) { return row->GetFinItemName(period) == name; });
-    return taken || (parent.id() == OtherNonCurrent && name == u"незавершенное строительство")
-        ? u"Статья с таким названием уже есть в варианте!"_s
-        : QString();
+    // The form of 2011 has this row itself, also where that of the period does not.
+    const bool isReserved =
+        parent.id() == key(BalanceLine::OtherNonCurrent).id() && name == u"незавершенное строительство";
+    return taken || isReserved ? u"Статья с таким названием уже есть в варианте!"_s : QString();
 }
 
 TAddUserStDlg::TAddUserStDlg(const TFinLocalInpItem &parent, int period, QWidget *window) :

@@ -3,6 +3,7 @@
 #include "FinRows.h"
 #include "StandardForms.h"
 
+#include "model/names/StatementRows.h"
 #include "model/objects/ItemSums.h"
 #include "model/session/ViewManager.h"
 #include "model/statements/FinBalanceInputFamily.h"
@@ -16,13 +17,10 @@ const QDate StartOfForm2000 = FormEdition::starts()[FormEdition::Form2000].from,
             StartOfForm2011 = FormEdition::starts()[FormEdition::Form2011].from;
 using enum BalanceColumn::Code;
 
-constexpr ItemId TotalAssets{StatementGroup::Balance, 3990}, TotalLiabilities{StatementGroup::Balance, 6990};
-
-// The forms of 2000 and later have five sections.
+// Buttons that lead to the totals. The forms of 2000 and later have no section of losses.
 QList<ViewButton> sections(QDate date)
 {
-    // The idents of the sections' totals.
-    constexpr int before2000[] = {1900, 2900, 3900, 4900, 5900, 6900}, since2000[] = {1900, 2900, 4900, 5900, 6900};
+    using namespace BalanceLine;
     const struct {
         const char16_t *text, *hint;
     } captions[] = {
@@ -33,14 +31,16 @@ QList<ViewButton> sections(QDate date)
         {u"V", u"Переход к V разделу"},
         {u"VI", u"Переход к VI разделу"},
     };
-    const ViewButton assets = goesTo(TotalAssets, u"АИ"_s, u"Переход к итогу актива"_s),
-                     liabilities = goesTo(TotalLiabilities, u"ПИ"_s, u"Переход к итогу пассива"_s);
+    const ViewButton assets = goesTo(key(Assets), u"АИ"_s, u"Переход к итогу актива"_s),
+                     liabilities = goesTo(key(Liabilities), u"ПИ"_s, u"Переход к итогу пассива"_s);
     if (date.year() <= 1996)
         return {assets, liabilities};
     QList<ViewButton> buttons;
-    for (int ident : date < StartOfForm2000 ? std::span<const int>(before2000) : std::span<const int>(since2000)) {
+    for (Ident total : {NonCurrentAssets, CurrentAssets, Losses, Equity, LongTermLiabilities, ShortTermLiabilities}) {
+        if (total == Losses && date >= StartOfForm2000)
+            continue;
         const auto &caption = captions[buttons.size()];
-        buttons << goesTo(ItemId::of(0, ident), QString::fromUtf16(caption.text), QString::fromUtf16(caption.hint));
+        buttons << goesTo(key(total), QString::fromUtf16(caption.text), QString::fromUtf16(caption.hint));
     }
     return buttons << assets << liabilities;
 }

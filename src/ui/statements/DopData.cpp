@@ -1,6 +1,6 @@
 #include "DopData.h"
 
-#include "model/names/Groups.h"
+#include "model/names/StatementRows.h"
 #include "model/objects/ItemSums.h"
 #include "model/variant/Project.h"
 #include "widgets/Dialog.h"
@@ -17,15 +17,14 @@ public:
     void store() const;
 
 private:
-    // Rows of the report
-    enum Line { FarmTaxPaid = 7, TaxBase = 9, ProfitBeforeTax = 1400, Depreciation = 8000 };
+    using Line = ReportLine::Ident;
     static constexpr int HelpTopic = 70650;
 
     struct Figure {
         TVyrItem &row;
         Fixed shown; // in the variant's money unit
     };
-    TVyrItem &rowOf(Line line) const { return requireRow(m_project, {Family::Report, StatementGroup::Report, line}); }
+    TVyrItem &rowOf(Line line) const { return requireRow(m_project, key(line)); }
     Fixed &figure(Line line);
 
     TProject &m_project;
@@ -35,6 +34,7 @@ private:
 TfmDopData::TfmDopData(TProject &project, QWidget *window) :
     Dialog(u"Дополнительные данные"_s, window), m_project(project)
 {
+    using namespace ReportLine;
     const bool paysFarmTax = project.GetOptionE();
     Fixed &base = figure(TaxBase);
     if (base == Fixed() && !paysFarmTax)

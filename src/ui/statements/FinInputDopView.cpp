@@ -5,6 +5,7 @@
 #include "model/cashflow/FactInputFlowFamily.h"
 #include "model/economy/EcoCode.h"
 #include "model/names/CostRows.h"
+#include "model/names/StatementRows.h"
 #include "model/statements/FinReportFamilies.h"
 #include "model/variant/Project.h"
 #include "ui/views/ViewButtons.h"
@@ -26,8 +27,6 @@ constexpr int ofReport[] = {Dividends, ToReserves, LastYearsProfit, CashReceived
 // Leased assets, guarantees and overdue debts
 constexpr int ofBalance[] = {9100, 9600, 9650, 9200, 9300, 9350, 9360, 9370, 9380, 9390, 9340};
 }
-
-constexpr RowKey ReportedNetProfit{Family::Report, StatementGroup::Report, 1900};
 
 TFinReportAddInputFamily &reportAddition(const TProject &project)
 {
@@ -103,7 +102,7 @@ void TReportDopForm::importFigures()
     TProject &project = GetProject();
     const auto *flows = static_cast<const TFactInputFlowFamily *>(project.family(Family::CashFlow));
     const TDataFactFlowItem *inflows = flows ? flows->dataRow(FlowLine::Inflows) : nullptr;
-    const TVyrItem *profit = project.findRow(ReportedNetProfit), *staff = project.findRow(CostRow::Wages);
+    const TVyrItem *profit = project.findRow(key(ReportLine::NetProfit)), *staff = project.findRow(CostRow::Wages);
     project.command([&] {
         for (int period = 0; period <= project.periods().lastIndex(); ++period) {
             const auto set = [&](int ident, Fixed value) { family().inputRow(ident)->SetData(period, 0, value); };

@@ -1,5 +1,6 @@
 #include "FinRows.h"
 
+#include "model/names/Groups.h"
 #include "model/statements/FinLocalItems.h"
 #include "model/statements/FinReportFamilies.h"
 #include "model/statements/FormEdition.h"
@@ -10,11 +11,11 @@ namespace {
 
 const TFinLocalInpItem &input(const TVyrItem &row) { return static_cast<const TFinLocalInpItem &>(row); }
 
-// Rows of the full view that plans need in the extended one too.
+// Rows of the full view that plans need in the extended one too: the parts of the fixed assets and the receivables.
 bool isDetailOfPlans(ItemId id)
 {
     constexpr int idents[] = {1205, 1210, 1220, 2310, 2320, 2330, 2340, 2350, 2410, 2420, 2430, 2440, 2450, 2460};
-    return id.group == 0 && std::find(std::begin(idents), std::end(idents), id.ident) != std::end(idents);
+    return id.group == StatementGroup::Balance && std::ranges::count(idents, id.ident) > 0;
 }
 
 } // namespace
@@ -23,7 +24,8 @@ RowLook finLook(const TVyrItem &item, const Cell &cell)
 {
     const TFinLocalInpItem &row = input(item);
     const EcoSet flags = row.GetFinItemFlags(cell.period);
-    const bool heading = row.GetGroupNo() == 0 ? flags.has(FinFlag::N) : row.isComputed(cell.period);
+    const bool heading =
+        row.GetGroupNo() == StatementGroup::Balance ? flags.has(FinFlag::N) : row.isComputed(cell.period);
     return {.name = row.GetFinItemName(cell.period),
         .level = row.GetRowLevel(cell.period),
         .ink = heading ? CellLook::Ink::Heading : CellLook::Ink::Plain,

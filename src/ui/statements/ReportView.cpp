@@ -6,6 +6,7 @@
 #include "StandardForms.h"
 
 #include "model/statements/FinLocalInFamily.h"
+#include "model/statements/ReportLayout.h"
 #include "model/variant/Project.h"
 #include "ui/views/ViewButtons.h"
 
@@ -15,15 +16,42 @@ namespace {
 
 enum ReportColumn { ReportedPeriod, SamePeriodYearBefore };
 
-// The rows that follow the form's header hold the captions of its columns.
-constexpr int ReportCaptionRows[] = {2, 3};
+const TFinLocalInpItem &reportLine(const TVyrItem &row) { return static_cast<const TFinLocalInpItem &>(row); }
 
-bool isReportLine(const TVyrItem &item, const Cell &cell)
+RowBool isAmong(std::vector<const TFinLocalInpItem *> lines)
 {
-    const auto &row = static_cast<const TFinLocalInpItem &>(item);
-    return !row.GetFinItemName(cell.period).isEmpty()
-        && !row.GetFinItemFlags(cell.period).hasAny({FinFlag::M, FinFlag::N, FinFlag::H})
-        && std::ranges::count(ReportCaptionRows, row.GetIdentNo()) == 0;
+    return [lines = std::move(lines)](const TVyrItem &item, const Cell &cell) {
+        const TFinLocalInpItem &row = reportLine(item);
+        return row.isUserRow() ? !row.GetFinItemName(cell.period).isEmpty() : std::ranges::count(lines, &row) > 0;
+    };
+}
+
+// The last column shows, and takes, the amount of another row.
+void showPairedRows(TableSpec &table)
+{
+    const auto other = [](const TVyrItem &row) { return pairedRow(reportLine(row)); };
+    const auto asOwn = [](const Cell &cell) { return Cell{cell.period, ReportedPeriod}; };
+    SubColumn &column = table.columns.back();
+    column.filled = [=](const TVyrItem &row, const Cell &) { return other(row) != nullptr; };
+    column.editable = [=](const TVyrItem &row, const Cell &cell) {
+        return other(row) && storable(*other(row), asOwn(cell));
+    };
+    column.kindOf = [=](const TVyrItem &row, const Cell &) { return other(row)->GetValueKind(ReportedPeriod); };
+    column.real.get = [=](const TVyrItem &row, const Cell &cell) {
+        return double(other(row)->GetData(cell.period, ReportedPeriod).toReal());
+    };
+    column.real.set = [=](TVyrItem &row, const Cell &cell, double amount) {
+        other(row)->SetData(cell.period, ReportedPeriod, Fixed::whole(1).times(amount));
+    };
+    const auto isOthers = [=](const TVyrItem &row, const Cell &cell) {
+        return cell.code == SamePeriodYearBefore && other(row);
+    };
+    table.look = [=](const TVyrItem &row, const Cell &cell) {
+        return isOthers(row, cell) ? finLook(*other(row), asOwn(cell)) : finLook(row, cell);
+    };
+    table.refusal = [=](const TVyrItem &row, const Cell &cell, Fixed value) {
+        return isOthers(row, cell) ? finRefusal(*other(row), asOwn(cell), value) : finRefusal(row, cell, value);
+    };
 }
 
 // За 9 месяцев, and the year below
@@ -35,8 +63,22 @@ QString reportPeriodCaption(QDate end)
     return u"За %1 г."_s.arg(period);
 }
 
-QStringList exportedReportCaptions(const TProject &project)
+// The official forms, those of 2000 and later, always have both columns.
+std::vector<SubColumn> reportColumns(const ReportLayout &layout, int edition, QDate end)
 {
+    const auto column = [&](ReportColumn code) {
+        const bool isDated = edition >= FormEdition::Form2011;
+        return SubColumn{isDated ? reportPeriodCaption(end.addYears(-code)) : layout.captions.value(code), code};
+    };
+    if (edition < FormEdition::Form2000 && layout.captions.size() < 2)
+        return {column(ReportedPeriod)};
+    return {column(ReportedPeriod), column(SamePeriodYearBefore)};
+}
+
+QStringList exportedReportCaptions(const TProject &project, std::size_t columns)
+{
+    if (columns == 1)
+        return {u"За отчетный период"_s};
     if (project.editionAt(0) < FormEdition::Form1996)
         return {u"Прибыль (доходы)"_s, u"Убытки (расходы)"_s};
     return {u"За отчетный период"_s, u"За аналогичный период"_s};
@@ -63,17 +105,15 @@ TableSpec TReportForm::describe(const ViewContext &c) const
 {
     const QDate end = c.project.periods().GetDate(c.period);
     const bool since2011 = c.project.editionAt(c.period) >= FormEdition::Form2011;
-    const auto column = [&](ReportColumn code) {
-        return SubColumn{since2011 ? reportPeriodCaption(end.addYears(-code))
-                                   : family().inputRow(ReportCaptionRows[code])->GetFinItemName(c.period),
-            code};
-    };
+    const ReportLayout layout = reportLayout(family(), c.period, m_tab);
     TableSpec t = statement();
-    t.rows.front().listed = isReportLine;
-    t.columns = {column(ReportedPeriod), column(SamePeriodYearBefore)};
+    t.rows.front().listed = isAmong(layout.lines);
+    t.columns = reportColumns(layout, c.project.editionAt(c.period), end);
+    if (layout.isPaired && t.columns.size() > 1)
+        showPairedRows(t);
     t.exported.landscapeAllowed = false;
     if (!since2011) {
-        t.exported.captions += exportedReportCaptions(c.project);
+        t.exported.captions += exportedReportCaptions(c.project, t.columns.size());
         t.exported.period = u"за %1 г."_s.arg(PeriodLengthText(end));
     }
     if (c.project.isFact)
@@ -81,7 +121,28 @@ TableSpec TReportForm::describe(const ViewContext &c) const
             opens(View::ReportAddition, u"Дополнение"_s, u"Дополнение к форме №2"_s)};
     else if (startsInsideYear())
         t.buttons = {editsReportDopData()};
+    if (layout.tabs.size() > 1)
+        addTabs(t, layout.tabs);
     return t;
+}
+
+// They come and go with the form of the period, so they are buttons instead of pages.
+void TReportForm::addTabs(TableSpec &table, const QStringList &tabs) const
+{
+    const int chosen = m_tab < tabs.size() ? m_tab : 0;
+    table.exported.titleSuffix = u" - "_s + tabs[chosen];
+    table.buttons << gap();
+    for (int tab = 0; tab < tabs.size(); ++tab) {
+        const auto choose = [tab](TPrimaryGridForm &form) { static_cast<TReportForm &>(form).TabSetChange(tab); };
+        table.buttons << ViewButton{.text = tabs[tab], .hint = tabs[tab], .run = choose, .pressed = tab == chosen};
+    }
+}
+
+void TReportForm::TabSetChange(int tab)
+{
+    m_tab = tab;
+    describeAnew();
+    goToFirstEntry();
 }
 
 std::vector<Printout> TReportForm::printouts(ExportTarget target) const

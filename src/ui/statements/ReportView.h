@@ -11,7 +11,13 @@ public:
     PeriodRange periodChoice() const override { return periodsSinceYearStart(); }
     std::vector<Printout> printouts(ExportTarget target) const override; // the official form
     bool HasViewCommand() const override { return true; }
+    void TabSetChange(int tab); // of a form that has several
 
 protected:
     TableSpec describe(const ViewContext &context) const override;
+
+private:
+    void addTabs(TableSpec &table, const QStringList &tabs) const;
+
+    int m_tab = 0;
 };

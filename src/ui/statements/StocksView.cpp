@@ -1,5 +1,6 @@
 #include "StocksView.h"
 
+#include "base/Shell.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/Project.h"
 #include "ui/views/ViewButtons.h"
@@ -7,6 +8,11 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+
+QString noYearEnds()
+{
+    return u"Ввод сведений об акциях производится на конец года,\nно этот вариант анализа не содержит таких данных."_s;
+}
 
 void copyToLaterYears(TPrimaryGridForm &form)
 {
@@ -22,9 +28,16 @@ void copyToLaterYears(TPrimaryGridForm &form)
 void TStocksForm::FormCreate()
 {
     if (isObsolete())
-        throw EReflexCrtError(u"Ввод сведений об акциях производится на конец года,\n"
-                              u"но этот вариант анализа не содержит таких данных."_s);
+        throw EReflexCrtError(noYearEnds());
     TFinInputForm::FormCreate();
+}
+
+// When the variant has lost its ends of years, the window closes by itself and says why.
+void TStocksForm::closeEvent(QCloseEvent *event)
+{
+    if (isObsolete())
+        shell().ShowInfo(noYearEnds(), u"Внимание"_s);
+    TFinInputForm::closeEvent(event);
 }
 
 PeriodRange TStocksForm::periodChoice() const

@@ -14,4 +14,5 @@ public:
 protected:
     TableSpec describe(const ViewContext &context) const override;
     bool isObsolete() const override; // no period ends a year
+    void closeEvent(QCloseEvent *event) override;
 };

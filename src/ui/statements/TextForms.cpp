@@ -2,6 +2,7 @@
 
 #include "FormFrames.h"
 
+#include "model/names/StatementRows.h"
 #include "model/statements/FinLocalItems.h"
 #include "model/variant/OrgInfo.h"
 #include "model/variant/Project.h"
@@ -11,14 +12,11 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Idents of the balance sheet.
-constexpr int FirstLiability = 4000, FirstOffBalance = 9000;
-constexpr int OwnShares = 2520; // an asset until 2003, since then deducted from the capital
-
 enum Side { AssetSide, LiabilitySide, OffBalance };
 
 Side sideOf(const TVyrItem &row, int edition)
 {
+    using namespace BalanceLine;
     const TVyrItem *line = &row;
     while (line->GetIdentNo() >= TFinGlobalInpItem::FirstUserIdent && line->parent())
         line = line->parent();
@@ -34,7 +32,7 @@ void setCaptions(PrintTable &table, const QString &name, const QString &code, co
     table.fixed[0].caption = name;
     table.fixed[1].caption = code;
     table.periods = QStringList(1);
-    for (qsizetype i = 0; i < columns.size(); ++i)
+    for (qsizetype i = 0; i < std::min(columns.size(), qsizetype(table.columns.size())); ++i)
         table.columns[std::size_t(i)].caption = columns[i];
 }
 

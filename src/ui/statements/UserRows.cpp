@@ -1,19 +1,18 @@
 #include "UserRows.h"
 
+#include "model/names/StatementRows.h"
 #include "model/statements/FinLocalInFamily.h"
 
 namespace {
-
-constexpr ItemId Revenue{1, 100}, CostPrice{1, 200};
 
 TFinLocalInFamily &familyOf(const TFinLocalInpItem &row) { return static_cast<TFinLocalInFamily &>(*row.GetFamily()); }
 
 TFinLocalInpItem *twinOf(const TFinLocalInpItem &parent)
 {
-    const bool isRevenue = parent.id() == Revenue;
-    return isRevenue || parent.id() == CostPrice
-        ? familyOf(parent).inputRow(isRevenue ? CostPrice.ident : Revenue.ident)
-        : nullptr;
+    using namespace ReportLine;
+    if (parent.id() == key(Revenue).id())
+        return familyOf(parent).inputRow(CostOfSales);
+    return parent.id() == key(CostOfSales).id() ? familyOf(parent).inputRow(Revenue) : nullptr;
 }
 
 TFinLocalInpItem *childNamed(const TFinLocalInpItem *parent, const QString &name)

@@ -1,5 +1,6 @@
 #include "FlowVariant.h"
 
+#include "base/problems/ProblemsFilter.h"
 #include "model/cashflow/InpBudgetFamily.h"
 
 using namespace Qt::StringLiterals;
@@ -101,6 +102,10 @@ TEST(CashFlow, OnlyFilledColumnsAreChecked)
     v.enter(6, {{4111, 200}, {4122, 500}, {4500, 1}, {4450, 301}}, FlowCode::YearBefore);
     v.put(5, {{4450, 301}}, FlowCode::YearBefore);
     EXPECT_EQ(v.problems(), (Values{21021, 21021})) << "4121 and 4122";
+    problemsFilter().set(ProblemsFilter::YearBeginAndPeriodEnd4, false);
+    EXPECT_EQ(v.report().GetWarningCount(), 0);
+    problemsFilter() = {};
+    EXPECT_EQ(v.report().GetWarningCount(), 2);
 }
 
 TEST(CashFlow, AutomaticTotalsCarryTheCashOnAndAreOffAfterOpening)

@@ -12,6 +12,7 @@ namespace {
 struct OldRow {
     ItemId id;
     int amount, parent = 0, flags = 0;
+    QByteArray className = "TInpFactFlowItem";
 };
 
 void writeListHead(TagWriter &writer)
@@ -34,17 +35,20 @@ QByteArray oldFamily(int version, int periods, const std::vector<OldRow> &rows)
     writer.WriteListBegin();
     int order = 100;
     for (const OldRow &row : rows) {
-        writer.WriteString("TInpFactFlowItem");
+        writer.WriteString(row.className);
+        const int columns = row.className == "TOneDataItem" ? 1 : 2;
         writeListHead(writer);
         for (int number : {int(row.id.group), int(row.id.ident), int(row.id.group), row.parent, ++order, row.flags})
             writer.WriteInteger(number);
         if (version >= 27)
-            writer.WriteInteger(2);
-        for (int cell = 0; cell < 2 * (periods + 1); ++cell)
+            writer.WriteInteger(columns);
+        for (int cell = 0; cell < columns * (periods + 1); ++cell)
             writer.writeRaw(Fixed::whole(cell > 0 && cell <= periods ? row.amount : 0));
         writer.WriteString(u"Статья");
-        for (int helpAndSwitch : {0, 1})
-            writer.WriteInteger(helpAndSwitch);
+        writer.WriteInteger(0); // help topic
+        if (columns == 1)
+            continue;
+        writer.WriteInteger(1); // counts from the start of the year
         for (double date : {0.0, 0.0})
             writer.WriteFloat(date);
         for (int period : {0, periods})
@@ -55,9 +59,10 @@ QByteArray oldFamily(int version, int periods, const std::vector<OldRow> &rows)
 }
 
 // The years from `year` on, whose cash flows are read from those bytes.
-FlowVariant opened(int version, int year, int periods, const QByteArray &bytes)
+FlowVariant opened(int version, int year, int periods, const QByteArray &bytes, int unit = 1)
 {
     FlowVariant v(PeriodKind::Year, {year, 1, 1}, periods);
+    v.project->scaleValue = unit;
     v.project->bulk([&] {
         const LoadScope scope;
         LoadScope::setVersion(version);
@@ -68,6 +73,13 @@ FlowVariant opened(int version, int year, int periods, const QByteArray &bytes)
         v.project->family(Family::Budget)->Parse();
     });
     return v;
+}
+
+QByteArray bytesOf(const FlowVariant &v)
+{
+    TagWriter writer;
+    v.report().SaveToStream(writer);
+    return writer.bytes();
 }
 
 Fixed budgetAmount(const FlowVariant &v, int ident, int code)
@@ -113,9 +125,73 @@ TEST(OldCashFlows, TheDraftOfTheFormOf2011IsRepaired)
     draft.put(1, {{4119, 10}, {4222, 30}, {4223, 5}, {4229, 50}, {4312, 70}});
     draft.report().dataRow(FlowLine::BudgetFunding)->store(1, 0, Fixed::whole(4));
     draft.report().dataRow(FlowLine::SubsidiariesBought)->store(1, 0, Fixed::whole(20));
-    TagWriter writer;
-    draft.report().SaveToStream(writer);
-    const FlowVariant v = opened(31, 2011, 1, writer.bytes());
+    const FlowVariant v = opened(31, 2011, 1, bytesOf(draft));
     EXPECT_EQ(v.at(1, {4119, 4222, 4229, 4312, 4313}), (Values{14, 50, 25, 0, 70}));
     EXPECT_FALSE(v.report().line(35, FlowLine::BudgetFunding)->IsDeleted());
+}
+
+TEST(OldCashFlows, RowsKeepTheirStatesAndOrderAndGetHeadings)
+{
+    using namespace FlowLine;
+    constexpr int Outflow = 16, Official = 64, Deleted = 128, OpenName = 1 << 24, OfUser = 1 << 26, OwnName = 1 << 27;
+    const FlowVariant v = opened(20, 2005, 1,
+        oldFamily(20, 1,
+            {{{16, 2000}, 0}, {{16, 100}, 7}, {{16, 7}, 9, 0, 0, "TOneDataItem"}, {{16, 3400}, 0},
+                {{16, 16002}, 5, 3400, Outflow | OfUser}, {{16, 2900}, 1}, {{16, 2800}, 0, 0, Deleted},
+                {{16, 3333}, 2, 3400, Official | OpenName | OwnName}, {{16, 4100}, 0}, {{16, 4200}, 0},
+                {{16, 4300}, 0}}));
+    const TFactInputFlowFamily &report = v.report();
+    EXPECT_FALSE(report.dataRow(7)) << "that was a row of the analysis form";
+    EXPECT_TRUE(report.line(16, SubsidiariesBought)->IsDeleted());
+    EXPECT_EQ(report.line(16, 16002)->GetEcoFlags(), (EcoSet{FlowFlag::Outflow, FlowFlag::OfUser}));
+    EXPECT_EQ(report.line(16, 16002)->parent()->GetIdentNo(), InvestingOutflows);
+    EXPECT_EQ(report.line(16, 3333)->parent()->GetIdentNo(), InvestingInflows);
+    EXPECT_TRUE(report.line(16, 3333)->CanRename() && !report.line(16, 3333)->CanDelete());
+    EXPECT_EQ(v.identsBelow(16, NetFlow),
+        (Values{OperatingHeading, OperatingFlow, InvestingHeading, InvestingFlow, FinancingHeading, FinancingFlow}));
+    EXPECT_EQ(v.identsBelow(16, Root).front(), Opening);
+    EXPECT_EQ(v.series(InvestingOutflows), Values{6});
+}
+
+TEST(OldCashFlows, ExchangeDifferencesWereOnceKeptInTheMoneyUnit)
+{
+    const std::vector<OldRow> rows = {{{16, FlowLine::ExchangeDifferences}, 3}, {{16, FlowLine::Closing}, 3}};
+    for (const auto &[version, differences] : {std::pair(26, 3000), {27, 3}}) {
+        const FlowVariant v = opened(version, 2005, 1, oldFamily(version, 1, rows), 1000);
+        EXPECT_EQ(v.series(FlowLine::ExchangeDifferences), Values{differences}) << version;
+        EXPECT_EQ(v.series(FlowLine::Closing), Values{3}) << version;
+    }
+}
+
+TEST(OldCashFlows, TheDraftHadRowsOfTheUserUnderOtherReceiptsAndLinesThatWent)
+{
+    using namespace FlowLine;
+    constexpr int Dropped = 1234;
+    FlowVariant draft(PeriodKind::Year, {2010, 1, 1}, 2);
+    TFactInputFlowFamily &report = draft.report();
+    TCustomFactFlowItem &grants = *report.line(35, draft.add(1, OperatingInflows, u"Гранты").GetIdentNo());
+    draft.project->command([&] {
+        grants.SetParent(report.line(35, OtherIncome));
+        grants.put(2, FlowCode::Reported, Fixed::whole(30));
+        auto &line = static_cast<TVyrItem &>(report.CreateObjectByClassName(u"TInpFactFlowItem"_s));
+        line.CreateParam({.id = ItemId{35, Dropped}, .parent = ItemId{35, OperatingInflows}});
+    });
+    draft.put(2, {{4119, 100}});
+
+    const FlowVariant v = opened(31, 2010, 2, bytesOf(draft));
+    EXPECT_EQ(v.report().line(35, grants.GetIdentNo())->parent()->GetIdentNo(), OperatingInflows);
+    EXPECT_EQ(v.identsBelow(35, OperatingInflows).back(), OtherIncome);
+    EXPECT_EQ(v.at(2, {4119}), Values{70});
+    EXPECT_FALSE(v.report().line(35, Dropped));
+}
+
+TEST(OldCashFlows, AreConvertedOnRequestToo)
+{
+    FlowVariant v(PeriodKind::Year, {2010, 1, 1}, 2);
+    for (int period : {1, 2})
+        v.report().dataRow(FlowLine::AdvancesPaid)->store(period, FlowCode::Reported, Fixed::whole(20));
+    SendCommand(v.project.get(), {.id = Vm::SetInputItem, .arg = FlowEdition::Form2003});
+    for (int twice = 0; twice < 2; ++twice)
+        v.project->bulk([&] { v.report().Parse(); });
+    EXPECT_EQ(v.series(FlowLine::ToSuppliers), (Values{0, 20}));
 }

@@ -88,11 +88,42 @@ TEST(OldFactFiles, TheCostsOfTradingWereOnceTheTotal)
 
 TEST(OldFactFiles, RowsOfTheProfitThatWentAreDropped)
 {
-    const std::vector<OldRow> profit = {
-        {OneValue, {128, 0}, {}, total}, {OneValue, {128, 1}, {128, 0}, section}, {Plain, {2048, 11}, {128, 0}, {}, 5}};
+    const std::vector<OldRow> profit = {{OneValue, {128, 0}, {}, total}, {OneValue, {128, 1}, {128, 0}, section},
+        {Plain, {2048, 11}, {128, 0}, {}, 5}, {Plain, {4096, 0}, {128, 0}}};
     const std::vector<OldRow> use = {{OneValue, {8192, 0}, {}, total}, {OneValue, {8192, 50}, {8192, 0}, {}, 5}};
     EXPECT_EQ(OldBooks(Wishes::Services, 23, {{3, profit}}).of(TotalRow::Profit), Values{0});
     EXPECT_EQ(OldBooks(Wishes::Services, 24, {{3, profit}}).of(TotalRow::Profit), Values{5});
+    EXPECT_EQ(OldBooks(Wishes::Services, 23, {{3, profit}}).row(FactProfitRow::OtherActivity).GetName(),
+        u"Прочая деятельность");
     EXPECT_EQ(OldBooks(Wishes::Services, 10, {{11, use}}).of(FactProfitUseRow::Total), Values{0});
     EXPECT_EQ(OldBooks(Wishes::Services, 11, {{11, use}}).of(FactProfitUseRow::Total), Values{5});
+}
+
+TEST(OldFactFiles, CodesCameWithVersion8)
+{
+    const std::vector<OldRow> profit = {
+        {OneValue, {128, 0}, {}, total}, {OneValue, {128, 1}, {128, 0}, section}, {Plain, {4096, 0}, {128, 0}}};
+    for (int version : {7, 8, 10, 11}) {
+        const OldBooks books(Wishes::Services, version, {{3, profit}});
+        EXPECT_EQ(books.row(FactProfitRow::OtherActivity).GetCode(), version < 8 ? u"" : u"Код") << version;
+    }
+}
+
+TEST(OldFactFiles, MaterialsOnceHadNeitherPurchasesNorStocks)
+{
+    for (const auto &[version, columns] : {std::pair(4, 3), {5, 11}}) {
+        const auto noNorms = [hasOptions = version >= 5](TagWriter &out) {
+            out.WriteInteger(0), out.WriteBoolean(false), out.WriteBoolean(false), out.WriteBoolean(false);
+            out.WriteInteger(0);
+            if (hasOptions)
+                out.WriteString(u"");
+        };
+        const OldBooks books(Wishes::Production, version,
+            {{1,
+                {{Plain, {6, 0}, {}, total}, {Plain, {2, 0}, {6, 0}, section}, {Plain, {2, 1}, {2, 0}, group},
+                    {"TFactMaterialExpensesItem", {2, 256}, {2, 1}, {}, 300, columns, noNorms},
+                    {Plain, {2, 7}, {2, 0}, {EcoFlag::Group, EcoFlag::Staff}}, {Plain, {4, 0}, {6, 0}, section},
+                    {Plain, {4, 15}, {4, 0}}}}});
+        EXPECT_EQ(books.of(CostRow::Materials), Values{300}) << version;
+    }
 }

@@ -1,5 +1,6 @@
 #include "StatementWindows.h"
 
+#include "model/objects/EcoLetters.h"
 #include "model/statements/FinLocalInFamily.h"
 #include "printout/ToTextFile.h"
 #include "ui/statements/ReportView.h"
@@ -30,6 +31,42 @@ TEST_F(ReportWindows, EachPeriodHasTheFormOfItsDate)
 
     const CellText negative{lineOf(form, 2120), u"-5"_s};
     EXPECT_EQ(form.table().store({&negative, 1})->why, u"Значение по данной строке не может быть отрицательным!");
+}
+
+TEST_F(ReportWindows, AnOldFormMayHaveTabsAndTwoRowsInALine)
+{
+    const struct {
+        int ident;
+        const char16_t *flags, *name;
+    } added[] = {
+        {50, u"2E", u"От реализации"}, {51, u"E+", u"Убыток"}, {1001, u"N", u"Справка"}, {1002, u"", u"Сумма"}};
+    TFamily &masters = *manager->globalFamily(Family::GlobalStatementInput);
+    for (const auto &[ident, flags, name] : added) {
+        auto &row = static_cast<TFinGlobalInpItem &>(masters.CreateObjectByClassName(u"TFinGlobalInpItem"_s));
+        row.setId(ItemId::of(StatementGroup::Report, ident));
+        row.SetItemName(FormEdition::Form1990, QString::fromUtf16(name));
+        row.SetItemName(FormEdition::Form2000, {});
+        row.SetItemFlags(FormEdition::Form1990, FinFlagsFromLetters(flags));
+    }
+    const TProject &project = create(Year, 1999, 2000);
+    TPrimaryGridForm &form = window(View::Report);
+    const QString sales = u"От реализации"_s;
+    ASSERT_EQ(names(form), QStringList(sales));
+    enter(form, sales, 0, 70);
+    enter(form, sales, 1, 30.25);
+    EXPECT_EQ(requireRow(project, {105, 1, 50}).GetData(1, 0), Fixed::whole(70));
+    EXPECT_EQ(requireRow(project, {105, 1, 51}).GetData(1, 0), Fixed::fromRaw(302500));
+    const CellText negative{cellOf(form, sales, 1), u"-5"_s};
+    EXPECT_TRUE(form.table().store({&negative, 1}));
+    picture(form, u"report-paired"_s);
+
+    click(form, u"Справка"_s);
+    EXPECT_EQ(captions(form), QStringList(u"Сумма"_s));
+    EXPECT_EQ(codeAt(form, 1), 10);
+    EXPECT_TRUE(form.printouts(ExportTarget::Document).at(0).title.endsWith(u" - Справка"));
+    EXPECT_EQ(form.printouts(ExportTarget::TextFile).at(0).tables.at(0).columns.size(), 1u);
+    form.setPeriod(2);
+    EXPECT_EQ(captions(form).size(), 2) << "the form of 2000 has one tab";
 }
 
 TEST_F(ReportWindows, RowsOfTheUserSurviveOtherCharacteristics)
@@ -132,7 +169,7 @@ TEST_F(ReportWindows, APlanAsksForTheTaxBaseOfTheYearSoFar)
 
 TEST_F(ReportWindows, SharesAreEnteredAtTheEndsOfYears)
 {
-    const TProject &project = startingAt(Month, {2010, 4, 1}, 35);
+    TProject &project = startingAt(Month, {2010, 4, 1}, 35);
     TPrimaryGridForm &form = window(View::Shares);
     const TVyrItem &count = requireRow(project, {107, 3, 100});
     EXPECT_EQ(form.period(), 9);
@@ -150,7 +187,12 @@ TEST_F(ReportWindows, SharesAreEnteredAtTheEndsOfYears)
     EXPECT_EQ(valueAt(form, count.GetName()), 1200);
     picture(form, u"shares"_s);
 
-    startingAt(Month, {2010, 2, 1}, 10);
+    ProjectCreateStruct shorter;
+    project.AskParam(shorter);
+    shorter.ToTime = QDate(2010, 11, 1);
+    ASSERT_TRUE(manager->ChangeVariantParams(project, shorter));
+    QCoreApplication::processEvents();
+    ASSERT_EQ(shell.texts.size(), 1) << "the window tells why it closes";
     EXPECT_FALSE(manager->CurrentViewManager()->ShowView(View::Shares));
     EXPECT_TRUE(shell.texts.last().startsWith(u"Ввод сведений об акциях производится на конец года"));
 }

@@ -80,3 +80,24 @@ TEST_F(SimplifiedTax, TellsWhenNoRowIsLeft)
             ->why,
         u"Значение не может быть отрицательным!");
 }
+
+TEST_F(SimplifiedTax, APeriodIsCopiedIntoThePartOfTheYearBeforeTheVariant)
+{
+    ASSERT_TRUE(manager->CreateProjectFromParams(wishesFor(
+        true, ProjectCreateStruct::SimplifiedTaxation, PeriodKind::Quarter, QDate(2011, 7, 1), QDate(2012, 1, 1))));
+    auto &form = show<TFinInputIncomeAndExpensesForm>(606);
+    goTo(form, 1100);
+    form.go(GridStep::LastPeriod);
+    form.table().store(std::array{CellText{form.current(), u"12"_s}});
+    inNextDialog([](QDialog &dialog) {
+        auto *dates = dialog.findChild<QComboBox *>();
+        EXPECT_EQ(dates->itemText(0), u"31.03.2011");
+        dates->setCurrentIndex(0);
+        Q_EMIT dates->activated(0);
+        dialog.accept();
+    });
+    form.copyTo();
+    const TVyrItem &income = *form.family().inputRow(1000);
+    EXPECT_EQ(income.GetData(0, 0), Fixed::whole(12));
+    EXPECT_EQ(income.GetSum(0, 1, 3), Fixed::whole(12));
+}
