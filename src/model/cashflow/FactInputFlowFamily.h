@@ -93,7 +93,7 @@ private:
     void mergeLine(TCustomFactFlowItem &stored, ItemId id);
 
     // Old files
-    void loadEarlyRows(TagReader &reader);
+    void ConvertEarlyFlowData(TagReader &reader);
     void loadOldLine(const QString &className, TagReader &reader);
     void placeHeadings();
     void convertEdition(int edition);

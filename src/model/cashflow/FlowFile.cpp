@@ -47,7 +47,7 @@ void TFactInputFlowFamily::LoadTailFromStream(TagReader &reader)
         return;
     reader.ReadListBegin();
     if (LoadScope::isBelow(FlowVersion::TodaysIdents))
-        loadEarlyRows(reader);
+        ConvertEarlyFlowData(reader);
     while (!reader.EndOfList()) {
         const QString storedClass = reader.ReadString();
         if (LoadScope::isBelow(FlowVersion::Editions)) {

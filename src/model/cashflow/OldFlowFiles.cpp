@@ -92,7 +92,7 @@ struct FlowAmounts {
 
 } // namespace
 
-void TFactInputFlowFamily::loadEarlyRows(TagReader &reader)
+void TFactInputFlowFamily::ConvertEarlyFlowData(TagReader &reader)
 {
     std::multimap<ItemId, TCustomFactFlowItem *> stored;
     while (!reader.EndOfList()) {

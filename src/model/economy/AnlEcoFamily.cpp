@@ -6,8 +6,7 @@
 #include "model/names/Groups.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/RevenueRows.h"
-
-#include <set>
+#include "model/variant/Reads.h"
 
 namespace {
 
@@ -100,13 +99,11 @@ std::vector<TVyrItem *> TAnlEcoFamily::borrowedRows() const
 
 void TAnlEcoFamily::ForEach(const std::function<void(TVyrItem &)> &visit) const
 {
-    std::set<int> numbers; // the costs' is that of the family which this variant has
-    for (int group : {RowGroup::Revenue, RowGroup::Costs})
-        numbers.insert(variant()->family(*familyHolding(group))->GetFamilyNo());
-    if (variant()->GetIsFact())
-        numbers.insert(Family::FactProfit);
-    for (int number : numbers)
-        std::ranges::for_each(variant()->family(number)->rows(), [&visit](TVyrItem *row) { visit(*row); });
+    for (int number : GetDependsOn(Family::Totals, variant()->GetIsFact())) {
+        const TFamily *family = variant()->family(number);
+        if (family && family->GetFamilyNo() == number) // the costs are found under two numbers
+            std::ranges::for_each(family->rows(), [&visit](TVyrItem *row) { visit(*row); });
+    }
     for (const auto &own : unlisted())
         visit(*own);
     for (TVyrItem *row : borrowedRows())

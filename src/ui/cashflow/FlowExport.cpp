@@ -13,7 +13,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // 9 месяцев 2005, 3-й квартал 2005, сентябрь 2005
-QString flowPeriodText(const TFactInputFlowFamily &report, int period)
+QString GetPeriodText(const TFactInputFlowFamily &report, int period)
 {
     const TDateManager &dates = report.variant()->periods();
     if (report.GetCumulative() || period == 0 || dates.kind() == PeriodKind::Year)
@@ -60,7 +60,7 @@ void centreFlowHeadings(PrintTable &table)
 ExportSpec flowExportSpec(const TFactInputFlowFamily &report, int period, const QStringList &captions)
 {
     const bool since2011 = report.GetFormEdition(period) >= FlowEdition::Form2011;
-    return {.title = u"Отчёт о движении денежных средств\nза %1 г."_s.arg(flowPeriodText(report, period)),
+    return {.title = u"Отчёт о движении денежных средств\nза %1 г."_s.arg(GetPeriodText(report, period)),
         .sheetName = u"Отчет_(форма_4)"_s,
         .period = QString(),
         .captions = {u"Наименование"_s, u"Код"_s, onOneLine(captions[0]),

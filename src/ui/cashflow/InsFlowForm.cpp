@@ -136,7 +136,7 @@ std::optional<int> TInsertFlowItemForm::code() const
 }
 
 // A name that the user has typed stays; else the first deleted row is proposed.
-void TInsertFlowItemForm::parentChosen()
+void TInsertFlowItemForm::FillItemsList()
 {
     const QSignalBlocker quiet(m_name);
     const QString typed = m_names->findText(name()) < 0 ? name() : QString();
@@ -155,12 +155,12 @@ void TInsertFlowItemForm::parentChosen()
 void TInsertFlowItemForm::updateControls()
 {
     if (!m_edited && std::exchange(m_shownParent, m_parent) != m_parent)
-        parentChosen();
+        FillItemsList();
     okButton->setEnabled(!name().isEmpty());
 }
 
 // The lines below 4110 have the codes 4110 to 4119.
-QString TInsertFlowItemForm::refusalOfCode() const
+QString TInsertFlowItemForm::CheckCode() const
 {
     const std::optional<int> number = code();
     if (!number)
@@ -178,6 +178,6 @@ bool TInsertFlowItemForm::mayClose(bool confirmed)
         return true;
     if (name().isEmpty())
         return refuse(m_name, u"Название статьи обязательно должно быть задано!"_s);
-    const QString why = refusalOfCode();
+    const QString why = CheckCode();
     return why.isEmpty() || refuse(m_code, why);
 }

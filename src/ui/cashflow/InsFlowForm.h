@@ -23,8 +23,8 @@ private:
     void addNewRowFields(Fields &fields);
     void addAnalysisChoice(Fields &fields);
     std::vector<TCustomFactFlowItem *> deletedRows() const;
-    void parentChosen();
-    QString refusalOfCode() const;
+    void FillItemsList();
+    QString CheckCode() const; // why it is refused; empty if it is not
 
     const TCustomFactFlowItem *const m_edited;
     std::vector<TCustomFactFlowItem *> m_parents; // on offer

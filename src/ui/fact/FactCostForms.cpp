@@ -187,6 +187,11 @@ protected:
         TableSpec t = factCosts(c);
         t.rows.front().from = &requireRow(c.project, CostRow::TradeCosts);
         t.rows.insert(t.rows.begin(), totalLine(requireRow(c.project, GoodsRow::PurchaseCost)));
+        t.look = [ofCosts = t.look](
+                     const TVyrItem &row, const Cell &cell) { // the goods are no heading of the costs below
+            const bool isGoods = row.id() == GoodsRow::PurchaseCost.id();
+            return isGoods ? RowLook{.name = row.GetName(), .ink = CellLook::Ink::Result} : ofCosts(row, cell);
+        };
         addReportLines(t, c.project, {CostRow::ByReport, CostRow::Difference});
         addRowCommands(t, factCostCommands([](const TVyrItem &) { return "TFactOneDataCostItem"; }, isOverhead));
         return t;

@@ -6,5 +6,6 @@
 void registerFactRevenueViews(); // what is made, bought and sold
 void registerFactCostViews(); // costs, staff and the use of profit
 
-// Below the revenue or the costs: what the profit and loss report says, and the difference. Rows of the table's family.
+// Below the revenue or the costs: what the profit and loss report says, and in red the difference.
+// These are rows of the table's family.
 void addReportLines(TableSpec &table, const TProject &project, std::initializer_list<RowKey> rows);

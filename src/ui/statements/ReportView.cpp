@@ -55,7 +55,7 @@ void showPairedRows(TableSpec &table)
 }
 
 // За 9 месяцев, and the year below
-QString reportPeriodCaption(QDate end)
+QString FormatReportPeriodText(QDate end)
 {
     QString period = PeriodLengthText(end);
     if (const qsizetype beforeYear = period.lastIndexOf(u' '); beforeYear >= 0)
@@ -68,7 +68,7 @@ std::vector<SubColumn> reportColumns(const ReportLayout &layout, int edition, QD
 {
     const auto column = [&](ReportColumn code) {
         const bool isDated = edition >= FormEdition::Form2011;
-        return SubColumn{isDated ? reportPeriodCaption(end.addYears(-code)) : layout.captions.value(code), code};
+        return SubColumn{isDated ? FormatReportPeriodText(end.addYears(-code)) : layout.captions.value(code), code};
     };
     if (edition < FormEdition::Form2000 && layout.captions.size() < 2)
         return {column(ReportedPeriod)};

@@ -130,6 +130,8 @@ TEST_F(FactRevenueForms, ThePurchaseCostOfGoodsSoldEntersTheCostsOfTrade)
     EXPECT_EQ(valueAt(purchases, Goods, 2), 80);
     enter(costs, u"Расходы на рекламу"_s, 0, 50);
     EXPECT_EQ(valueAt(costs, u"Полная себестоимость реализованных товаров"_s), 850);
+    EXPECT_EQ(costs.table().look(cellOf(costs, u"Разница"_s)).ink, CellLook::Ink::Fault) << "the report is empty";
+    picture(costs, u"trade-costs"_s);
 
     select(costs, u"Закупочная стоимость реализованных товаров"_s);
     EXPECT_FALSE(commandOf(costs, u"Добавление"_s));
