@@ -111,9 +111,13 @@ TVyrItem *TLeasingFamily::FindItem(ItemId id) const
     return agreement ? static_cast<const TLeasingItem *>(agreement)->FindRowByKind(id.ident) : nullptr;
 }
 
-std::optional<Param> TLeasingFamily::GetParam(int question, int, int) const
+std::optional<Param> TLeasingFamily::GetParam(int question, int index, int) const
 {
     switch (question) {
+    case LoanQuery::LeasingSum: {
+        TVyrItem *const sum = FindItem(ItemId::of(0, index));
+        return sum ? sum : FindItem(LeasingRow::Root);
+    }
     case LoanQuery::LastLeasingGroup: return lastGroup();
     case LoanQuery::CurrentLeasingGroup: return currentGroup;
     default: return std::nullopt;

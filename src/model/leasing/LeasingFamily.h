@@ -20,7 +20,7 @@ public:
     TVyrItem *FindItem(ItemId id) const override;
     void Parse() override;
     void Evaluate(int from, int to) override;
-    std::optional<Param> GetParam(int question, int, int) const override;
+    std::optional<Param> GetParam(int question, int index, int) const override;
     void CloneTo(TFamily &target) const override;
     void ShiftByMonths(int months) override;
 

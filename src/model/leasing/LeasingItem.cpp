@@ -49,7 +49,7 @@ void TLeasingItem::Init()
     arrangeRows(m_charges);
     TVyrItem &tax = GetAgreementRow(LeasingKind::PropertyTax);
     tax.SetFlags(withBit(tax.Flags(), LeasingFlag::Hidden, !m_charges.propertyTax));
-    // Old files have another.
+    // Old files have another name for this row.
     GetAgreementRow(LeasingKind::Vat).SetName(QString::fromUtf16(leasingKind(LeasingKind::Vat).caption));
 }
 
@@ -230,7 +230,8 @@ void TLeasingItem::SaveHeadToStream(TagWriter &writer) const
 
 void TLeasingItem::LoadHeadFromStream(TagReader &reader)
 {
-    const bool knowsCredit = !LoadScope::isBelow(12);
+    constexpr int ThirdCommissionAdded = 10, CreditRestAdded = 12; // format versions
+    const bool knowsCredit = !LoadScope::isBelow(CreditRestAdded);
     TCustomLeasingItem::LoadHeadFromStream(reader);
     if (GetGroupNo() == 0 || kind() != LeasingKind::Agreement)
         throw EReadError();
@@ -239,7 +240,7 @@ void TLeasingItem::LoadHeadFromStream(TagReader &reader)
     m_lessor = reader.ReadString();
     m_object = reader.ReadString();
     m_unit.currency = Currency::IsoCurrencyFromOldId(reader.ReadInteger(), LoadScope::version());
-    const int commission = LoadScope::isBelow(10) ? int(reader.ReadBoolean()) : reader.ReadInteger();
+    const int commission = LoadScope::isBelow(ThirdCommissionAdded) ? int(reader.ReadBoolean()) : reader.ReadInteger();
     m_charges.commission = CommissionMethod(std::clamp(commission, 0, int(CommissionMethod::EndValue)));
     m_term.start = readDate(reader);
     m_term.end = readDate(reader);

@@ -182,16 +182,17 @@ bool TCustomLeasingItem::CanStoreValue(int period, int) const
     }
 }
 
-std::optional<Param> TCustomLeasingItem::GetParam(int question, int period, int code) const
+std::optional<Param> TCustomLeasingItem::GetParam(int question, int index, int code) const
 {
-    const auto amountOf = [&](int rowKind) { return GetAgreement().GetAgreementRow(rowKind).GetData(period, 0); };
+    const auto amountOf = [&](int rowKind) { return GetAgreement().GetAgreementRow(rowKind).GetData(index, 0); };
     switch (question) {
     case LoanQuery::IsDeleted: return int(IsDeleted());
     case LoanQuery::HoldsEnteredValues: return isEntered() || kind() == LeasingKind::Cost ? -1 : 0;
     case LoanQuery::LeasingPayments: return amountOf(LeasingKind::ToPay);
     case LoanQuery::LeasingVat: return amountOf(LeasingKind::VatToPay);
+    case LoanQuery::LeasingRowOfKind: return GetAgreement().FindRowByKind(index);
     case LoanQuery::ServiceCount: return int(GetAgreement().GetAgreementRow(LeasingKind::Services).branches().size());
-    default: return TDescItem::GetParam(question, period, code);
+    default: return TDescItem::GetParam(question, index, code);
     }
 }
 

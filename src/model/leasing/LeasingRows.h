@@ -22,7 +22,7 @@ public:
 
     Kind GetValueKind(int code) const override;
     bool CanStoreValue(int period, int code) const override;
-    std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
+    std::optional<Param> GetParam(int question, int index = 0, int code = 0) const override;
     bool IsDeleted() const override { return (Flags() & LeasingFlag::Deleted) != 0; }
     bool IsStandard() const override { return kind() <= LeasingKind::OtherServices; }
 

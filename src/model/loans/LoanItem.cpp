@@ -2,6 +2,7 @@
 
 #include "model/economy/CalendarPoints.h"
 #include "model/names/LoanRows.h"
+#include "model/names/Queries.h"
 #include "model/objects/LoadScope.h"
 
 using namespace Qt::StringLiterals;
@@ -45,6 +46,28 @@ constexpr PeriodRange everyLoanColumn{0, int(std::size(loanFields)) - 1};
 QString LoanKindWord(LoanKind kind) { return QStringList{u"кредиту"_s, u"займу"_s, u"бюджетной ссуде"_s}[int(kind)]; }
 
 } // namespace
+
+QString LoanRowCaptions(LoanKind kind, TLoanItem::LoanSeriesCode line)
+{
+    const auto byKind = [kind](const char16_t *credit, const char16_t *loan, const char16_t *budgetLoan) {
+        return QString::fromUtf16(std::array{credit, loan, budgetLoan}[std::size_t(kind)]);
+    };
+    switch (line) {
+    case TLoanItem::Obtained: return byKind(u"Получение кредита", u"Получение займа", u"Получение ссуды");
+    case TLoanItem::Repaid: return byKind(u"Возврат кредита", u"Возврат займа", u"Возврат ссуды");
+    case TLoanItem::Balance:
+        return byKind(u"Остаток непогашенного кредита", u"Остаток непогашенного займа", u"Остаток непогашенной ссуды");
+    case TLoanItem::PeriodRate:
+        return byKind(
+            u"Процентная ставка по кредиту, %", u"Процентная ставка по займу, %", u"Процентная ставка по ссуде, %");
+    case TLoanItem::InterestAccrued:
+        return byKind(
+            u"Начисленные проценты по кредиту", u"Начисленные проценты по займу", u"Начисленные проценты по ссуде");
+    case TLoanItem::InterestToPay: return u"Проценты к выплате"_s;
+    case TLoanItem::InterestRest: return u"Остаток невыплаченных процентов"_s;
+    default: return {};
+    }
+}
 
 void registerLoanItem()
 {
@@ -157,9 +180,11 @@ bool TLoanItem::CanStoreValue(int period, int code) const
     return IsNewAgreement() || ((code == Repaid || code == InterestToPay) && value(0, Balance) > Fixed());
 }
 
-std::optional<Param> TLoanItem::GetParam(int question, int period, int code) const
+std::optional<Param> TLoanItem::GetParam(int question, int index, int code) const
 {
-    return question == LoanQuery::IsDeleted ? int(IsDeleted()) : TDescItem::GetParam(question, period, code);
+    if (question == RowQuery::Name && IsNewAgreement() && std::size_t(index) < ScheduleLines.size())
+        return LoanRowCaptions(kind(), ScheduleLines[std::size_t(index)]);
+    return question == LoanQuery::IsDeleted ? int(IsDeleted()) : TDescItem::GetParam(question, index, code);
 }
 
 // What is typed over the automatic schedule must outlive the next evaluation.

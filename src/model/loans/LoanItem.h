@@ -46,6 +46,10 @@ public:
         Held = 16, // added to a code: outside the term the balance is what is still owed, not 0
     };
 
+    // The lines of an agreement's schedule, from the top. The query for its name takes the number of one.
+    static constexpr std::array ScheduleLines = {
+        Obtained, Repaid, Balance, PeriodRate, InterestAccrued, InterestToPay, InterestRest};
+
     using TDescItem::TDescItem;
 
     LoanItemCreateStruct terms() const;
@@ -67,13 +71,14 @@ public:
     Fixed GetData(int period, int code) const override;
     void SetData(int period, int code, Fixed amount) override; // money to the kopeck
     bool CanStoreValue(int period, int code) const override;
-    std::optional<Param> GetParam(int question, int period, int code) const override;
+    std::optional<Param> GetParam(int question, int index = 0, int code = 0) const override;
     bool IsDeleted() const override { return has(Removed); }
     void SetDeleted(bool deleted) override;
     bool IsStandard() const override { return false; }
 
     void evaluate(PeriodRange) override; // the whole schedule
     void CheckLoan(); // files a problem unless exactly the debt is repaid
+    bool CanShiftByMonths() const { return IsNewAgreement(); } // a debt of the start has no dates
     void ShiftByMonths(int months);
     void CloneTo(TVyrItem &target) const override;
 
@@ -108,4 +113,5 @@ private:
     Fixed m_annualRate;
 };
 
+QString LoanRowCaptions(LoanKind kind, TLoanItem::LoanSeriesCode line);
 void registerLoanItem();

@@ -122,9 +122,11 @@ void TLoansFamily::Evaluate(int from, int to)
     }
 }
 
-std::optional<Param> TLoansFamily::GetParam(int question, int period, int) const
+std::optional<Param> TLoansFamily::GetParam(int question, int index, int extra) const
 {
+    const int period = index;
     switch (question) {
+    case LoanQuery::LoanItem: return FindItem(ItemId::of(index, extra));
     case LoanQuery::Balance: return sumOfLoans(loans(), period, TLoanItem::Balance);
     case LoanQuery::InterestOnBalance: return interestOnBalance(loans(), period);
     case LoanQuery::Obtained: return sumOfLoans(loans(), period, TLoanItem::Obtained);
@@ -145,6 +147,8 @@ void TLoansFamily::CloneTo(TFamily &target) const
 
 void TLoansFamily::ShiftByMonths(int months)
 {
-    for (TLoanItem *loan : loans())
-        loan->ShiftByMonths(months);
+    for (TLoanItem *loan : loans()) {
+        if (loan->CanShiftByMonths())
+            loan->ShiftByMonths(months);
+    }
 }

@@ -19,7 +19,7 @@ public:
     const char *className() const override { return ClassName; }
     void Parse() override;
     void Evaluate(int from, int to) override;
-    std::optional<Param> GetParam(int question, int period, int) const override;
+    std::optional<Param> GetParam(int question, int index, int extra) const override;
     void CloneTo(TFamily &target) const override;
     void ShiftByMonths(int months) override;
 

@@ -92,8 +92,12 @@ enum Number : int {
     HoldsEnteredValues = 652, // a row of a lease: -1 or 0
     LeasingPayments = 704, // a lease: to pay in the period
     LeasingVat = 705,
+    LeasingRowOfKind = 706, // any row of a lease: another one of the same lease
     ServiceCount = 707, // the row of a lease's additional services
 
+    // The families
+    LoanItem = 420, // by group and ident
+    LeasingSum = 708, // by the ident of a LeasingRow
     LastLeasingGroup = 701,
     CurrentLeasingGroup = 702,
     Balance = 2301,

@@ -39,7 +39,9 @@ enum Number : int {
     Okopf = 641,
     Okfs = 642,
     FamilyCount = 651,
-    Partners = 655,
+    Partners = 655, // the list of the counterparties; the next two go to their family only
+    PartnerTerms = 656, // the row of a counterparty, by its id and role
+    LinkPartners = 657, // true if none is left without a link to the general list
     HasUserStatementRows = 660,
     HasUserBalanceRows = 661,
     HasUserReportRows = 662,

@@ -95,8 +95,8 @@ void TBasePartnerItem::LoadHeadFromStream(TagReader &reader)
     if (role < PartnerRoles.front() || role > PartnerRoles.back() || groupOfRole(role) != GetGroupNo())
         throw EReadError();
     setPartner(partnerId, role);
-    if (!LoadScope::isBelow(14))
+    if (!LoadScope::isBelow(PartnerFormat::Debts))
         reader.ReadBoolean(); // a copy of the variant's option
-    if (!LoadScope::isBelow(27))
+    if (!LoadScope::isBelow(PartnerFormat::Excise))
         m_marks = LettersToItemFlags(reader.ReadString());
 }

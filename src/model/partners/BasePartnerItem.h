@@ -12,6 +12,16 @@ inline constexpr std::array PartnerRoles = {TPartnerRecord::Buyer, TPartnerRecor
 int groupOfRole(int role); // RowGroup::Customers, Suppliers, AssetSuppliers or Debts
 constexpr int othersIdent(int role) { return 10 + role; } // of the row for all counterparties that aren't listed
 
+// The format versions of a variant's file that brought something new to the payment terms.
+namespace PartnerFormat {
+enum Version : int {
+    Counterparties = 9,
+    Vat = 11, // apart from the amounts
+    Debts = 14, // with their repayment in per cent
+    Excise = 27,
+};
+}
+
 // From this day on the VAT of an advance is deducted when the advance is paid.
 inline const QDate AdvanceVatReform(2009, 1, 1);
 

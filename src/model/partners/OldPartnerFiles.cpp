@@ -45,12 +45,12 @@ void SplitOldVAT(TVyrItem &terms)
 void TPartnersFamily::convertOldTerms()
 {
     const int activity = variant()->GetEntType();
-    if (!LoadScope::isBelow(11) || (activity != Activity::Production && activity != Activity::Trade))
+    if (!LoadScope::isBelow(PartnerFormat::Vat) || (activity != Activity::Production && activity != Activity::Trade))
         return;
     for (int group : {RowGroup::Customers, RowGroup::Suppliers, RowGroup::AssetSuppliers}) {
         for (TVyrItem *row : total(group).branches()) {
             auto &terms = static_cast<TPartnerItem &>(*row);
-            if (LoadScope::isBelow(9) && terms.partnerId() == TPartnerRecord::OthersID)
+            if (LoadScope::isBelow(PartnerFormat::Counterparties) && terms.partnerId() == TPartnerRecord::OthersID)
                 TakeOldPrognosis(terms);
             SplitOldVAT(terms);
         }

@@ -44,13 +44,13 @@ private:
     void link(TCustomerItem &row) { m_linked.push_back(&row); }
     void unlink(TCustomerItem &row);
 
-    bool isRepayment(int term) const
-    {
-        return term == Term::LongRepayment || (term == Term::ShortRepayment && isCustomer());
-    }
+    bool isRepayment(int term) const;
+    bool isEmpty(int term) const; // in all periods
+    void announceFirstValue();
     std::optional<double> commonVatRate(std::span<TCustomerItem *const> rows) const;
     PaymentTerms termsOf(int period) const;
     void storeTerms(int period, const PaymentTerms &terms);
+    void storeAmount(int period, int term, Fixed amount);
     void storeRepayment(int period, int term, Fixed amount, double percent);
 
     // PartnerChecks.cpp

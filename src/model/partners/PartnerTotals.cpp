@@ -25,7 +25,10 @@ constexpr auto totalTermsColumns = [] {
     return columns;
 }();
 
-int storedTotalTermsColumns(int version) { return version < 11 ? 8 : version < 14 ? 16 : 18; }
+int storedTotalTermsColumns(int version)
+{
+    return version < PartnerFormat::Vat ? 8 : version < PartnerFormat::Debts ? 16 : 18;
+}
 
 } // namespace
 

@@ -148,13 +148,6 @@ TMainPartnerItem &TPartnersFamily::ensureMainRow(int partnerId)
     return add(std::move(row));
 }
 
-void TPartnersFamily::sortRows()
-{
-    Sort([](const TVyrObject &a, const TVyrObject &b) {
-        return standsBefore(static_cast<const TItemStub &>(a), static_cast<const TItemStub &>(b));
-    });
-}
-
 void TPartnersFamily::Parse()
 {
     const UpdateLock lock(*this);
@@ -265,7 +258,7 @@ void TPartnersFamily::syncRecord(TPartnerRecord &partner)
 
 bool TPartnersFamily::LinkPartnersToDB(const std::function<bool(TPartnersList &)> &link)
 {
-    if (m_list.Count() <= 1)
+    if (!hasNamedPartners())
         return true;
     if (!link(partnerList()))
         return false;
@@ -309,9 +302,18 @@ void TPartnersFamily::AutoPrognose(int group)
     }
 }
 
-std::optional<Param> TPartnersFamily::GetParam(int question, int group, int) const
+std::optional<Param> TPartnersFamily::GetParam(int question, int index, int extra) const
 {
-    return question == Query::RepaysInPercent ? std::optional<Param>(int(IsGroupPercentMode(group))) : std::nullopt;
+    switch (question) {
+    case Query::RepaysInPercent: return int(IsGroupPercentMode(index));
+    case Query::Partners: return &m_list;
+    case Query::PartnerTerms:
+        if (index == TBasePartnerItem::AllPartners)
+            return &total(groupOfRole(extra));
+        return FindPartnerRow(index, extra);
+    case Query::LinkPartners: return int(!hasNamedPartners()); // the directory keeps no general list to link them to
+    default: return std::nullopt;
+    }
 }
 
 bool TPartnersFamily::handle(VmMessage &message)

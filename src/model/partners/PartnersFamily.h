@@ -64,13 +64,13 @@ private:
     };
     const Index &index() const;
 
+    bool hasNamedPartners() const { return m_list.Count() > 1; } // besides the record of all others
     void CreateDefaultRows();
     TPartnerItem &createTerms(const TPartnerRecord &record, int role, int ident);
     void AddPartnerRow(const TPartnerRecord &record, int role);
     TMainPartnerItem &ensureMainRow(int partnerId);
     void syncRecord(TPartnerRecord &record);
     void dropPartner(int partnerId);
-    void sortRows();
     void nameStandardRows();
     void convertOldTerms(); // OldPartnerFiles.cpp
 

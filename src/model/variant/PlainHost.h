@@ -6,7 +6,7 @@
 #include "model/objects/GlobalInfo.h"
 
 // A host without a user interface, for tools, tests and benchmarks. It provides the global families.
-class PlainHost final : public VariantHost {
+class PlainHost : public VariantHost {
 public:
     explicit PlainHost(const GlobalInfo &info) : m_info(info) { }
 

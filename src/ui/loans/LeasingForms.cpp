@@ -85,8 +85,12 @@ std::vector<TVyrItem *> TfmLeasings::agreements() const { return family().rows()
 
 TfmPrimaryLoans::Wording TfmLeasings::wording() const
 {
-    return {u"&Название:"_s, u"&Добавить лизинговое соглашение ..."_s, u"&Изменить лизинговое соглашение"_s,
-        u"&Удалить лизинговое соглашение"_s, u"лизинговое"_s, u"лизинговые"_s, true};
+    return {.list = u"&Название:"_s,
+        .add = {u"&Добавить лизинговое соглашение ..."_s, u"Добавить лизинговое соглашение"_s},
+        .edit = {u"&Изменить лизинговое соглашение"_s, u"Изменить лизинговое соглашение"_s},
+        .remove = {u"&Удалить лизинговое соглашение"_s, u"Удалить лизинговое соглашение"_s},
+        .kinds = u"лизинговые"_s,
+        .numbersOnlySheet = true};
 }
 
 void TfmLeasings::described()

@@ -15,17 +15,20 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-struct LoanLine {
-    TLoanItem::LoanSeriesCode code;
-    QString caption;
-};
+const QString AddLoanHint = u"Добавить заемное новое соглашение"_s;
+const QString EditLoanHint = u"Изменить текущее заемное соглашение"_s;
+const QString DeleteLoanHint = u"Удалить текущее заемное соглашение"_s;
 
-TableSpec loanTable(TVyrItem &loan, std::initializer_list<LoanLine> lines)
+TableSpec loanTable(TLoanItem &loan, std::span<const TLoanItem::LoanSeriesCode> lines)
 {
     TableSpec table{.family = Family::Loans, .features = Feature::Charts};
-    for (const LoanLine &line : lines)
-        table.rows.push_back(
-            {.from = &loan, .take = Take::Row, .caption = line.caption, .codes = {int(line.code)}, .magnitude = true});
+    for (const TLoanItem::LoanSeriesCode line : lines) {
+        table.rows.push_back({.from = &loan,
+            .take = Take::Row,
+            .caption = LoanRowCaptions(loan.kind(), line),
+            .codes = {int(line)},
+            .magnitude = true});
+    }
     table.look = [](const TVyrItem &, const Cell &) {
         return RowLook{.sign = TDataPrecision::SignStyle::NegativeInBrackets};
     };
@@ -116,24 +119,18 @@ void LoansForm::completePrintout(Printout &printout, const TVyrItem &agreement, 
 
 TfmPrimaryLoans::Wording TfmLoanAggrements::wording() const
 {
-    return {u"&Название:"_s, u"&Добавить ..."_s, u"&Изменить ..."_s, u"&Удалить ..."_s, u"заемное"_s, u"кредитные"_s};
+    return {.list = u"&Название:"_s,
+        .add = {u"&Добавить ..."_s, u"Добавить заемное соглашение"_s, AddLoanHint},
+        .edit = {u"&Изменить ..."_s, u"Изменить заемное соглашение"_s, EditLoanHint},
+        .remove = {u"&Удалить ..."_s, u"Удалить заемное соглашение"_s, DeleteLoanHint},
+        .kinds = u"кредитные"_s};
 }
 
 TableSpec TfmLoanAggrements::schedule(TVyrItem &agreement) const
 {
-    const LoanItemCreateStruct terms = static_cast<TLoanItem &>(agreement).terms();
-    const LoanWords &words = loanWords(terms.kind);
-    TableSpec table = loanTable(agreement,
-        {
-            {TLoanItem::Obtained, u"Получение "_s + words.of},
-            {TLoanItem::Repaid, u"Возврат "_s + words.of},
-            {TLoanItem::Balance, u"Остаток "_s + words.ofUnpaid},
-            {TLoanItem::PeriodRate, u"Процентная ставка "_s + words.on + u", %"_s},
-            {TLoanItem::InterestAccrued, u"Начисленные проценты "_s + words.on},
-            {TLoanItem::InterestToPay, u"Проценты к выплате"_s},
-            {TLoanItem::InterestRest, u"Остаток невыплаченных процентов"_s},
-        });
-    table.unit = OwnUnit{terms.unit.scale, terms.unit.caption()};
+    auto &loan = static_cast<TLoanItem &>(agreement);
+    TableSpec table = loanTable(loan, TLoanItem::ScheduleLines);
+    table.unit = OwnUnit{loan.terms().unit.scale, loan.GetScaledCurrencyName()};
     table.chart = completeLoanChart;
     table.exported.columnsPerPage = 8;
 
@@ -214,19 +211,19 @@ TfmLoansReturn::~TfmLoansReturn()
 
 TfmPrimaryLoans::Wording TfmLoansReturn::wording() const
 {
-    return {u"&Кредитное соглашение:"_s, u"&Добавить ..."_s, u"&Изменить"_s, u"&Удалить ..."_s, u"кредитное"_s,
-        u"кредитные"_s};
+    return {.list = u"&Кредитное соглашение:"_s,
+        .add = {u"&Добавить ..."_s, u"Добавить кредитное соглашение"_s, AddLoanHint},
+        .edit = {u"&Изменить"_s, u"Изменить кредитное соглашение"_s, EditLoanHint},
+        .remove = {u"&Удалить ..."_s, u"Удалить кредитное соглашение"_s, DeleteLoanHint},
+        .kinds = u"кредитные"_s};
 }
 
 TableSpec TfmLoansReturn::schedule(TVyrItem &agreement) const
 {
-    const LoanWords &words = loanWords(static_cast<TLoanItem &>(agreement).kind());
-    return loanTable(agreement,
-        {
-            {TLoanItem::Repaid, u"Возврат "_s + words.of},
-            {TLoanItem::Balance, u"Остаток "_s + words.ofUnpaid},
-            {TLoanItem::InterestToPay, u"Проценты "_s + words.on},
-        });
+    auto &debt = static_cast<TLoanItem &>(agreement);
+    TableSpec table = loanTable(debt, std::array{TLoanItem::Repaid, TLoanItem::Balance, TLoanItem::InterestToPay});
+    table.rows.back().caption = loanWords(debt.kind()).interest;
+    return table;
 }
 
 void TfmLoansReturn::addDescription()
@@ -248,7 +245,7 @@ void TfmLoansReturn::described()
 {
     LoansForm::described();
     const TLoanItem *const debt = currentLoan();
-    m_debtLabel->setText(debt ? u"&Задолженность "_s + loanWords(debt->kind()).on : u"&Задолженность"_s);
+    m_debtLabel->setText(debt ? u'&' + loanWords(debt->kind()).debt : u"&Задолженность"_s);
     m_debt->setEnabled(debt && !isReadOnly());
     if (!m_typedDebt)
         showDebt();

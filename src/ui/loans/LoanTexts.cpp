@@ -42,10 +42,10 @@ QString openingDebtText(const TLoanItem &debt)
 const LoanWords &loanWords(LoanKind kind)
 {
     static const LoanWords words[] = {
-        {u"Кредит"_s, u"Кредиты"_s, u"кредит"_s, u"кредита"_s, u"непогашенного кредита"_s, u"по кредиту"_s},
-        {u"Заем"_s, u"Займы"_s, u"займ"_s, u"займа"_s, u"непогашенного займа"_s, u"по займу"_s},
-        {u"Бюджетная ссуда"_s, u"Бюджетные ссуды"_s, u"бюджетная ссуда"_s, u"ссуды"_s, u"непогашенной ссуды"_s,
-            u"по ссуде"_s},
+        {u"Кредит"_s, u"Кредиты"_s, u"кредит"_s, u"Задолженность по кредиту"_s, u"Проценты по кредиту"_s},
+        {u"Заем"_s, u"Займы"_s, u"займ"_s, u"Задолженность по займу"_s, u"Проценты по займу"_s},
+        {u"Бюджетная ссуда"_s, u"Бюджетные ссуды"_s, u"бюджетная ссуда"_s, u"Задолженность по ссуде"_s,
+            u"Проценты по ссуде"_s},
     };
     return words[int(kind)];
 }
@@ -70,6 +70,6 @@ std::vector<PrintField> printedTerms(const TLoanItem &loan, ExportTarget target)
     if (terms.kind == LoanKind::BudgetLoan)
         lines.push_back({budgetText(terms.budget)});
     if (!terms.isNewAgreement)
-        lines.push_back({u"Задолженность "_s + words.on, openingDebtText(loan)});
+        lines.push_back({words.debt, openingDebtText(loan)});
     return lines;
 }

@@ -8,8 +8,7 @@
 struct LoanWords {
     QString name, plural; // "Кредит", "Кредиты"
     QString inDocuments; // "кредит"
-    QString of, ofUnpaid; // "кредита", "непогашенного кредита"
-    QString on; // "по кредиту"
+    QString debt, interest; // captions for a debt of the plan's start
 };
 const LoanWords &loanWords(LoanKind kind);
 

@@ -40,17 +40,19 @@ void TfmPrimaryLoans::addList()
         run({.run = [this, index](TPrimaryGridForm &) { select(agreements().at(std::size_t(index))); }});
         FillAgreements(); // goes back when a typed text was refused
     });
-    auto *const label = new QLabel(wording().list);
+    const Wording words = wording();
+    auto *const label = new QLabel(words.list);
     label->setBuddy(m_list);
     auto *const line = new QHBoxLayout;
     line->setContentsMargins(PanelMargin, PanelMargin, PanelMargin, PanelMargin);
     line->setSpacing(PanelMargin);
     line->addWidget(label);
     line->addWidget(m_list, 1);
+    QStringList hints = {words.add.ofButton, words.edit.ofButton, words.remove.ofButton};
     for (const ViewButton &command : agreementCommands()) {
         auto *const button = new QToolButton;
-        button->setText(command.hint.section(u' ', 0, 0));
-        button->setToolTip(command.hint);
+        button->setToolTip(hints.takeFirst());
+        button->setText(button->toolTip().section(u' ', 0, 0));
         button->setAutoRaise(true);
         button->setFocusPolicy(Qt::NoFocus);
         connect(button, &QToolButton::clicked, this, [this, command] { run(command); });
@@ -147,11 +149,11 @@ QList<ViewButton> TfmPrimaryLoans::agreementCommands() const
     const auto canChange = [this](const TPrimaryGridForm &) { return !isReadOnly() && currentAgreement(); };
     const Wording words = wording();
     return {
-        {words.add, u"Добавить %1 соглашение"_s.arg(words.kind), [self](auto &form) { self(form).AddAgreement(); },
+        {words.add.inMenu, words.add.menuHint, [self](auto &form) { self(form).AddAgreement(); },
             canAdd},
-        {words.edit, u"Изменить %1 соглашение"_s.arg(words.kind),
+        {words.edit.inMenu, words.edit.menuHint,
             [self](auto &form) { self(form).EditAgreement(*self(form).currentAgreement()); }, canChange},
-        {words.remove, u"Удалить %1 соглашение"_s.arg(words.kind),
+        {words.remove.inMenu, words.remove.menuHint,
             [self](auto &form) { self(form).DeleteAgreement(*self(form).currentAgreement()); }, canChange},
     };
 }

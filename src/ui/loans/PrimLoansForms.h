@@ -22,10 +22,13 @@ public:
     QString whyNoExport(ExportTarget target) const override;
 
 protected:
+    struct CommandTexts {
+        QString inMenu, ofButton; // the second is a hint, whose first word stands on the button
+        QString menuHint = ofButton;
+    };
     struct Wording {
         QString list;
-        QString add, edit, remove; // in the menu
-        QString kind; // "заемное", as in "Добавить заемное соглашение"
+        CommandTexts add, edit, remove;
         QString kinds; // "кредитные", as in "отсутствуют кредитные соглашения"
         bool numbersOnlySheet = false; // of a workbook
     };

@@ -204,6 +204,8 @@ TEST(Leasing, TheOfficialExampleInEqualQuarterlyInstalments)
     EXPECT_TRUE(holds(*lease.agreement, TLeasingItem::WithVat, Numbers(8, 14565.92)));
     EXPECT_EQ(lease.agreement->GetParam(LoanQuery::LeasingPayments, 8), Param(number(12344)));
     EXPECT_EQ(lease.agreement->GetParam(LoanQuery::LeasingVat, 8), Param(number(2221.92)));
+    EXPECT_EQ(lease[Row::Norm].GetParam(LoanQuery::LeasingRowOfKind, Row::Vat), Param(&lease[Row::Vat]));
+    EXPECT_EQ(leasingOf(*plan).GetParam(LoanQuery::LeasingSum, 9, 0), Param(&requireRow(*plan, LeasingRow::Root)));
 }
 
 TEST(Leasing, TheCreditIsReturnedOnlyOnce)

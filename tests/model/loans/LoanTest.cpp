@@ -3,6 +3,7 @@
 #include "model/loans/LoansFamily.h"
 #include "model/names/LoanRows.h"
 #include "model/names/ProfitRows.h"
+#include "model/names/Queries.h"
 #include "model/names/TaxRows.h"
 
 #include <random>
@@ -316,6 +317,15 @@ TEST(Loan, MonthsAddUpToQuarters)
     EXPECT_TRUE(holds(*copies[0], Loan::InterestToPay, {45, 36}));
     EXPECT_TRUE(holds(*copies[1], Loan::Balance, {30, 0}));
     EXPECT_TRUE(copies[1]->IsNationalCurrency());
+}
+
+TEST(Loan, IsFoundAndNamesItsLinesForOtherPrograms)
+{
+    const auto plan = newPlan({PeriodKind::Quarter, 6});
+    TVyrItem *const loan = &addCompoundLoan(*plan);
+    EXPECT_EQ(loansOf(*plan).GetParam(LoanQuery::LoanItem, 5, 1), Param(loan));
+    EXPECT_EQ(loan->GetParam(RowQuery::Name, 2), Param(u"Остаток непогашенного займа"_s));
+    EXPECT_EQ(addDebt(*plan, 1, {.name = u"Долг"_s}).GetParam(RowQuery::Name, 2), Param(u"Долг"_s));
 }
 
 TEST(Loan, MovesWithItsPlan)

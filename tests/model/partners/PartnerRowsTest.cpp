@@ -1,5 +1,7 @@
 #include "PartnerPlan.h"
 
+#include "model/names/Queries.h"
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -132,6 +134,35 @@ TEST_F(PartnerRows, TheFamilyFollowsItsListButKeepsWhatIsInUse)
     EXPECT_TRUE(partners.FindPartnerRow(1, TPartnerRecord::AssetSupplier));
     EXPECT_FALSE(partners.record(2) || partners.FindPartnerRow(2, TPartnerRecord::Buyer) || partners.FindItem({0, 2}));
     EXPECT_EQ(partners.FindItem({0, TMainPartnerItem::OthersIdent})->GetName(), u"Прочие контрагенты"_s);
+}
+
+TEST_F(PartnerRows, OtherProgramsAskForCounterpartiesByNumber)
+{
+    EXPECT_EQ(partners.GetParam(Query::LinkPartners, 0, 0), Param(1));
+    TVyrItem *const north = &addPartner(*plan, 5, TPartnerRecord::AssetSupplier);
+    EXPECT_TRUE(std::get<const TPartnersList *>(plan->GetParam(Query::Partners, 0, 0).value())->FindByID(5));
+    EXPECT_EQ(partners.GetParam(Query::PartnerTerms, 5, TPartnerRecord::AssetSupplier), Param(north));
+    EXPECT_EQ(partners.GetParam(Query::PartnerTerms, TBasePartnerItem::AllPartners, TPartnerRecord::Debtor),
+        Param(&requireRow(*plan, PartnerRow::Debts)));
+    EXPECT_EQ(partners.GetParam(Query::LinkPartners, 0, 0), Param(0));
+}
+
+TEST(PartnerNotice, OnlyTheFirstTurnoverAndTheFirstAdvanceAreAnnounced)
+{
+    struct Host : PlainHost {
+        explicit Host(const PlainHost &plain) : PlainHost(plain) { }
+        bool handle(VmMessage &message) override { return (notices += message.id == Vm::PartnerChanged), false; }
+        int notices = 0;
+    } host(statementHost());
+    const ProjectCreateStruct wishes =
+        wishesFor(false, ProjectCreateStruct::Production, PeriodKind::Year, QDate(2011, 1, 1), QDate(2012, 1, 1));
+    const auto plan = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &host);
+    TCustomerItem &sale = addSold(*plan, 18).row();
+    for (int period : {2, 1})
+        enter(*plan, sale, CustomerCode::Sum, {100}, period);
+    EXPECT_EQ(host.notices, 1);
+    enter(*plan, *sale.partner(), TermsCode::amount(Term::Advance), {5, 6});
+    EXPECT_EQ(host.notices, 2);
 }
 
 TEST_F(PartnerRows, CounterpartiesMaySwapTheirIdsWhenTheyAreLinked)
