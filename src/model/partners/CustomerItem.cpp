@@ -72,23 +72,28 @@ void TCustomerItem::enter(TPartnerLinksObject *list)
     reshaped();
 }
 
-// A row whose counterparty is missing goes to the other counterparties, so that the variant still opens.
 void TCustomerItem::Init()
 {
     if (!m_links)
         return;
+    AttachToMaster();
+    if (!variant()->GetInUse() && isTraded() && m_partner->isForeign())
+        takeForeignMark(true);
+}
+
+// A row whose counterparty is missing goes to the other counterparties, so that the variant still opens.
+void TCustomerItem::AttachToMaster()
+{
     auto *found = dynamic_cast<TPartnerItem *>(variant()->findRow({Family::Partners, PartnerGroup(), GetIdentNo()}));
     const int role = partnerRole(*owner());
     if (!found || (PartnerGroup() != RowGroup::Debts && found->role() != role)) {
         TVyrItem &others = requireRow(*this, {Family::Partners, PartnerGroup(), othersIdent(role)});
         found = &dynamic_cast<TPartnerItem &>(others);
     }
-    linkTo(found);
-    if (!variant()->GetInUse() && isTraded() && found->isForeign())
-        takeForeignMark(true);
+    SetPartnerLink(found);
 }
 
-void TCustomerItem::linkTo(TPartnerItem *newPartner)
+void TCustomerItem::SetPartnerLink(TPartnerItem *newPartner)
 {
     if (newPartner == m_partner)
         return;
@@ -103,7 +108,7 @@ void TCustomerItem::linkTo(TPartnerItem *newPartner)
 
 void TCustomerItem::takeLeave()
 {
-    linkTo(nullptr);
+    SetPartnerLink(nullptr);
     enter(nullptr);
     TCustomEcoItem::takeLeave();
 }

@@ -103,7 +103,8 @@ private:
     friend class TPartnerLinksObject;
 
     void enter(TPartnerLinksObject *links);
-    void linkTo(TPartnerItem *partner);
+    void AttachToMaster();
+    void SetPartnerLink(TPartnerItem *partner);
     void marksChanged();
     void changeUnit(double factor);
     bool hasQuantity() const;

@@ -23,9 +23,15 @@ constexpr ValueColumn otherCustomerColumns[] = {
     {.code = CustomerCode::OwnSum, .column = 0, .role = Role::Sum, .money = Money::Own},
 };
 
+int storedProductCustomerColumns(int version)
+{
+    constexpr int DutyAndExciseAdded = 11;
+    return version < DutyAndExciseAdded ? 4 : 6;
+}
+
 constexpr RowClass customerClasses[] = {
     {"TProductCustomerItem", makeRow<TMainCustomerItem>, productCustomerColumns,
-        [](int version) { return version <= 10 ? 4 : 6; }},
+        storedProductCustomerColumns},
     {"TServiceCustomerItem", makeRow<TMainCustomerItem>, serviceCustomerColumns},
     {"TGoodsCustomerItem", makeRow<TMainCustomerItem>, goodsCustomerColumns},
     {"TOtherCustomerItem", makeRow<TMainCustomerItem>, otherCustomerColumns},

@@ -99,8 +99,9 @@ Fixed TSupplierItem::GetData(int period, int code) const
 
 void TGoodsSupplierItem::LoadHeadFromStream(TagReader &reader)
 {
+    constexpr int FormerColumnsDropped = 11; // format version
     TSupplierItem::LoadHeadFromStream(reader);
-    for (int period = 1; LoadScope::isBelow(11) && period <= lastPeriod(); ++period) {
+    for (int period = 1; LoadScope::isBelow(FormerColumnsDropped) && period <= lastPeriod(); ++period) {
         for (int column : FormerGoodsColumns)
             store(period, column, Fixed());
     }

@@ -3,6 +3,7 @@
 #include "LoanDialogs.h"
 #include "LoanTexts.h"
 
+#include "model/names/LoanRows.h"
 #include "model/objects/ItemSums.h"
 #include "model/variant/Project.h"
 #include "ui/views/ViewButtons.h"
@@ -19,21 +20,9 @@ const QString AddLoanHint = u"Добавить заемное новое сог�
 const QString EditLoanHint = u"Изменить текущее заемное соглашение"_s;
 const QString DeleteLoanHint = u"Удалить текущее заемное соглашение"_s;
 
-TableSpec loanTable(TLoanItem &loan, std::span<const TLoanItem::LoanSeriesCode> lines)
+RowRule loanLine(TLoanItem::LoanSeriesCode code, const QString &caption)
 {
-    TableSpec table{.family = Family::Loans, .features = Feature::Charts};
-    for (const TLoanItem::LoanSeriesCode line : lines) {
-        table.rows.push_back({.from = &loan,
-            .take = Take::Row,
-            .caption = LoanRowCaptions(loan.kind(), line),
-            .codes = {int(line)},
-            .magnitude = true});
-    }
-    table.look = [](const TVyrItem &, const Cell &) {
-        return RowLook{.sign = TDataPrecision::SignStyle::NegativeInBrackets};
-    };
-    table.menu = {copiesRow(), clearsRow()};
-    return table;
+    return {.take = Take::Row, .caption = caption, .codes = {int(code)}, .magnitude = true};
 }
 
 QString usageText(const LoanItemCreateStruct &terms)
@@ -81,6 +70,31 @@ std::vector<TVyrItem *> LoansForm::agreements() const
     return shown;
 }
 
+TableSpec LoansForm::schedule(TVyrItem &agreement) const
+{
+    TableSpec table{.family = Family::Loans, .features = Feature::Charts};
+    table.rows = linesOf(static_cast<TLoanItem &>(agreement).kind());
+    for (RowRule &line : table.rows)
+        line.from = &agreement;
+    table.look = [](const TVyrItem &, const Cell &) {
+        return RowLook{.sign = TDataPrecision::SignStyle::NegativeInBrackets};
+    };
+    table.menu = {copiesRow(), clearsRow()};
+    return table;
+}
+
+// The captions of a credit. They show no values, so any row can stand behind them.
+TableSpec LoansForm::blankSchedule() const
+{
+    TableSpec table{.family = Family::Loans, .rows = linesOf(LoanKind::Credit)};
+    for (RowRule &line : table.rows) {
+        line.from = family().FindItem(LoanRow::Total);
+        line.nameAlone = true;
+    }
+    table.look = [](const TVyrItem &, const Cell &) { return RowLook(); };
+    return table;
+}
+
 LoanItemCreateStruct LoansForm::proposedTerms() const
 {
     const int number = family().NextAgreementIdent(showsNewAgreements());
@@ -126,10 +140,18 @@ TfmPrimaryLoans::Wording TfmLoanAggrements::wording() const
         .kinds = u"кредитные"_s};
 }
 
+std::vector<RowRule> TfmLoanAggrements::linesOf(LoanKind kind) const
+{
+    std::vector<RowRule> lines;
+    for (const TLoanItem::LoanSeriesCode code : TLoanItem::ScheduleLines)
+        lines.push_back(loanLine(code, LoanRowCaptions(kind, code)));
+    return lines;
+}
+
 TableSpec TfmLoanAggrements::schedule(TVyrItem &agreement) const
 {
     auto &loan = static_cast<TLoanItem &>(agreement);
-    TableSpec table = loanTable(loan, TLoanItem::ScheduleLines);
+    TableSpec table = LoansForm::schedule(loan);
     table.unit = OwnUnit{loan.terms().unit.scale, loan.GetScaledCurrencyName()};
     table.chart = completeLoanChart;
     table.exported.columnsPerPage = 8;
@@ -218,12 +240,11 @@ TfmPrimaryLoans::Wording TfmLoansReturn::wording() const
         .kinds = u"кредитные"_s};
 }
 
-TableSpec TfmLoansReturn::schedule(TVyrItem &agreement) const
+std::vector<RowRule> TfmLoansReturn::linesOf(LoanKind kind) const
 {
-    auto &debt = static_cast<TLoanItem &>(agreement);
-    TableSpec table = loanTable(debt, std::array{TLoanItem::Repaid, TLoanItem::Balance, TLoanItem::InterestToPay});
-    table.rows.back().caption = loanWords(debt.kind()).interest;
-    return table;
+    return {loanLine(TLoanItem::Repaid, LoanRowCaptions(kind, TLoanItem::Repaid)),
+        loanLine(TLoanItem::Balance, LoanRowCaptions(kind, TLoanItem::Balance)),
+        loanLine(TLoanItem::InterestToPay, loanWords(kind).interest)};
 }
 
 void TfmLoansReturn::addDescription()

@@ -13,6 +13,7 @@ public:
 
 protected:
     virtual bool showsNewAgreements() const = 0;
+    virtual std::vector<RowRule> linesOf(LoanKind kind) const = 0; // the captions and codes of a schedule
 
     TLoansFamily &family() const;
     TLoanItem *currentLoan() const { return static_cast<TLoanItem *>(currentAgreement()); }
@@ -21,6 +22,8 @@ protected:
     void addTerm(Fields &fields, const QString &label, std::function<QString(const LoanItemCreateStruct &)> text);
 
     std::vector<TVyrItem *> agreements() const override;
+    TableSpec schedule(TVyrItem &agreement) const override;
+    TableSpec blankSchedule() const override;
     void completePrintout(Printout &printout, const TVyrItem &agreement, ExportTarget target) const override;
 };
 
@@ -33,6 +36,7 @@ public:
 
 protected:
     bool showsNewAgreements() const override { return true; }
+    std::vector<RowRule> linesOf(LoanKind kind) const override;
     Wording wording() const override;
     TableSpec schedule(TVyrItem &agreement) const override;
     TableSpec printedSchedule(TVyrItem &agreement) const override;
@@ -54,8 +58,8 @@ public:
 
 protected:
     bool showsNewAgreements() const override { return false; }
+    std::vector<RowRule> linesOf(LoanKind kind) const override;
     Wording wording() const override;
-    TableSpec schedule(TVyrItem &agreement) const override;
     void addDescription() override;
     void AddAgreement() override;
     void EditAgreement(TVyrItem &agreement) override;

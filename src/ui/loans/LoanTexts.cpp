@@ -22,7 +22,6 @@ QString budgetText(LendingBudget budget)
 std::vector<PrintField> conditionsOf(const LoanItemCreateStruct &terms, const TDateManager &periods)
 {
     return {
-        {u"Валюта соглашения"_s, terms.unit.caption()},
         {u"--- Условия соглашения ---"_s},
         {u"Начало выплаты процентов"_s, captionOfDate(periods, terms.interestStart)},
         {u"Режим начисления процентов"_s, terms.compound ? u"сложные проценты"_s : u"простые проценты"_s},
@@ -65,8 +64,12 @@ std::vector<PrintField> printedTerms(const TLoanItem &loan, ExportTarget target)
         lines.push_back({u"Название кредитующей организации"_s, terms.creditor});
     lines.push_back({u"Срок соглашения"_s, termText(terms, periods)});
     lines.push_back({u"Назначение заемных средств"_s, uses[terms.forInvestments]});
-    if (terms.isNewAgreement)
+    if (terms.isNewAgreement) {
+        lines.push_back({u"Валюта соглашения"_s, terms.unit.caption()});
+        if (inWorkbook)
+            lines.emplace_back(); // an empty row
         std::ranges::copy(conditionsOf(terms, periods), std::back_inserter(lines));
+    }
     if (terms.kind == LoanKind::BudgetLoan)
         lines.push_back({budgetText(terms.budget)});
     if (!terms.isNewAgreement)

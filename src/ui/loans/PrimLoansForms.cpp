@@ -72,7 +72,7 @@ Fields &TfmPrimaryLoans::addDescriptionColumn()
 TableSpec TfmPrimaryLoans::describe(const ViewContext &) const
 {
     TVyrItem *const agreement = currentAgreement();
-    TableSpec table = agreement ? schedule(*agreement) : TableSpec();
+    TableSpec table = agreement ? schedule(*agreement) : blankSchedule();
     table.menu = agreementCommands() << gap() << table.menu;
     return table;
 }
@@ -102,7 +102,7 @@ QString TfmPrimaryLoans::check() const
 {
     const TVyrItem *const agreement = currentAgreement();
     if (!agreement)
-        return {};
+        return isReadOnly() ? QString() : u"Чтобы ввести соглашение, нажмите \"Добавить\""_s;
     for (const TErrorList *problems : {&agreement->GetFamily()->errors, &agreement->GetFamily()->warnings}) {
         for (const TErrorItem &problem : *problems) {
             if (ItemId::of(problem.GroupNo, problem.IdentNo) == agreement->id())

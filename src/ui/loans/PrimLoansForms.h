@@ -35,6 +35,7 @@ protected:
     virtual Wording wording() const = 0;
     virtual std::vector<TVyrItem *> agreements() const = 0;
     virtual TableSpec schedule(TVyrItem &agreement) const = 0;
+    virtual TableSpec blankSchedule() const { return {}; } // while there is no agreement
     virtual void addDescription() { } // by addDescriptionColumn
     virtual void completePrintout(Printout &printout, const TVyrItem &agreement, ExportTarget target) const = 0;
     virtual TableSpec printedSchedule(TVyrItem &agreement) const { return schedule(agreement); }

@@ -84,8 +84,7 @@ ViewButton opensOwnersExcise(int viewKind, int group)
             }};
 }
 
-// Of products and of goods.
-class TCustomersForm final : public TIOEcoForm {
+class TProdCustomersForm final : public TIOEcoForm {
 public:
     using TIOEcoForm::TIOEcoForm;
     QString GetShortTitle() const override { return u"Реализация"_s; }
@@ -95,8 +94,9 @@ public:
     }
 };
 
-// Of resources and of goods.
-class TSuppliersForm final : public TIOEcoForm {
+using TGoodsCustomersForm = TProdCustomersForm;
+
+class TMatResSuppliersForm final : public TIOEcoForm {
 public:
     using TIOEcoForm::TIOEcoForm;
     QString GetShortTitle() const override { return u"Приобретение"_s; }
@@ -105,6 +105,8 @@ public:
         return quantitiesByPartner(*c.item, RowGroup::Suppliers);
     }
 };
+
+using TGoodsSuppliersForm = TMatResSuppliersForm;
 
 class TIOCustomersSaleForm final : public TIOEcoForm {
 public:
@@ -220,10 +222,10 @@ public:
 
 void registerPartnerViews()
 {
-    RegisterViewClass<TCustomersForm>(View::ProductCustomers);
-    RegisterViewClass<TCustomersForm>(View::GoodsCustomers);
-    RegisterViewClass<TSuppliersForm>(View::MaterialSuppliers);
-    RegisterViewClass<TSuppliersForm>(View::GoodsSuppliers);
+    RegisterViewClass<TProdCustomersForm>(View::ProductCustomers);
+    RegisterViewClass<TGoodsCustomersForm>(View::GoodsCustomers);
+    RegisterViewClass<TMatResSuppliersForm>(View::MaterialSuppliers);
+    RegisterViewClass<TGoodsSuppliersForm>(View::GoodsSuppliers);
     RegisterViewClass<TIOCustomersSaleForm>(View::ProductCustomerSales);
     RegisterViewClass<TCoodsCustomersSaleForm>(View::GoodsCustomerSales);
     RegisterViewClass<TServiceCustomersForm>(View::ServiceCustomers);

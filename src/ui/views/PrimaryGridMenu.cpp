@@ -93,11 +93,12 @@ void TPrimaryGridForm::openMenu(QPoint place)
 
 void TPrimaryGridForm::contextMenuEvent(QContextMenuEvent *event)
 {
-    const std::optional<GridCell> cell = grid().core().cellAt(grid().viewport()->mapFromGlobal(event->globalPos()));
-    if (event->reason() == QContextMenuEvent::Mouse && (!cell || !CommitEdit()))
+    const bool byMouse = event->reason() == QContextMenuEvent::Mouse;
+    const QPoint place = grid().viewport()->mapFromGlobal(event->globalPos());
+    if (byMouse && (!grid().viewport()->rect().contains(place) || !CommitEdit()))
         return;
-    if (event->reason() == QContextMenuEvent::Mouse && !grid().core().isFooter(cell->row)
-        && !grid().core().selection().contains(*cell))
+    const std::optional<GridCell> cell = grid().core().cellAt(place); // none in the free space below the rows
+    if (byMouse && cell && !grid().core().isFooter(cell->row) && !grid().core().selection().contains(*cell))
         grid().setCurrent({cell->column < table().fixedCols() ? current().column : cell->column, cell->row});
     openMenu(event->globalPos());
 }

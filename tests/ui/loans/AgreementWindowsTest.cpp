@@ -143,6 +143,8 @@ TEST_F(Agreements, ALoanNeedsItsCreditor)
         dialog.reject();
     });
     EXPECT_FALSE(commandOf(form, u"&Удалить"_s));
+    EXPECT_EQ(names(form).size(), 7);
+    EXPECT_FALSE(canEnter(form, u"Получение кредита"_s));
     EXPECT_EQ(form.whyNoExport(ExportTarget::Document),
         u"Экспорт в MS Word невозможен, так как отсутствуют кредитные соглашения");
 }

@@ -191,6 +191,13 @@ TEST_F(PartnerWindows, WindowsOfGoodsAndServicesEnterTheirRowsValues)
     }
 }
 
+TEST_F(PartnerWindows, TheChartOfTheSuppliersOfAServiceNamesItsMoney)
+{
+    TPrimaryGridForm &form = windowOf(View::ServiceSuppliers, addTraded(plan(), "TExpenseSupplierItem", 18));
+    form.table().toggleMark(cellOf(form, u"Прочие поставщики"_s).row);
+    EXPECT_EQ(form.GetGraphicReflectors()->axisCaption, u"Стоимость в руб."_s);
+}
+
 TEST_F(PartnerWindows, ExciseIsEnteredForThoseWhoPayItWithThePrice)
 {
     TProject &project = plan();
