@@ -82,6 +82,14 @@ TVyrItem *TPartnersFamily::FindItem(ItemId id) const
     return found == index().byIdent.end() ? nullptr : found->second;
 }
 
+TVyrItem *TPartnersFamily::FindItemByIdent(int group, int ident) const
+{
+    if (group != 0)
+        return TFamily::FindItemByIdent(group, ident);
+    const auto found = index().mainRows.find(ident == TMainPartnerItem::OthersIdent ? TPartnerRecord::OthersID : ident);
+    return found == index().mainRows.end() ? nullptr : found->second;
+}
+
 TPartnerItem *TPartnersFamily::FindPartnerRow(int partnerId, int role) const
 {
     const auto found = index().byPartnerAndRole.find({partnerId, role});

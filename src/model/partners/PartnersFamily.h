@@ -38,6 +38,7 @@ public:
     void AutoPrognose(int group); // everything is paid at once
 
     TVyrItem *FindItem(ItemId id) const override; // payment terms are found by their ident alone
+    TVyrItem *FindItemByIdent(int group, int ident) const override; // in group 0 by the id of a counterparty
     ItemId NextIdentNo(int group) const override;
     TVyrItem *GetRootItem() const override { return FindItem(PartnerRow::All); }
     std::optional<Param> GetParam(int question, int index, int extra) const override;

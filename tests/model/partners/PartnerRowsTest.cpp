@@ -145,6 +145,10 @@ TEST_F(PartnerRows, OtherProgramsAskForCounterpartiesByNumber)
     EXPECT_EQ(partners.GetParam(Query::PartnerTerms, TBasePartnerItem::AllPartners, TPartnerRecord::Debtor),
         Param(&requireRow(*plan, PartnerRow::Debts)));
     EXPECT_EQ(partners.GetParam(Query::LinkPartners, 0, 0), Param(0));
+
+    addPartner(*plan, 100'000, TPartnerRecord::Buyer, u"Юг"_s);
+    EXPECT_EQ(partners.FindItemByIdent(0, 100'000)->GetName(), u"Юг"_s);
+    EXPECT_EQ(partners.FindItemByIdent(0, TMainPartnerItem::OthersIdent)->GetName(), u"Прочие контрагенты"_s);
 }
 
 TEST(PartnerNotice, OnlyTheFirstTurnoverAndTheFirstAdvanceAreAnnounced)
