@@ -36,6 +36,8 @@ protected:
     friend class TLeasingItem;
 
     void stored(int period, int column) override;
+    // Its bits are its own: they stayed in place when those of the economic rows moved.
+    std::uint32_t oldFlags(std::uint32_t flags) const override { return flags; }
     bool accepts(const TVyrObject &child) const override;
     bool ownsRows() const override { return true; }
 

@@ -87,6 +87,8 @@ public:
 
 protected:
     void stored(int period, int column) override;
+    // Its bits are its own: they stayed in place when those of the economic rows moved.
+    std::uint32_t oldFlags(std::uint32_t flags) const override { return flags; }
 
 private:
     enum Flag : std::uint32_t {

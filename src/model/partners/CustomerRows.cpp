@@ -30,8 +30,7 @@ int storedProductCustomerColumns(int version)
 }
 
 constexpr RowClass customerClasses[] = {
-    {"TProductCustomerItem", makeRow<TMainCustomerItem>, productCustomerColumns,
-        storedProductCustomerColumns},
+    {"TProductCustomerItem", makeRow<TMainCustomerItem>, productCustomerColumns, storedProductCustomerColumns},
     {"TServiceCustomerItem", makeRow<TMainCustomerItem>, serviceCustomerColumns},
     {"TGoodsCustomerItem", makeRow<TMainCustomerItem>, goodsCustomerColumns},
     {"TOtherCustomerItem", makeRow<TMainCustomerItem>, otherCustomerColumns},

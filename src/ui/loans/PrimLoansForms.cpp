@@ -149,8 +149,7 @@ QList<ViewButton> TfmPrimaryLoans::agreementCommands() const
     const auto canChange = [this](const TPrimaryGridForm &) { return !isReadOnly() && currentAgreement(); };
     const Wording words = wording();
     return {
-        {words.add.inMenu, words.add.menuHint, [self](auto &form) { self(form).AddAgreement(); },
-            canAdd},
+        {words.add.inMenu, words.add.menuHint, [self](auto &form) { self(form).AddAgreement(); }, canAdd},
         {words.edit.inMenu, words.edit.menuHint,
             [self](auto &form) { self(form).EditAgreement(*self(form).currentAgreement()); }, canChange},
         {words.remove.inMenu, words.remove.menuHint,

@@ -30,8 +30,9 @@ void writeLeasingRows(OldStream &file, const std::vector<OldLeasingRow> &rows)
     file.list(int(rows.size()), [&] {
         for (const OldLeasingRow &row : rows) {
             const LeasingKindInfo &info = leasingKind(row.kind);
+            const bool hasValues = info.role != LeasingRole::Mirror && info.role != LeasingRole::Total;
             file.out.WriteString(info.className);
-            file.rowHead(ItemId::of(1, row.kind), 0, info.role == LeasingRole::Mirror ? 0 : 1, {{0, row.values}});
+            file.rowHead(ItemId::of(1, row.kind), 0, hasValues ? 1 : 0, {{0, row.values}});
             file.name(u"НДС");
             writeLeasingRows(file, row.below);
         }
@@ -40,12 +41,12 @@ void writeLeasingRows(OldStream &file, const std::vector<OldLeasingRow> &rows)
 
 // An object of 1000 over two years, with a commission of 10 % on its mean value. It has neither a row for the property
 // tax nor one for the VAT to pay.
-void writeLease(OldStream &file, const TProject &plan)
+void writeLease(OldStream &file, const TProject &plan, std::uint32_t flags = 0)
 {
     using namespace LeasingKind;
     TagWriter &out = file.out;
     out.WriteString("TLeasingItem");
-    file.rowHead(ItemId::of(1, Agreement), 0, 1);
+    file.rowHead(ItemId::of(1, Agreement), flags, 1);
     file.name(u"Станок");
     out.WriteString(u"Лизингодатель");
     out.WriteString(u"Пресс");
@@ -70,9 +71,18 @@ void writeLease(OldStream &file, const TProject &plan)
             {ToPay, {700, 600}}, {VatRate, {20}}, {Vat, {140, 120}}});
 }
 
+// Files hold the family's total with a copy of each agreement's own below it.
+void writeLeasingTotal(OldStream &file)
+{
+    file.out.WriteString("TRootTotalWithNDS");
+    file.rowHead(LeasingRow::TotalWithVat.id());
+    file.name();
+    writeLeasingRows(file, {{LeasingKind::TotalWithVat}});
+}
+
 } // namespace
 
-TEST(OldAgreementFiles, ALoanKnewItsCurrencyByAnotherNumber)
+TEST(OldAgreementFiles, ALoanKeepsItsBudgetAndItsCurrency)
 {
     for (const auto &[version, stored, currency] :
         {std::tuple{9, OldRouble, 810}, {23, OldRouble, 810}, {23, OldDollar, 840}, {26, 810, 810}, {31, 840, 840}}) {
@@ -81,9 +91,9 @@ TEST(OldAgreementFiles, ALoanKnewItsCurrencyByAnotherNumber)
         OldStream file(*plan, version);
         file.familyHead(Family::Loans);
         file.list(1, [&, code = stored] {
-            constexpr int Credit = 4, LongTermAndCompound = 5;
+            constexpr int BudgetLoan = 6, RegionalLongTermAndCompound = 0x105;
             file.out.WriteString("TLoanItem");
-            file.rowHead(ItemId::of(Credit, 1), LongTermAndCompound, 8, {{1, {1000}}, {2, {0, 1000}}});
+            file.rowHead(ItemId::of(BudgetLoan, 1), RegionalLongTermAndCompound, 8, {{1, {1000}}, {2, {0, 1000}}});
             file.name(u"Кредит 1");
             file.out.WriteString(u"Банк");
             writeEndsOf(file, *plan, {1, 2, 2});
@@ -97,9 +107,11 @@ TEST(OldAgreementFiles, ALoanKnewItsCurrencyByAnotherNumber)
         file.readInto({plan->family(Family::Loans)});
 
         EXPECT_EQ(familyOf<TLoansFamily>(*plan, Family::Loans).loans().at(0)->terms().unit.currency, currency);
-        const RowKey interest = currency == 810 ? LoanServiceRow::NationalOtherInterest : LoanServiceRow::ForeignOtherInterest;
+        const RowKey interest =
+            currency == 810 ? LoanServiceRow::NationalOtherInterest : LoanServiceRow::ForeignOtherInterest;
         EXPECT_TRUE(holds(requireRow(*plan, interest), 0, {0, 210}));
-        EXPECT_TRUE(holds(requireRow(*plan, LoanServiceRow::LongCreditsObtained), 0, {1000}));
+        for (RowKey obtained : {LoanServiceRow::LongBudgetLoansObtained, LoanServiceRow::RegionalObtained})
+            EXPECT_TRUE(holds(requireRow(*plan, obtained), 0, {1000}));
     }
 }
 
@@ -110,7 +122,10 @@ TEST(OldAgreementFiles, ALeaseGetsTheRowsThatCameLater)
         const auto plan = newPlan({PeriodKind::Year, 2});
         OldStream file(*plan, version);
         file.familyHead(Family::Leasing);
-        file.list(1, [&] { writeLease(file, *plan); });
+        file.list(2, [&] {
+            writeLeasingTotal(file);
+            writeLease(file, *plan);
+        });
         file.readInto({plan->family(Family::Leasing)});
 
         const auto today = savedAndOpened(*plan);
@@ -119,8 +134,19 @@ TEST(OldAgreementFiles, ALeaseGetsTheRowsThatCameLater)
             EXPECT_EQ(lease.unit().currency, 840);
             EXPECT_TRUE(holds(lease.GetAgreementRow(LeasingKind::Accrued), 0, {500 + 150 + 75 + 5, 500 + 50 + 25}));
             EXPECT_TRUE(holds(lease, TLeasingItem::WithVat, {840, 720}));
+            EXPECT_TRUE(holds(requireRow(*variant, LeasingRow::TotalWithVat), 0, {840, 720}));
             EXPECT_TRUE(lease.GetAgreementRow(LeasingKind::PropertyTax).isHidden());
             EXPECT_EQ(lease.GetAgreementRow(LeasingKind::Vat).GetName(), u"Начисленный НДС"_s);
         }
     }
+}
+
+TEST(OldAgreementFiles, ALeaseKeepsItsPropertyTax)
+{
+    const auto plan = newPlan({PeriodKind::Year, 2});
+    OldStream file(*plan, 15);
+    file.familyHead(Family::Leasing);
+    file.list(1, [&] { writeLease(file, *plan, LeasingFlag::WithPropertyTax); });
+    file.readInto({plan->family(Family::Leasing)});
+    EXPECT_TRUE(familyOf<TLeasingFamily>(*plan, Family::Leasing).agreements().at(0)->terms().charges.propertyTax);
 }

@@ -28,9 +28,18 @@ void writeTerms(OldStream &file, int partner, int role, int ident, const OldStre
 {
     const bool isTotal = partner == TBasePartnerItem::AllPartners;
     const int version = file.version;
-    const int ofTotal = version < 14 ? 16 : version < 27 ? 18 : 26, ofTerms = version < 14 ? 26 : version < 27 ? 30 : 38;
+    const int ofTotal = version < 14 ? 16
+        : version < 27               ? 18
+                                     : 26,
+              ofTerms = version < 14 ? 26
+        : version < 27               ? 30
+                                     : 38;
     file.out.WriteString(isTotal ? "TSumPartnerItem" : "TPartnerItem");
-    file.rowHead(ItemId::of(groupOfRole(role), ident), isTotal, version < 11 ? 8 : isTotal ? ofTotal : ofTerms, columns);
+    file.rowHead(ItemId::of(groupOfRole(role), ident), isTotal,
+        version < 11  ? 8
+            : isTotal ? ofTotal
+                      : ofTerms,
+        columns);
     file.name(u"Север");
     file.out.WriteInteger(partner);
     file.out.WriteInteger(role);

@@ -111,9 +111,9 @@ TEST_F(PartnersOfAPlan, MoneyUnitsFollowAPlanIntoAnotherCurrencyUnlessTheyAreFor
     wishes.CurrencyID = 840;
     wishes.ScaleID = 6;
     wishes.ScaleValue = 1e6;
-    const ProductionPlan copy(createVariant(
-        {.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = plan.get()}, wishes,
-        &statementHost()));
+    const ProductionPlan copy(
+        createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = plan.get()},
+            wishes, &statementHost()));
     for (std::size_t i = 0; i < std::size(after); ++i)
         EXPECT_EQ(customersOf(copy.same(table)).rows()[i]->moneyUnit(), after[i]) << i;
     EXPECT_TRUE(holds(copy.row(PartnerRow::Sales), CashLine::Received, {3540}));
