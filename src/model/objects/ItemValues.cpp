@@ -198,13 +198,14 @@ void TVyrItem::LoadHeadFromStream(TagReader &reader)
     m_flags = oldFlags(std::bit_cast<std::uint32_t>(reader.ReadInteger()));
     if (!hasStoredValues())
         return;
-    const bool told = !LoadScope::isBelow(27);
+    constexpr int ColumnCountAdded = 27; // format version
+    const bool told = !LoadScope::isBelow(ColumnCountAdded);
     const int most = m_class.storedColumnCount();
     const int columns = told    ? reader.ReadInteger()
         : m_class.storedColumns ? m_class.storedColumns(LoadScope::version())
-                                : m_class.columnCount();
-    if (columns > most
-        || columns < (told ? std::min(most, 1) : 0)) // rows without values would claim more memory than the file has
+                                : most;
+    const int least = told ? std::min(most, 1) : 0; // rows without values would claim more memory than the file has
+    if (columns < least || columns > most)
         throw EReadError();
     reader.readRaw(m_values.data(), std::size_t(columns) * std::size_t(m_lastPeriod + 1) * sizeof(Fixed));
 }

@@ -79,4 +79,10 @@ TEST(FactJoin, RefusesToTurnWholeSumsIntoNorms)
     EXPECT_TRUE(user.texts.front().contains(whole.row(CostRow::DirectWages).GetName()));
     EXPECT_TRUE(byNorms.project->JoinData(*whole.project));
     EXPECT_FALSE(whole.project->JoinData(*byNorms.project));
+
+    const auto &boards = dynamic_cast<const TCustomEcoItem &>(*byNorms.boards);
+    const auto &hinges = dynamic_cast<const TCustomEcoItem &>(*byNorms.hinges); // entered as a whole
+    EXPECT_TRUE(boards.CanJoinInto(hinges, JoinCheck::Loose));
+    EXPECT_FALSE(boards.CanJoinInto(hinges, JoinCheck::Strict));
+    EXPECT_TRUE(boards.CanJoinInto(boards, JoinCheck::Strict));
 }

@@ -172,5 +172,21 @@ TEST_P(RandomEdits, MakeFilesThatDamageDoesNotTurnIntoACrash)
     EXPECT_GT(refused, 0);
 }
 
+TEST_P(RandomEdits, MakeVariantsWhoseTotalsArriveInAnother)
+{
+    const std::vector<QDate> dates = {{2012, 4, 1}, {2012, 7, 1}, {2012, 10, 1}};
+    for (std::uint32_t seed = 1; seed <= 40; ++seed) {
+        RandomUser user(GetParam(), seed);
+        for (int step = 0; step < 80; ++step)
+            user.step();
+        Books target(GetParam(), PeriodKind::Quarter, QDate(2012, 1, 1), int(dates.size()));
+        target.removeSamples();
+        user.books.project->JoinTo(*target.project, {.dates = dates});
+        for (RowKey key : {TotalRow::Revenue, TotalRow::Costs, FactProfitUseRow::Total})
+            EXPECT_EQ(target.of(key), user.books.of(key)) << "seed " << seed << ", group " << key.group;
+        EXPECT_TRUE(sameFigures(*target.project, *target.reopened())) << "seed " << seed;
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(EachActivity, RandomEdits,
     testing::Values(Wishes::Production, Wishes::Agriculture, Wishes::Trade, Wishes::Services, Wishes::OtherActivity));

@@ -1,12 +1,12 @@
+#include "FilledFacts.h"
+#include "OldVariantFile.h"
 #include "tests/model/Damage.h"
-#include "model/names/Groups.h"
-#include "tests/model/StatementVariant.h"
 
 #include "model/economy/revenue/ServiceFamily.h"
 #include "model/objects/LoadScope.h"
 #include "model/variant/VariantLife.h"
 
-#include <gtest/gtest.h>
+#include <QFile>
 
 namespace {
 
@@ -66,4 +66,78 @@ TEST(DamagedVariant, WithStatementsEndsInAVariantOrAnError)
     TagWriter writer;
     variant->SaveToStream(writer);
     readDamaged(writer.bytes(), 1000, &statementHost());
+}
+
+namespace {
+
+// Whole files, through the ordinary way of opening. TARVIK_DAMAGES=1000 tries that many ways on each.
+class DamagedFiles : public testing::Test {
+protected:
+    void SetUp() override // the calculator only logs it when families never come to agree
+    {
+        m_handler = qInstallMessageHandler([](QtMsgType type, const QMessageLogContext &, const QString &text) {
+            EXPECT_NE(type, QtCriticalMsg) << text.toStdString();
+        });
+    }
+    void TearDown() override
+    {
+        qInstallMessageHandler(m_handler);
+        EXPECT_GT(m_opened, m_refused / 10);
+        EXPECT_GT(m_refused, m_opened / 10);
+    }
+
+    void damage(const QByteArray &whole, Books &books, int usualWays)
+    {
+        QFile file(books.fileName());
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly | QIODevice::Unbuffered));
+        const int ways = std::max(qEnvironmentVariableIntValue("TARVIK_DAMAGES"), usualWays);
+        for (int way = 0; way < ways; ++way) {
+            SCOPED_TRACE("way " + std::to_string(way));
+            std::mt19937 random{std::uint32_t(way)};
+            file.resize(0);
+            file.write(way % 4 == 3 ? damaged(whole, random) : withWrongBytes(whole, random));
+            open(books);
+        }
+    }
+
+private:
+    void open(Books &books)
+    {
+        try {
+            TagWriter saved;
+            openVariant(books.fileName(), &books.host)->SaveToStream(saved);
+            ++m_opened;
+        } catch (const Error &error) {
+            EXPECT_TRUE(error.text().contains(u"файл", Qt::CaseInsensitive) || error.text().contains(u"устарела"))
+                << error.what();
+            ++m_refused;
+        }
+    }
+
+    QtMessageHandler m_handler = nullptr;
+    int m_opened = 0, m_refused = 0;
+};
+
+} // namespace
+
+TEST_F(DamagedFiles, OfFilledFactsEndInAVariantOrTheReadError)
+{
+    for (int activity : FactActivities) {
+        SCOPED_TRACE(activity);
+        FilledFacts books(activity);
+        TagWriter whole;
+        books.project->SaveToStream(whole);
+        damage(whole.bytes(), books, 20);
+    }
+}
+
+TEST_F(DamagedFiles, OfOldVersionsEndInAVariantOrTheReadError)
+{
+    for (int version : {2, 8, 13, 30}) {
+        for (const OldEnterprise &enterprise : oldEnterprises(version)) {
+            SCOPED_TRACE(nameOf(enterprise));
+            const std::unique_ptr<Books> books = enterprise.books();
+            damage(enterprise.file(*books->project), *books, 4);
+        }
+    }
 }

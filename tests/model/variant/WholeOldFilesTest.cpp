@@ -1,0 +1,71 @@
+#include "OldVariantFile.h"
+
+#include "base/files/SafeFile.h"
+#include "model/names/ForecastRows.h"
+#include "model/names/ProfitRows.h"
+#include "model/names/TaxRows.h"
+
+// Whole files of every format version, opened as the list of variants opens them.
+
+namespace {
+
+using Values = Books::Values;
+
+Values valuesOf(const TProject &variant, RowKey key) { return Books::of(requireRow(variant, key)); }
+
+void expectEntries(const TProject &variant, const OldEnterprise &enterprise)
+{
+    const auto always = [](double value) { return Values(4, value); };
+    const int balance = enterprise.isFact ? 4 : 0;
+    EXPECT_EQ(line(variant, StatementGroup::Balance, 260, balance).GetData(balance, 0).toReal(), OldEnterprise::Cash);
+    EXPECT_EQ(valuesOf(variant, TotalRow::Revenue), always(OldEnterprise::Revenue));
+    EXPECT_EQ(valuesOf(variant, TotalRow::Costs), always(OldEnterprise::Overheads));
+    if (!enterprise.isFact) {
+        EXPECT_EQ(valuesOf(variant, RateRow::Refinancing), always(OldEnterprise::RefinancingRate));
+        EXPECT_FALSE(variant.findRow(RateRow::Refinancing.in(Family::Taxes)));
+    }
+}
+
+// Files before version 27 don't hold the shares of the payment terms.
+void expectResults(const TProject &variant, const TProject &entered, int version)
+{
+    if (entered.IsSimplifiedTax()) {
+        for (const TVyrItem *row : entered.family(Family::Property)->rows())
+            EXPECT_EQ(Books::of(*variant.family(Family::Property)->FindItem(row->id())), Books::of(*row));
+    } else if (!entered.isFact) {
+        EXPECT_EQ(valuesOf(variant, ProfitRow::BeforeTax), valuesOf(entered, ProfitRow::BeforeTax));
+        if (version >= 27) {
+            EXPECT_EQ(valuesOf(variant, ForecastRow::Cash), valuesOf(entered, ForecastRow::Cash));
+        }
+    }
+}
+
+class WholeOldFiles : public testing::TestWithParam<int> { };
+
+} // namespace
+
+TEST_P(WholeOldFiles, OpenWithWhatWasEnteredAndAreSavedInTodaysFormat)
+{
+    for (const OldEnterprise &enterprise : oldEnterprises(GetParam())) {
+        SCOPED_TRACE(nameOf(enterprise));
+        const std::unique_ptr<Books> books = enterprise.books();
+        SafeFile::replace(books->fileName(), enterprise.file(*books->project));
+        for (const char *time : {"from the old file", "saved again"}) {
+            SCOPED_TRACE(time);
+            Owned<TProject> opened;
+            try {
+                opened = openVariant(books->fileName(), &books->host);
+            } catch (const Error &error) {
+                ADD_FAILURE() << error.what();
+                break;
+            }
+            if (!opened->IsSimplifiedTax())
+                expectEntries(*opened, enterprise);
+            expectResults(*opened, *books->project, enterprise.version);
+            opened->SaveToFile(books->fileName());
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(EachVersion, WholeOldFiles, testing::Range(1, TProject::CurrentFormatVersion),
+    testing::PrintToStringParamName());
