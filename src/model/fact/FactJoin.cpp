@@ -49,6 +49,9 @@ void joinValues(const TVyrItem &source, TVyrItem &target, std::span<const QDate>
     }
 }
 
+// What stands below a deleted row counts nowhere either.
+bool countsInTotals(const TVyrItem &row) { return !row.IsDeleted() && (!row.parent() || countsInTotals(*row.parent())); }
+
 // A group whose rows all have their places needs none of its own.
 bool isCovered(const TVyrItem &row, std::span<const TTwoItemStruct> map)
 {
@@ -126,7 +129,7 @@ std::vector<TTwoItemStruct> joinRows(
     source.requireSameClass(target);
     std::vector<TTwoItemStruct> map = what.rows, joined;
     for (const TVyrItem *row : source.displayOrder()) {
-        const JoinAs rule = row->IsDeleted() ? JoinAs::Nothing : ruleOf(*row);
+        const JoinAs rule = countsInTotals(*row) ? ruleOf(*row) : JoinAs::Nothing;
         const bool isGroup = !row->branches().empty();
         if (rule == JoinAs::Nothing || (rule == JoinAs::MappedRow && isGroup && isCovered(*row, map)))
             continue;

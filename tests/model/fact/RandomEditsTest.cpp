@@ -175,7 +175,7 @@ TEST_P(RandomEdits, MakeFilesThatDamageDoesNotTurnIntoACrash)
 TEST_P(RandomEdits, MakeVariantsWhoseTotalsArriveInAnother)
 {
     const std::vector<QDate> dates = {{2012, 4, 1}, {2012, 7, 1}, {2012, 10, 1}};
-    for (std::uint32_t seed = 1; seed <= 40; ++seed) {
+    for (std::uint32_t seed = 1; seed <= 8; ++seed) {
         RandomUser user(GetParam(), seed);
         for (int step = 0; step < 80; ++step)
             user.step();

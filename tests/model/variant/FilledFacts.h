@@ -2,6 +2,8 @@
 
 #include "tests/model/Books.h"
 
+#include "model/names/CashFlowRows.h"
+
 #include <random>
 
 inline constexpr int FactActivities[] = {ProjectCreateStruct::Production, ProjectCreateStruct::Agriculture,
@@ -31,6 +33,8 @@ struct FilledFacts : EmptyFacts {
 private:
     void fill(TVyrItem &item)
     {
+        if (item.GetFamily()->GetFamilyNo() == Family::CashFlow && item.GetGroupNo() == FlowEdition::Data)
+            return; // entered through the lines of the forms
         if (auto *optional = dynamic_cast<TFinLocalInpMonoItem *>(&item))
             optional->setInUse(true);
         for (const ValueColumn &column : item.rowClass().columns) {
