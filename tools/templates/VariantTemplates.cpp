@@ -116,15 +116,16 @@ private:
     std::map<QString, bool> m_planned;
 };
 
-// Families that are not built yet need nothing and lack nothing.
+// A line holds only for variants that have both of its families.
 void checkRequired(const TProject &variant, const QString &templateName, const SourceTable &required)
 {
     required.forEach([&](const QStringList &line) {
-        const int by = line.value(0).toInt(), number = line.value(1).toInt();
-        const QStringList wanted = line.value(3).split(u' ', Qt::SkipEmptyParts);
+        const auto cell = [&](QStringView column) { return line.value(required.column(column)); };
+        const int by = cell(u"BY").toInt(), number = cell(u"FAMILY").toInt();
+        const QStringList wanted = cell(u"IN").split(u' ', Qt::SkipEmptyParts);
         if (!variant.family(by) || !variant.family(number) || (!wanted.isEmpty() && !wanted.contains(templateName)))
             return;
-        for (const QString &row : line.value(2).split(u' ')) {
+        for (const QString &row : cell(u"ROWS").split(u' ')) {
             if (!variant.findRow({number, row.section(u'/', 0, 0).toInt(), row.section(u'/', 1).toInt()}))
                 throw Error(u"the family %1 needs the row %2 of %3"_s.arg(by).arg(row).arg(number));
         }

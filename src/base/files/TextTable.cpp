@@ -11,7 +11,6 @@
 namespace {
 
 const QString lineEnd = QStringLiteral("\r\n");
-constexpr QChar endOfData = u'\x1a'; // old programs closed their files with it
 
 QStringList linesOf(const QString &path)
 {
@@ -154,8 +153,10 @@ TextTable TextTable::readFixedWidth(const QString &path)
         if (fields.back().width < 1 || !readerOf(fields.back().type))
             throw Error(QStringLiteral("Ошибка считывания схемы при обработке поля %1").arg(table.columns.back()));
     }
+    // Any control character but the tab ends the data: old programs closed their files with one.
+    static const QRegularExpression endOfData(QStringLiteral("[\\x01-\\x08\\x0b-\\x1f]"));
     for (const QString &whole : linesOf(path)) {
-        const QString text = whole.section(endOfData, 0, 0);
+        const QString text = whole.left(whole.indexOf(endOfData));
         if (text.isEmpty())
             break;
         QStringList row;

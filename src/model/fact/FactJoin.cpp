@@ -50,7 +50,10 @@ void joinValues(const TVyrItem &source, TVyrItem &target, std::span<const QDate>
 }
 
 // What stands below a deleted row counts nowhere either.
-bool countsInTotals(const TVyrItem &row) { return !row.IsDeleted() && (!row.parent() || countsInTotals(*row.parent())); }
+bool countsInTotals(const TVyrItem &row)
+{
+    return !row.IsDeleted() && (!row.parent() || countsInTotals(*row.parent()));
+}
 
 // A group whose rows all have their places needs none of its own.
 bool isCovered(const TVyrItem &row, std::span<const TTwoItemStruct> map)

@@ -49,6 +49,28 @@ void TFinReportInputFamily::check(PeriodRange periods)
     }
 }
 
+void TFinReportInputFamily::CloneTo(TFamily &target) const
+{
+    TFinLocalInFamily::CloneTo(target);
+    static_cast<TFinReportInputFamily &>(target).autoCalc = autoCalc;
+}
+
+void TFinReportInputFamily::SaveHeadToStream(TagWriter &writer) const
+{
+    TFinLocalInFamily::SaveHeadToStream(writer);
+    if (autoCalc) // most files don't have the field
+        writer.WriteBoolean(true);
+}
+
+void TFinReportInputFamily::LoadHeadFromStream(TagReader &reader)
+{
+    TFinLocalInFamily::LoadHeadFromStream(reader);
+    const qsizetype end = reader.position();
+    autoCalc = reader.ReadValue() == Tag::True;
+    if (!autoCalc)
+        reader.goBackTo(end);
+}
+
 void TFinReportAddInputFamily::setAutoDepreciation(bool on)
 {
     if (std::exchange(m_autoDepreciation, on) == on)

@@ -13,6 +13,12 @@ public:
     }
     const char *className() const override { return ClassName; }
 
+    bool autoCalc = false; // stored for the analysis programs; here the totals are always worked out
+
+    void CloneTo(TFamily &target) const override;
+    void LoadHeadFromStream(TagReader &reader) override;
+    void SaveHeadToStream(TagWriter &writer) const override;
+
 protected:
     void adopt(int before, int after, int period, int column) override;
     void check(PeriodRange periods) override;

@@ -129,7 +129,7 @@ TEST_F(RandomPlans, TieOutWithOtherCharacteristics)
 }
 
 // Half of the files have only single bytes changed: they are read much further than those that have lost some.
-TEST_F(RandomPlans, EndInAPlanOrAnErrorWhenDamaged)
+TEST(DamagedPlans, EndInAPlanOrAnError)
 {
     constexpr int Ways = 12;
     const QTemporaryDir folder;

@@ -1,6 +1,8 @@
+#include "model/names/TaxRows.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/DescItem.h"
 #include "model/objects/TreeFamily.h"
+#include "model/session/Problems.h"
 #include "model/variant/Project.h"
 
 #include <gtest/gtest.h>
@@ -133,6 +135,27 @@ TEST_F(Calculation, WorksOutAnewWhatNoFileKeeps)
     EXPECT_EQ(row.value(1, Share), Fixed());
     read->calculator().run();
     EXPECT_EQ(row.value(1, Share), two);
+}
+
+TEST_F(Calculation, ThatNeverSettlesIsAnErrorUntilItDoes)
+{
+    struct Echo final : TDescItem { // always one more than its source
+        using TDescItem::TDescItem;
+        void evaluate(PeriodRange) override
+        {
+            store(1, Sum, source ? source->value(1, Sum) + Fixed::whole(1) : Fixed());
+        }
+        const TVyrItem *source = nullptr;
+    };
+    Echo &cost = project->family(Family::Costs)->add(makeOwned<Echo>(rows[0]));
+    Echo &levy = project->family(Family::Taxes)->add(makeOwned<Echo>(rows[0]));
+    levy.setId(TaxRow::PropertyTax);
+    cost.source = &levy, levy.source = &cost;
+    project->EvaluateAll();
+    EXPECT_EQ(GetProblemCount(*project), 1);
+    cost.source = nullptr;
+    project->EvaluateAll();
+    EXPECT_EQ(GetProblemCount(*project), 0);
 }
 
 TEST(EcoSet, HasTheBitsOfOlderFiles)

@@ -3,9 +3,9 @@
 #include "OldHead.h"
 #include "tests/model/OldRows.h"
 
+#include "model/economy/RateItems.h"
 #include "model/economy/expenses/VarExpensesItems.h"
 #include "model/economy/resources/SumMatExpensesItem.h"
-#include "model/economy/RateItems.h"
 #include "model/fact/FactCostItems.h"
 #include "model/names/AssetRows.h"
 #include "model/names/ProfitRows.h"
@@ -324,8 +324,8 @@ private:
             });
         }
         if (m_version < 6) // the two interest rates alone
-            std::erase_if(find(Family::Rates)->rows,
-                [](const StoredRow &row) { return row.id > RateRow::CurrencyLoans.id(); });
+            std::erase_if(
+                find(Family::Rates)->rows, [](const StoredRow &row) { return row.id > RateRow::CurrencyLoans.id(); });
         stoodIn(Family::Rates, Family::Taxes, 6);
         cameWith(9, Family::Partners);
         cameWith(14, Family::Payments);
@@ -335,7 +335,8 @@ private:
                 row.className = "TOneDataItem";
         }
         if (m_version < 25)
-            renumber(*find(Family::FixedAssets), AssetRow::Land, ItemId::of(RowGroup::Investments, AssetRow::Land.ident));
+            renumber(
+                *find(Family::FixedAssets), AssetRow::Land, ItemId::of(RowGroup::Investments, AssetRow::Land.ident));
         for (StoredRow &row : find(kind.activity == Wishes::Trade ? Family::TradeCosts : Family::Costs)->rows) {
             if (m_version < 31 && kind.activity == Wishes::Services && row.id == CostRow::Materials.id())
                 row.className = "TOneDataCostItem";
@@ -405,7 +406,8 @@ QByteArray OldEnterprise::file(const TProject &entered) const
 std::vector<OldEnterprise> oldEnterprises(int version)
 {
     std::vector<OldEnterprise> all = {{Wishes::SimplifiedTaxation, true, version}};
-    for (int activity : {Wishes::Production, Wishes::Trade, Wishes::Services, Wishes::Agriculture, Wishes::OtherActivity}) {
+    for (int activity :
+        {Wishes::Production, Wishes::Trade, Wishes::Services, Wishes::Agriculture, Wishes::OtherActivity}) {
         for (bool isFact : {true, false})
             all.push_back({activity, isFact, version});
     }

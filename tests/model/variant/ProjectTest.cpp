@@ -222,14 +222,21 @@ TEST(Project, OtherCharacteristicsKeepItsData)
     EXPECT_TRUE(after->GetDataChanged() && after->secondary);
 }
 
-TEST(Project, OtherCharacteristicsKeepTheAutomaticDepreciation)
+TEST(Project, OtherCharacteristicsAndItsFileKeepTheSwitchesOfTheStatements)
 {
     const auto before = factVariant(PeriodKind::Quarter, QDate(2012, 4, 1), QDate(2013, 1, 1));
     familyOf<TFinReportAddInputFamily>(*before, Family::ReportAddition).setAutoDepreciation(true);
+    familyOf<TFinReportInputFamily>(*before, Family::Report).autoCalc = true;
     ProjectCreateStruct same;
     before->AskParam(same);
     const auto after =
         createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(same), .changed = before.get()},
             same, &statementHost());
-    EXPECT_TRUE(familyOf<TFinReportAddInputFamily>(*after, Family::ReportAddition).autoDepreciation());
+    TagWriter writer;
+    after->SaveToStream(writer);
+    TagReader reader(writer.bytes());
+    const auto read = makeOwned<TProject>(&statementHost());
+    read->LoadFromStream(reader);
+    EXPECT_TRUE(familyOf<TFinReportInputFamily>(*read, Family::Report).autoCalc);
+    EXPECT_TRUE(familyOf<TFinReportAddInputFamily>(*read, Family::ReportAddition).autoDepreciation());
 }

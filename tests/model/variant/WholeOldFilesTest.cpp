@@ -67,5 +67,5 @@ TEST_P(WholeOldFiles, OpenWithWhatWasEnteredAndAreSavedInTodaysFormat)
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(EachVersion, WholeOldFiles, testing::Range(1, TProject::CurrentFormatVersion),
-    testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(
+    EachVersion, WholeOldFiles, testing::Range(1, TProject::CurrentFormatVersion), testing::PrintToStringParamName());
