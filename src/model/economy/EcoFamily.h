@@ -18,6 +18,7 @@ public:
     Fixed GetSumMinus(Compared periods) const { return growthFactors(periods).minus; }
     void CalcSumFactors(int base, PeriodRange periods); // into its two rows; base below 0: each against the one before
 
+    bool IsCostFamily() const override { return true; }
     TVyrItem *FindItem(ItemId id) const override; // CostRow::Staff is CostRow::Wages
     void Parse() override;
 

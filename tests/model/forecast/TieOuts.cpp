@@ -28,6 +28,7 @@ namespace {
 
 constexpr double Kopeck = 0.01;
 constexpr double LastDecimal = 0.00005; // by which a price or a quantity may be rounded
+constexpr double RestOfRounding = 1; // that four-decimal quantities may leave in a stock that has run out
 
 constexpr RowKey OtherResultReported{Family::ReportOutput, StatementGroup::ReportOutput, 1430};
 constexpr RowKey OtherPayments{Family::OtherCashFlows, 32, 3};
@@ -349,7 +350,7 @@ std::vector<Equation> equationsOf(const TieOuts &t)
         {"profit of the report", t.reportedProfit(), t.profit()},
         {"cash", t.change(Cash), t.cash()},
         {"the two sides", t.now(Assets), t.now(Liabilities)},
-        {"stocks below zero", t.negativeStocks(), 0, t.roundingOfStocks()},
+        {"stocks below zero", t.negativeStocks(), 0, RestOfRounding},
     };
 }
 

@@ -14,6 +14,7 @@
 namespace {
 
 constexpr int LongestLife = 999 * 12 + 11; // months; what its dialog can take
+constexpr int AssetUseAdded = 14, UsefulLifeAdded = 27; // format versions
 
 // The family holds no other rows.
 TCustomFundsItem &asFunds(TVyrItem *row) { return static_cast<TCustomFundsItem &>(*row); }
@@ -97,9 +98,9 @@ void TCustomFundsItem::takeCharacteristics(const TCustomFundsItem &source)
 void TCustomFundsItem::LoadHeadFromStream(TagReader &reader)
 {
     TDescItem::LoadHeadFromStream(reader);
-    if (!LoadScope::isBelow(14))
+    if (!LoadScope::isBelow(AssetUseAdded))
         m_use = LettersToItemFlags(reader.ReadString());
-    if (!LoadScope::isBelow(27))
+    if (!LoadScope::isBelow(UsefulLifeAdded))
         m_life = std::clamp(reader.ReadInteger(), 0, LongestLife);
 }
 

@@ -6,15 +6,13 @@
 #include "model/economy/expenses/CostCode.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
-#include "model/names/Groups.h"
+#include "model/names/StatementRows.h"
 #include "model/names/TaxRows.h"
 #include "model/objects/LoadScope.h"
 
 namespace {
 
 constexpr int MaterialsAboveBalance = 11651, MaterialsBelowBalance = 11655;
-constexpr RowKey materialsInBalance{Family::Balance, StatementGroup::Balance, 2110};
-constexpr ItemId oldRoadTax{RowGroup::Overheads, 22}; // only old files have it
 constexpr int TransportTaxAdded = 14; // format version
 
 constexpr EcoSet copiedTaxFlags = {
@@ -83,7 +81,7 @@ void TPlanBaseExpensesFamily::Parse()
     TEcoFamily::Parse();
     optionChanges(Option::PropertyTaxInCosts, context.GetOption200());
     optionChanges(Option::LandTaxInCosts, context.GetOption199());
-    if (TVyrItem *row = FindItem(oldRoadTax))
+    if (TVyrItem *row = FindItem(OldTaxRow::InCosts))
         row->SetEcoFlags({EcoFlag::Permanent}, false);
 }
 
@@ -141,13 +139,13 @@ void TPlanBaseExpensesFamily::checkOpeningMaterials()
     if (variant()->GetPlanKind() == ProjectCreateStruct::NewEnterpriseProject)
         return;
     compareOpening(*this, ownRow(CostRow::Materials).GetData(0, Material::StockSum),
-        RowSeries(*this, materialsInBalance)[0], MaterialsBelowBalance, MaterialsAboveBalance);
+        RowSeries(*this, StockLine::Materials)[0], MaterialsBelowBalance, MaterialsAboveBalance);
 }
 
 void TPlanBaseExpensesFamily::LoadTailFromStream(TagReader &reader)
 {
     TEcoFamily::LoadTailFromStream(reader);
-    const TVyrItem *const pattern = LoadScope::isBelow(TransportTaxAdded) ? FindItem(oldRoadTax) : nullptr;
+    const TVyrItem *const pattern = LoadScope::isBelow(TransportTaxAdded) ? FindItem(OldTaxRow::InCosts) : nullptr;
     if (!pattern || FindItem(CostRow::TransportTax))
         return;
     ensureRow({.className = pattern->className(),

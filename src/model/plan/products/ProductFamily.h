@@ -12,6 +12,7 @@ public:
     TProductFamily() : TTreeFamily(Family::Revenue) { }
 
     const char *className() const override { return ClassName; }
+    bool IsCostFamily() const override { return true; }
     TVyrItem *GetRootItem() const override { return FindItem(RevenueRow::Total); }
     TTotalGainItem &GainTotalItem() const;
 

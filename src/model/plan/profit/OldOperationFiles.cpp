@@ -5,6 +5,7 @@
 #include "model/objects/CopyPeriods.h"
 #include "model/objects/Family.h"
 #include "model/objects/LoadScope.h"
+#include "model/objects/RemakeRow.h"
 
 namespace {
 
@@ -88,15 +89,10 @@ void releaseFormerStandardRows(TFamily &family)
 {
     for (ItemId id : FormerStandardRows) {
         TVyrItem *const row = family.FindItem(id);
-        if (row && row->IsDeleted()) {
+        if (row && row->IsDeleted())
             family.Remove(*row);
-        } else if (row) {
-            row->setId(family.NextIdentNo(id.group));
-            for (TVyrItem *other : family.rows()) {
-                if (other->parentId() == id)
-                    other->setParentId(row->id());
-            }
-        }
+        else if (row)
+            renumberRow(*row, family.NextIdentNo(id.group));
     }
 }
 

@@ -13,6 +13,7 @@ public:
     TTaxFamily() : TTreeFamily(Family::Taxes) { }
 
     const char *className() const override { return ClassName; }
+    bool IsCostFamily() const override { return true; }
     void Parse() override;
     void Evaluate(int from, int to) override;
     void CloneTo(TFamily &target) const override;
