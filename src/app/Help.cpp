@@ -9,18 +9,48 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// The pages of the help folder are named by these numbers.
+enum HelpTopic {
+    HelpOnBalance = 20001,
+    HelpOnReport = 20002,
+    HelpOnReportAddition = 20003,
+    HelpOnShares = 20004,
+    HelpOnExtensions = 20021,
+    HelpOnBalanceAdditions = 20830,
+    HelpOnReportAdditions = 20831,
+    HelpOnUserWindows = 39688,
+    HelpOnOpeningBalance = 70001,
+    HelpOnOpeningReport = 70002,
+    HelpOnForecast = 70025,
+    HelpOnTradeForecast = 70027,
+    HelpOnUnionForecast = 93227,
+    HelpOnFoundingBalance = 96563,
+};
+
+// Two ranges of view kinds that only the analysis programs use; each has one page.
+constexpr int FirstExtension = 10001, FirstUserWindow = 20001;
+
+} // namespace
+
 int GetViewHelpContext(int viewKind, const TProject &project)
 {
-    const bool isFact = project.isFact;
     switch (viewKind) {
-    case View::Balance: return isFact ? 20001 : project.IsInvestProjectNew() ? 96563 : 70001;
-    case View::Report: return isFact ? 20002 : 70002;
-    case View::ReportAddition: return 20003;
-    case View::Shares: return 20004;
-    case View::BalanceAdditions: return 20830;
-    case View::ReportAdditions: return 20831;
-    case View::Forecast: return project.IsUnion() ? 93227 : project.entType == Activity::Trade ? 70027 : 70025;
-    default: return viewKind > 20000 ? 39688 : viewKind > 10000 ? 20021 : 0;
+    case View::Balance:
+        if (project.isFact)
+            return HelpOnBalance;
+        return project.IsInvestProjectNew() ? HelpOnFoundingBalance : HelpOnOpeningBalance;
+    case View::Report: return project.isFact ? HelpOnReport : HelpOnOpeningReport;
+    case View::ReportAddition: return HelpOnReportAddition;
+    case View::Shares: return HelpOnShares;
+    case View::BalanceAdditions: return HelpOnBalanceAdditions;
+    case View::ReportAdditions: return HelpOnReportAdditions;
+    case View::Forecast:
+        if (project.IsUnion())
+            return HelpOnUnionForecast;
+        return project.entType == Activity::Trade ? HelpOnTradeForecast : HelpOnForecast;
+    default: return viewKind >= FirstUserWindow ? HelpOnUserWindows : viewKind >= FirstExtension ? HelpOnExtensions : 0;
     }
 }
 

@@ -9,6 +9,7 @@
 #include "model/session/ProjectManager.h"
 #include "ui/dialogs/LookUpDlg.h"
 #include "ui/dialogs/UnitsGuideDlg.h"
+#include "ui/export/TuneWordExportDlg.h"
 #include "ui/views/PrimaryForm.h"
 #include "widgets/MsgUtils.h"
 
@@ -36,7 +37,7 @@ QByteArray fromHex(const QString &text) { return QByteArray::fromHex(text.toLati
 } // namespace
 
 TMainPlanForm::TMainPlanForm(TProjectManager &manager) :
-    m_manager(manager), m_area(new QMdiArea), m_precision(new PrecisionBar(manager)), m_lookUp(new TLookUpDlg(this))
+    m_manager(manager), m_area(new QMdiArea), m_precision(new PrecisionBar(manager)), m_lookUp(new TLookUpDlg(this)), m_wordExport(new TTuneWordExportDlg(this))
 {
     m_area->setActivationOrder(QMdiArea::ActivationHistoryOrder); // closing a window leads back to the one before
     m_manager.DefaultTitle = u"Tarvik"_s;
@@ -150,6 +151,20 @@ void TMainPlanForm::ToggleLookUpDialog()
         m_lookUp->activateWindow(); // for the keys: it is no modal window
 }
 
+void TMainPlanForm::ToggleWordExportDialog()
+{
+    if (m_wordExport->isVisible())
+        m_wordExport->accept();
+    else
+        m_wordExport->start(*m_manager.CurrentViewManager());
+}
+
+void TMainPlanForm::RefreshWordExportDialog()
+{
+    if (m_wordExport->isVisible())
+        m_wordExport->SetViewParams(m_manager.CurrentViewManager());
+}
+
 // What it shows itself
 
 void TMainPlanForm::updateSoon()
@@ -166,6 +181,7 @@ void TMainPlanForm::update()
     setWindowTitle(m_manager.CurrentTitle() + u"[*]"_s);
     setWindowModified(project && project->GetDataChanged());
     m_commands->update();
+    RefreshWordExportDialog();
 }
 
 void TMainPlanForm::post(const VmMessage &message)
@@ -180,6 +196,7 @@ bool TMainPlanForm::handle(VmMessage &message)
     case Vm::ProjectActivated: // the values have changed: the variant isn't saved, and may have other problems
         updateSoon();
         return true;
+    case Vm::PeriodWindowMoved: RefreshWordExportDialog(); return true;
     case Vm::RecentListChanged: m_commands->listRecentVariants(); return true;
     default: return false;
     }

@@ -12,6 +12,7 @@ class QMdiArea;
 class TLookUpDlg;
 class TPrimaryForm;
 class TProjectManager;
+class TTuneWordExportDlg;
 
 // The main window: its commands, and the windows of all open variants.
 class TMainPlanForm final : public QMainWindow, public MessageWindow {
@@ -22,6 +23,7 @@ public:
     TProjectManager &manager() const { return m_manager; }
     QMdiArea &area() const { return *m_area; }
     void ToggleLookUpDialog();
+    void ToggleWordExportDialog();
 
     // MessageWindow
     void post(const VmMessage &message) override;
@@ -35,6 +37,7 @@ private:
     void host(TPrimaryForm &form);
     void updateSoon(); // coalesces many changes into one update
     void update();
+    void RefreshWordExportDialog();
     void listWindows();
     void askToEnd();
     void restorePlace();
@@ -44,6 +47,7 @@ private:
     QMdiArea *m_area;
     PrecisionBar *m_precision;
     TLookUpDlg *m_lookUp;
+    TTuneWordExportDlg *m_wordExport;
     std::unique_ptr<CommandBars> m_commands;
     bool m_updating = false;
     enum class Life { Working, Asking, Ending } m_life = Life::Working;

@@ -53,7 +53,7 @@ PrecisionBar::PrecisionBar(TProjectManager &manager) :
         addField(QString::fromUtf16(caption), decimals, u"Знаков после запятой"_s);
         connect(decimals, &QSpinBox::valueChanged, this, [this, kind](int value) {
             DataPrecision().SetPrecision(kind, value);
-            broadcastChange();
+            BroadcastChange();
         });
     }
     addSeparator();
@@ -80,7 +80,7 @@ PrecisionBar::PrecisionBar(TProjectManager &manager) :
                     m_decimal->setCurrentIndex(1 - m_decimal->currentIndex());
             }
             NumberText::setSeparators({m_decimal->currentData().toChar(), m_thousands->currentData().toChar()});
-            broadcastChange();
+            BroadcastChange();
         });
     }
 }
@@ -94,7 +94,7 @@ void PrecisionBar::setVisible(bool visible)
     QToolBar::setVisible(visible);
 }
 
-void PrecisionBar::broadcastChange()
+void PrecisionBar::BroadcastChange()
 {
     guarded([this] { SendCommand(&m_manager, {.id = Vm::UpdateGrid}); });
 }

@@ -13,7 +13,7 @@ public:
     void setVisible(bool visible) override;
 
 private:
-    void broadcastChange();
+    void BroadcastChange();
 
     TProjectManager &m_manager;
     QComboBox *m_decimal, *m_thousands;

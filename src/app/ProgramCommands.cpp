@@ -10,7 +10,6 @@
 #include "model/session/ProjectManager.h"
 #include "ui/dialogs/UnitsGuideDlg.h"
 #include "ui/export/ExportCommands.h"
-#include "ui/export/TuneWordExportDlg.h"
 #include "ui/partners/PartnerCommands.h"
 #include "widgets/MsgUtils.h"
 
@@ -48,7 +47,7 @@ bool canExportText(const Form &form) { return hasVariant(form) && views(form).Ac
 void exportDocument(Form &form) { ExportActiveViewToDocument(views(form)); }
 void exportWorkbook(Form &form) { ExportViewsToExcel(views(form)); }
 void exportText(Form &form) { views(form).RunActiveViewCommand(); }
-void setUpExport(Form &form) { ShowWordExportDialog(views(form), &form); }
+void setUpExport(Form &form) { form.ToggleWordExportDialog(); }
 
 bool canChart(const Form &form) { return hasVariant(form) && views(form).CanChartActiveView(); }
 void showChart(Form &form) { form.manager().ShowView(View::Chart); }

@@ -105,8 +105,16 @@ TNumInp::TNumInp(DataType type) : m_type(type), m_min(rangeOf(type).least), m_ma
 
 void TNumInp::setValue(Fixed value)
 {
-    m_value = std::clamp(rangeOf(m_type).holds(value) ? value : Fixed(), m_min, m_max);
+    m_value = rangeOf(m_type).holds(value) ? value : Fixed();
+    if (m_validates)
+        m_value = std::clamp(m_value, m_min, m_max);
     showValue();
+}
+
+void TNumInp::setValidate(bool on)
+{
+    m_validates = on;
+    setValue(!on || Range{m_min, m_max}.holds(m_value) ? m_value : m_min);
 }
 
 void TNumInp::setMin(Fixed min)
@@ -177,7 +185,7 @@ void TNumInp::take(const QString &typed)
     const std::optional<Fixed> value = parse(typed);
     if (!value)
         return;
-    if (*value < m_min || *value > m_max)
+    if (m_validates && (*value < m_min || *value > m_max))
         m_problem = u"Значение должно быть между %1 и %2"_s.arg(NumberText::edited(m_min), NumberText::edited(m_max));
     else if (*value != m_value)
         Q_EMIT valueEdited(m_value = *value);

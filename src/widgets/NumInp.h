@@ -4,7 +4,10 @@
 
 #include "base/money/Fixed.h"
 
+#include <cmath>
+#include <concepts>
 #include <optional>
+#include <utility>
 
 // Strips what is not part of a number: "(1 234,50)" gives "-1234,50", "1,2,3" gives "1,2".
 QString NormalizeNumberText(QStringView text);
@@ -34,6 +37,13 @@ public:
     Fixed value() const { return m_value; }
     void setValue(Fixed value); // one outside the type's range becomes 0, else the nearest that is allowed
 
+    template<std::integral Whole> Whole as() const // rounded; 0 where that type can't hold it
+    {
+        const long long whole = std::llrint(m_value.toReal());
+        return std::in_range<Whole>(whole) ? Whole(whole) : Whole();
+    }
+
+    void setValidate(bool on); // off: any number is taken, whatever the range
     void setMin(Fixed min); // both stay within the type's range and in order
     void setMax(Fixed max);
     void setDecimals(int decimals); // by default all stored decimals are shown
@@ -62,6 +72,6 @@ private:
     bool m_allowNegative = true;
     std::optional<int> m_decimals;
     Format m_format = Format::Number;
-    bool m_allowEmpty = true;
+    bool m_allowEmpty = true, m_validates = true;
     QString m_problem; // why the typed text is refused
 };

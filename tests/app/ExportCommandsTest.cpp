@@ -10,6 +10,7 @@
 #include "model/names/Views.h"
 #include "ui/export/ExportSettings.h"
 #include "ui/views/PrimaryForm.h"
+#include "widgets/NumInp.h"
 
 #include <gtest/gtest.h>
 
@@ -62,9 +63,38 @@ struct ExportCommands : testing::Test {
         return messages;
     }
     QByteArray bytesOf(const QString &name) const { return SafeFile::read(folder.filePath(name)); }
-    TPrimaryForm &problems()
+    TPrimaryForm &show(int kind)
     {
-        return dynamic_cast<TPrimaryForm &>(*program.manager->CurrentViewManager()->ShowView(View::Problems));
+        IView *const view = program.manager->CurrentViewManager()->ShowView(kind);
+        QTest::qWait(0); // the main window follows
+        return dynamic_cast<TPrimaryForm &>(*view);
+    }
+
+    QDialog &settingsDialog() const
+    {
+        const QList<QDialog *> dialogs = program.window->findChildren<QDialog *>();
+        return **std::ranges::find(dialogs, u"Экспорт таблицы в MS Office"_s, &QDialog::windowTitle);
+    }
+    QComboBox &orientation() const { return *settingsDialog().findChild<QComboBox *>(); }
+    void chooseOrientation(const QString &text) const
+    {
+        orientation().setCurrentText(text);
+        Q_EMIT orientation().activated(orientation().currentIndex());
+    }
+    void enterMargins(const QStringList &lengths) const // left, right, top, bottom
+    {
+        const QList<TNumInp *> fields = settingsDialog().findChildren<TNumInp *>();
+        for (qsizetype i = 0; i < lengths.size(); ++i) {
+            fields.at(i)->selectAll();
+            QTest::keyClicks(fields.at(i), lengths[i]);
+        }
+    }
+    void tick(const QString &text) const
+    {
+        const QList<QCheckBox *> boxes = settingsDialog().findChildren<QCheckBox *>();
+        const auto found = std::ranges::find(boxes, text, &QCheckBox::text);
+        ASSERT_NE(found, boxes.end()) << qPrintable(text);
+        (*found)->click();
     }
 
     const QTemporaryDir folder;
@@ -116,26 +146,63 @@ TEST_F(ExportCommands, LeaveAnOldFileWholeAndSayWhy)
 
 TEST_F(ExportCommands, FollowTheSettingsDialog)
 {
-    inNextDialog([](QDialog &dialog) {
-        for (QCheckBox *box : dialog.findChildren<QCheckBox *>()) {
-            if (box->text() == u"Вариант" || box->text() == u"Вид деятельности")
-                box->click();
-        }
-        dialog.accept();
-    });
+    show(View::FactCosts);
     program.run("actWordExport");
-    QStringList labels;
-    for (const PrintField &field : headerFields(project, u"год"_s, u"руб."_s))
-        labels += field.label;
-    EXPECT_EQ(
-        labels, (QStringList{u"Предприятие"_s, u"Период анализа"_s, u"Денежная единица"_s, u"Вид деятельности"_s}));
+    chooseOrientation(u"Альбомная"_s);
+    enterMargins({u"2,54"_s, u"1,27"_s, u"5,08"_s, u"0"_s});
+    tick(u"Вариант"_s);
+    tick(u"Вид деятельности"_s);
+    settingsDialog().accept();
+    for (const QString &name : {u"a.docx"_s, u"a.rtf"_s, u"a.htm"_s})
+        exportTo("actExportDocument", name);
+    exportTo("actExportExcel", u"a.xlsx"_s);
+
+    const QByteArray document = unzip(bytesOf(u"a.docx"_s))["document.xml"];
+    const QByteArray sheet = unzip(bytesOf(u"a.xlsx"_s))["xl/worksheets/sheet1.xml"];
+    const std::pair<QByteArray, const char *> pages[] = {
+        {document, R"(w:w="16838" w:h="11906" w:orient="landscape")"},
+        {document, R"(w:top="2880" w:right="720" w:bottom="0" w:left="1440")"},
+        {bytesOf(u"a.rtf"_s), R"(\paperw16838\paperh11906\margl1440\margr720\margt2880\margb0\)"},
+        {bytesOf(u"a.rtf"_s), R"(\lndscpsxn)"},
+        {bytesOf(u"a.htm"_s), "595pt;margin:144pt 36pt 0pt 72pt"},
+        {sheet, R"(orientation="landscape")"},
+        {sheet, R"(left="1" right="0.5" top="2" bottom="0")"},
+    };
+    for (const auto &[file, setup] : pages)
+        EXPECT_TRUE(file.contains(setup)) << setup;
+    for (const QByteArray &texts : {document, unzip(bytesOf(u"a.xlsx"_s))["xl/sharedStrings.xml"]}) {
+        EXPECT_TRUE(texts.contains("Предприятие: ") && texts.contains("Вид деятельности: "));
+        EXPECT_FALSE(texts.contains("Вариант: "));
+    }
+}
+
+TEST_F(ExportCommands, TheSettingsDialogFollowsTheActiveWindowAndCancelTakesAllBack)
+{
+    const auto isLandscape = [](const TPrimaryForm &form) {
+        return form.printouts(ExportTarget::Document).at(0).landscape;
+    };
+    const TPrimaryForm &costs = show(View::FactCosts);
+    program.run("actWordExport");
+    chooseOrientation(u"Альбомная"_s);
+    enterMargins({u"1"_s, u"1"_s, u"1"_s, u"1"_s});
+    EXPECT_TRUE(isLandscape(costs));
+
+    show(View::Balance); // an official form stays upright
+    EXPECT_FALSE(orientation().isEnabled());
+    show(View::FactProducts);
+    EXPECT_EQ(orientation().currentText(), u"Книжная"_s);
+    tick(u"Произведено"_s);
+    EXPECT_EQ(TVWParams::Load(View::FactProducts, 0).leftOut, 0b10u);
+
+    settingsDialog().reject();
+    EXPECT_FALSE(isLandscape(costs));
+    EXPECT_EQ(TVWParams::Load(View::FactProducts, 0).leftOut, 0u);
+    EXPECT_EQ(ExportSettings::Load().page.left, PrintSettings().left);
 }
 
 TEST_F(ExportCommands, GiveEachPageOfAWindowASheetWithTheSameThreeFields)
 {
-    const auto &window =
-        dynamic_cast<TPrimaryForm &>(*program.manager->CurrentViewManager()->ShowView(View::FactMaterials));
-    const std::vector<Printout> sheets = window.printouts(ExportTarget::Workbook);
+    const std::vector<Printout> sheets = show(View::FactMaterials).printouts(ExportTarget::Workbook);
     ASSERT_EQ(sheets.size(), 2u);
     for (const Printout &sheet : sheets) {
         QStringList labels;
@@ -147,7 +214,7 @@ TEST_F(ExportCommands, GiveEachPageOfAWindowASheetWithTheSameThreeFields)
 
 TEST_F(ExportCommands, TheProblemsWindowFollowsEditsAndTheChosenPeriods)
 {
-    TPrimaryForm &window = problems();
+    TPrimaryForm &window = show(View::Problems);
     const auto text = [&] { return window.findChild<QPlainTextEdit *>()->toPlainText(); };
     EXPECT_EQ(text(), u"Нет проблем"_s);
     EXPECT_EQ(window.printouts(ExportTarget::Document).at(0).paragraphs, QStringList{u"Нет проблем"_s});

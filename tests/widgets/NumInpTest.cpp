@@ -120,3 +120,17 @@ TEST(NumInp, KnowsExponentsAndMoney)
     EXPECT_DOUBLE_EQ(TextToFloat(field.text()), 1500);
     EXPECT_DOUBLE_EQ(TextToFloat(u"1e-5"), 0.00001);
 }
+
+TEST(NumInp, TakesAnyNumberWhileItDoesNotValidate)
+{
+    TNumInp field;
+    field.setMin(Fixed::whole(1));
+    field.setMax(Fixed::whole(100));
+    field.setValidate(false);
+    field.selectAll();
+    QTest::keyClicks(&field, u"299,6"_s);
+    EXPECT_EQ(field.as<int>(), 300);
+    EXPECT_EQ(field.as<std::uint8_t>(), 0);
+    field.setValidate(true);
+    EXPECT_EQ(field.value(), Fixed::whole(1));
+}

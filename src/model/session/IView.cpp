@@ -15,3 +15,5 @@ void IView::SetOption(ViewOption option, bool on)
     m_options.set(std::size_t(option), on);
     OptionsChanged();
 }
+
+bool IView::IsHiddenView() const { return m_link && m_link->HiddenMode && !HasOption(ViewOption::NeverHidden); }

@@ -34,6 +34,7 @@ public:
     int ViewKind() const { return m_viewKind; }
     bool HasOption(ViewOption option) const { return m_options[std::size_t(option)]; }
     void SetOption(ViewOption option, bool on);
+    bool IsHiddenView() const; // made only to be exported
 
     // The window
     virtual QString GetViewName() const = 0; // without the variant's name

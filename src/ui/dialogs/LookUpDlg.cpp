@@ -18,6 +18,9 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+enum LookUpPage { CommonPage, FinancePage, EconomicsPage };
+constexpr int helpOfPages[] = {10054, 10052, 10053};
+
 // Whether a period holds data: a full dot or an empty one.
 QIcon dot(const QComboBox &box, bool full)
 {
@@ -67,8 +70,8 @@ TLookUpDlg::TLookUpDlg(QWidget *parent) :
     f->gap();
     m_values = f->choice(u"&Значения:"_s, m_settings.values, {});
     m_method = f->choice(u"&Метод расчета показателей:"_s, m_settings.method,
-        {{0, u"Исходные значения"_s}, {1, u"Абсолютные отклонения"_s}, {2, u"Относительные темпы изменения, %"_s},
-            {3, u"Темпы (индексы) изменения показателей"_s}});
+        {{InitialValues, u"Исходные значения"_s}, {Deviations, u"Абсолютные отклонения"_s}, {GrowthRates, u"Относительные темпы изменения, %"_s},
+            {Indices, u"Темпы (индексы) изменения показателей"_s}});
     m_basis = f->choice(u"Б&азовый период:"_s, m_settings.basis, {});
     f->add(u"Число периодов:"_s, m_interval);
     connect(m_interval, &QSpinBox::valueChanged, this, [this](int value) {
@@ -79,9 +82,9 @@ TLookUpDlg::TLookUpDlg(QWidget *parent) :
     f = addPage(u"Экономический анализ"_s);
     m_basePeriod = f->choice(u"Б&азовый период:"_s, m_settings.basePeriod, {});
 
-    const auto offerHelp = [this](int page) { setHelp(std::array{10054, 10052, 10053}[std::size_t(page)]); };
+    const auto offerHelp = [this](int page) { setHelp(helpOfPages[page]); };
     connect(m_pages, &QTabWidget::currentChanged, this, offerHelp);
-    offerHelp(0);
+    offerHelp(CommonPage);
     m_apply = addButton(u"П&рименить"_s, {}, [this] { apply(); });
     m_reset = addButton(u"С&брос"_s, {}, [this] { reload(); });
 }
@@ -197,7 +200,7 @@ void TLookUpDlg::updateControls()
         before += m_from->itemData(i).toInt() >= m_settings.from && m_from->itemData(i).toInt() < m_settings.to;
     fillAnalysis(project, before);
     m_onDate->setText(m_settings.mode == OnDate ? m_to->currentText() : u" "_s); // empty, it keeps its height
-    m_pages->setTabVisible(2, !project.IsSimplifiedTax());
+    m_pages->setTabVisible(EconomicsPage, !project.IsSimplifiedTax());
     okButton->setEnabled(m_settings.from <= m_settings.to);
     m_apply->setEnabled(okButton->isEnabled() && m_settings != m_stored);
     m_reset->setEnabled(m_settings != m_stored);

@@ -24,7 +24,7 @@ protected:
 
 private:
     enum Mode { Dynamic, Comparison, OnDate };
-    enum Method { InitialValues };
+    enum Method { InitialValues, Deviations, GrowthRates, Indices };
     using enum AnalysisSettings::Values;
     enum Basis { FirstPeriod = 1, PreviousPeriod = 2, FixedInterval = 3, Minimum = 6, Maximum = 7 };
 

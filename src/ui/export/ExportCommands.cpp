@@ -125,7 +125,8 @@ std::vector<Printout> sheetsOf(const std::vector<TPrimaryForm *> &forms, ExportT
         wait.setValue(done++);
         if (!hasExport(*form, target))
             continue;
-        std::vector<Printout> own = form->printouts(target);
+        std::vector<Printout> own;
+        guarded([&] { own = form->printouts(target); }); // a table that fails does not stop the others
         if (std::any_of(own.begin(), own.end(), isTooWide))
             tooWide += form->GetViewName();
         else
@@ -141,7 +142,7 @@ std::vector<Printout> sheetsOf(const std::vector<TPrimaryForm *> &forms, ExportT
 
 void ExportActiveViewToDocument(TViewManager &views)
 {
-    const auto *view = dynamic_cast<TPrimaryForm *>(views.LastView());
+    auto *view = dynamic_cast<TPrimaryForm *>(views.LastView());
     if (!view || !views.CommitEdits() || !hasExport(*view, ExportTarget::Document))
         return;
     const FileKind documents{
@@ -151,6 +152,8 @@ void ExportActiveViewToDocument(TViewManager &views)
     if (!target)
         return;
     const Ref<IRTFExport> document = GetRTFExportManager(*target, view->window());
+    view->SetOption(ViewOption::NeverHidden, true);
+    const auto restore = qScopeGuard([view] { view->SetOption(ViewOption::NeverHidden, false); });
     for (const Printout &printout : view->printouts(ExportTarget::Document))
         ExportToDocument(*document, printout, settings.print());
     FinishRTFExport(*document, settings);

@@ -10,6 +10,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 const QString FieldsSection = u"Header Fields"_s, MarginsSection = u"Word Margins"_s, WorkbookSection = u"XL_EXPORT"_s;
+const QString LandscapeKey = u"Landscape"_s, ColumnsPerPageKey = u"Columns Per Page"_s;
 
 QString viewSection(int viewKind) { return u"View%1"_s.arg(viewKind, 5, 10, QLatin1Char('0')); }
 QString PageBookmarkName(int page) { return u"PAGE%1"_s.arg(page); }
@@ -69,16 +70,22 @@ TVWParams TVWParams::Load(int viewKind, int page)
 {
     const IniFile settings(SettingsIniPath());
     const QString section = viewSection(viewKind);
-    return {settings.boolean(section, u"Landscape"_s), settings.integer(section, u"Columns Per Page"_s),
-        quint32(settings.integer(section, PageBookmarkName(page)))};
+    TVWParams params{.columnsPerPage = settings.integer(section, ColumnsPerPageKey),
+        .leftOut = quint32(settings.integer(section, PageBookmarkName(page)))};
+    if (settings.find(section, LandscapeKey))
+        params.landscape = settings.boolean(section, LandscapeKey);
+    return params;
 }
 
 void TVWParams::Save(int viewKind, int page) const
 {
     storeSettings(SettingsIniPath(), [&](IniFile &settings) {
         const QString section = viewSection(viewKind);
-        settings.set(section, u"Landscape"_s, landscape);
-        settings.set(section, u"Columns Per Page"_s, columnsPerPage);
+        if (landscape)
+            settings.set(section, LandscapeKey, *landscape);
+        else
+            settings.remove(section, LandscapeKey);
+        settings.set(section, ColumnsPerPageKey, columnsPerPage);
         settings.set(section, PageBookmarkName(page), int(leftOut));
     });
 }

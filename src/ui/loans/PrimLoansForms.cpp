@@ -188,13 +188,22 @@ Printout TfmPrimaryLoans::ExportAgreement(TVyrItem &agreement, ExportTarget targ
     // The terms tell the periods, and the money unit where the agreement has one of its own.
     printout.fields = headerFields(GetProject(), {}, model.spec().unit ? QString() : model.moneyUnit());
     completePrintout(printout, agreement, target);
+    // Unless the user has chosen, a sheet is printed across the page, and so is a long schedule in a document.
+    printout.landscape = TVWParams::Load(ViewKind(), 0).landscape.value_or(printout.landscape || isWorkbook(target));
     return printout;
+}
+
+ExportChoices TfmPrimaryLoans::exportChoices() const
+{
+    ExportChoices choices = TPrimaryGridForm::exportChoices();
+    choices.picksOrientation = true;
+    return choices;
 }
 
 std::vector<Printout> TfmPrimaryLoans::printouts(ExportTarget target) const
 {
     const std::vector<TVyrItem *> all = agreements();
-    const bool hidden = ViewLink()->HiddenMode;
+    const bool hidden = IsHiddenView();
     std::vector<Printout> printed;
     for (TVyrItem *agreement : all) {
         if (target != ExportTarget::Workbook && !hidden && agreement != currentAgreement())

@@ -20,6 +20,7 @@ public:
     // For a workbook of several windows, and from a hidden window, all agreements; else the current one.
     std::vector<Printout> printouts(ExportTarget target) const override;
     QString whyNoExport(ExportTarget target) const override;
+    ExportChoices exportChoices() const override;
 
 protected:
     struct CommandTexts {

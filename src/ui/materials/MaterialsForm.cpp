@@ -93,8 +93,6 @@ void exportQuantities(TableSpec &table, int viewKind)
         lines.push_back({column.caption, {column.code}, 0, listed, int(lines.size())});
     if (viewKind == View::Materials)
         lines.push_back({u"Остаток на конец периода"_s, {Material::StockQuantity}, 0, listed, int(lines.size())});
-    for (const ExportLine &line : lines)
-        table.exported.choices << line.caption;
     table.exported.linesAlone = true;
 }
 

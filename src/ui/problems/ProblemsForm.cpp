@@ -199,7 +199,7 @@ std::vector<Printout> TfmProblems::printouts(ExportTarget) const
     Printout printout{.title = GetViewName(),
         .fields = headerFields(project, {}, project.GetMoneyUnitCaption()),
         .heading = u"Ошибки за период с %1 по %2"_s.arg(caption(chosen().from), caption(chosen().to)),
-        .landscape = TVWParams::Load(ViewKind(), 0).landscape};
+        .landscape = TVWParams::Load(ViewKind(), 0).isLandscape()};
     if (project.isFact)
         printout.fields.push_back({u"Учитывать данные"_s, sourcesText(project)});
     for (const QString &line : m_text->toPlainText().split(u'\n', Qt::SkipEmptyParts))

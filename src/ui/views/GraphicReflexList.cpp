@@ -6,13 +6,29 @@
 #include <algorithm>
 
 TGraphicReflector::TGraphicReflector(TVyrItem &row, const QString &name, int valueCode) :
-    family(row.GetFamily() ? row.GetFamily()->GetFamilyNo() : 0),
-    id(row.id()),
-    caption(name),
-    kind(row.GetValueKind(valueCode)),
-    code(valueCode),
-    m_row(&row)
+    caption(name), kind(row.GetValueKind(valueCode)), code(valueCode), m_row(&row)
 {
+    updateIdentity();
+}
+
+void TGraphicReflector::SetItem(TVyrItem *item)
+{
+    m_row.point(item);
+    updateIdentity();
+}
+
+void TGraphicReflector::SetKeepIdentity(bool keep)
+{
+    m_keepIdentity = keep;
+    updateIdentity();
+}
+
+void TGraphicReflector::updateIdentity()
+{
+    if (!m_row && m_keepIdentity)
+        return;
+    family = m_row && m_row->GetFamily() ? m_row->GetFamily()->GetFamilyNo() : 0;
+    id = m_row ? m_row->id() : ItemId();
 }
 
 Fixed TGraphicReflector::GetData(int period) const

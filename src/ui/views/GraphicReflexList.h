@@ -23,8 +23,11 @@ public:
     std::function<int()> OnGetFromIndex, OnGetToIndex, OnGetRatio, OnGetMaxDateIndex;
     int PeriodCount = 0; // 0: as many as are shown
 
-    const int family; // the row's numbers outlive it
-    const ItemId id;
+    void SetItem(TVyrItem *row);
+    void SetKeepIdentity(bool keep); // at first the row's numbers outlive it
+    int family = 0;
+    ItemId id = {};
+
     QString caption;
     Kind kind = Kind::Money;
     int code = 0, rowIndex = 0, tag = 0;
@@ -33,7 +36,10 @@ public:
 private:
     const VariantContext *variant() const { return m_row ? m_row->variant() : nullptr; }
 
+    void updateIdentity();
+
     RowPointer m_row;
+    bool m_keepIdentity = true;
 };
 
 // What a table hands to the chart of its marked rows.

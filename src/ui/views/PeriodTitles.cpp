@@ -1,5 +1,6 @@
 #include "PeriodTitles.h"
 
+#include "base/libraries/ProjectCreateStruct.h"
 #include "model/objects/VariantContext.h"
 
 using namespace Qt::StringLiterals;
@@ -30,7 +31,10 @@ QString partTitle(const TDateManager &dates, int periods, QDate end, Prefix pref
 QString periodTitle(const VariantContext &variant, Titles titles, int periods, QDate end, Language language)
 {
     const TDateManager &dates = variant.periods();
-    const Prefix prefix = variant.GetIsFact() ? Prefix::For : Prefix::None;
+    // What a strategic plan shows before its first period is fact.
+    const bool isPast = variant.GetIsFact()
+        || (variant.GetPlanKind() == ProjectCreateStruct::StrategicPlan && end < dates.GetMinDate());
+    const Prefix prefix = isPast ? Prefix::For : Prefix::None;
     const PeriodKind kind = kindOf(dates.kind(), periods);
     const auto caption = [&](PeriodKind of, QDate ofEnd) {
         return prefix == Prefix::For ? ForPeriodCaption(of, ofEnd, language) : PeriodCaption(of, ofEnd, language);

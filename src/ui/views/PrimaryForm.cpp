@@ -75,7 +75,7 @@ TPrimaryForm::TPrimaryForm(TViewManager &link, int viewKind) :
 void TPrimaryForm::FormCreate()
 {
     updateCaption();
-    if (ViewLink()->HiddenMode)
+    if (IsHiddenView())
         return;
     Host(*this);
     if (auto *place = qobject_cast<QMdiSubWindow *>(parentWidget())) {
@@ -180,6 +180,12 @@ void TPrimaryForm::RunViewCommand() { ExportViewToTextFile(*this); }
 
 void TPrimaryForm::post(const VmMessage &message) { QCoreApplication::postEvent(this, new PostedMessage(message)); }
 
+void TPrimaryForm::PostToMainForm(Vm id) const
+{
+    if (MessageWindow *main = ViewLink()->Owner().MainWindow)
+        main->post({id});
+}
+
 bool TPrimaryForm::event(QEvent *event)
 {
     if (event->type() == PostedMessage::type()) {
@@ -206,6 +212,7 @@ bool TPrimaryForm::handle(VmMessage &message)
         return true;
     case Vm::UpdateCaption:
     case Vm::UpdateCaption2: updateCaption(); return true;
+    case Vm::SetExportLock: m_exportMark = message.sub != 0; return true;
     default: return IView::handle(message);
     }
 }

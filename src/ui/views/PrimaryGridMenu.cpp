@@ -17,6 +17,12 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+QList<ViewButton> offeredIn(const TPrimaryGridForm &form, QList<ViewButton> commands)
+{
+    commands.removeIf([&form](const ViewButton &command) { return command.offered && !command.offered(form); });
+    return commands;
+}
+
 // What the mouse does with the box of a row and with the tabs of the pages.
 QList<ViewButton> navigationCommands(const TPrimaryGridForm &form, const QTabBar &tabs)
 {
@@ -57,8 +63,7 @@ void TPrimaryGridForm::run(const ViewButton &button)
 QList<ViewButton> TPrimaryGridForm::menu() const
 {
     const TableSpec &spec = table().spec();
-    QList<ViewButton> commands = spec.menu;
-    commands.removeIf([this](const ViewButton &command) { return command.offered && !command.offered(*this); });
+    QList<ViewButton> commands = offeredIn(*this, spec.menu);
     if ((spec.columns.size() > 2 || spec.secondFactor) && spec.features.testFlag(Feature::ActiveFactor))
         commands << changesActiveFactor();
     if (spec.columns.size() > 1 && spec.features.testFlag(Feature::Charts))
@@ -70,9 +75,9 @@ void TPrimaryGridForm::openMenu(QPoint place)
 {
     QMenu popup;
     QList<ViewButton> commands = menu();
-    commands << gap() << clipboardCommands() << gap() << navigationCommands(*this, *m_tabs);
+    commands << gap() << offeredIn(*this, clipboardCommands()) << gap() << navigationCommands(*this, *m_tabs);
     for (const ViewButton &command : commands) {
-        if (command.text.isEmpty()) { // with a key of its own it is a command that only who knows it finds
+        if (command.text.isEmpty()) { // a gap, or a command that only its key runs
             if (!command.run)
                 popup.addSeparator();
             continue;

@@ -41,6 +41,8 @@ QString TableModel::editText(GridCell cell) const
     const TVyrItem *row = rowAt(cell.row);
     if (column && row && column->text)
         return column->text(*row, periodAt(cell.column));
+    if (column && row && m_spec.look(*row, cellAt(cell)).text == u"X") // crossed out: there is no value to copy
+        return {};
     if (const std::optional<double> real = realAt(cell))
         return NumberText::editedReal(*real);
     return kindOf(cell) == Kind::None ? QString() : NumberText::edited(shownValue(cell));

@@ -14,7 +14,6 @@ bool sumOnly(const TVyrItem &row, const Cell &) { return row.HasEcoFlag(EcoFlag:
 
 RowLook ecoLook(const TVyrItem &row, const Cell &)
 {
-    constexpr std::uint32_t totalOrSection = 0x3;
-    const bool isHeading = row.Flags() & totalOrSection;
+    const bool isHeading = row.Flags() & EcoSet{EcoFlag::Total, EcoFlag::Section}.word();
     return {.name = row.GetName(), .ink = isHeading ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isHeading};
 }

@@ -155,8 +155,8 @@ QList<ViewButton> clipboardCommands()
                 .keys = QKeySequence::Copy},
         {.text = u"&Вставить"_s,
             .run = [](TPrimaryGridForm &form) { form.grid().pasteSelection(); },
-            .enabled = isWritable,
-            .keys = QKeySequence::Paste},
+            .keys = QKeySequence::Paste,
+            .offered = [](const TPrimaryGridForm &form) { return form.IsEditable() && isWritable(form); }},
         {.text = u"В&ыделить все"_s,
             .run = [](TPrimaryGridForm &form) { form.grid().selectAll(); },
             .keys = QKeySequence::SelectAll}};

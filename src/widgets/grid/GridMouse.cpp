@@ -158,6 +158,9 @@ void GridMouse::dropRow()
 {
     const GridCell before = m_grid.m_core.current();
     const int row = m_grid.m_source.move(m_held.row, m_target);
+    if (std::max(m_held.row, row) < m_grid.m_core.rowCount()) // under another parent it may have changed the list
+        m_grid.m_core.moveHeight(m_held.row, row);
+    m_grid.layOut();
     m_grid.m_core.moveTo({before.column, row});
     m_grid.m_core.bringIntoView(m_grid.m_core.current());
     m_grid.moved(before);

@@ -98,6 +98,7 @@ TEST_F(Forms, PagesShareTheirPeriods)
 {
     auto &form = show<PagesForm>(PagesKind);
     EXPECT_EQ(names(form), (QStringList{u"Дуб"_s, u"Ясень"_s}));
+    EXPECT_EQ(form.after, After::Down); // in a fact variant
     click(form, u"›"_s);
     EXPECT_EQ(form.current().column, 3);
     form.findChild<QTabBar *>()->setCurrentIndex(1);

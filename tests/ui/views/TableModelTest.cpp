@@ -230,6 +230,39 @@ TEST_F(Table, GivesTheChartItsMarkedRows)
     EXPECT_EQ(series.GetData(1), Fixed());
 }
 
+TEST_F(Table, LetsAChartSupplyTheValuesAndPeriodsOfASeries)
+{
+    variant.project->Init();
+    TGraphicReflector series(variant.row(T::oak), u"Дуб"_s, 0);
+    EXPECT_EQ(series.GetLookUpCount(), 4);
+    EXPECT_EQ(series.GetMaxDateIndex(), 4);
+
+    series.OnGetFromIndex = [] { return 3; };
+    series.OnGetToIndex = [] { return 12; };
+    series.OnGetRatio = [] { return 3; };
+    series.OnGetMaxDateIndex = [] { return 24; };
+    series.OnGetData = [](int period) { return Fixed::whole(10 * period); };
+    EXPECT_EQ(series.GetLookUpToIndex(), 12);
+    EXPECT_EQ(series.GetLookUpCount(), 4);
+    EXPECT_EQ(series.GetMaxDateIndex(), 24);
+    EXPECT_EQ(series.GetData(6), Fixed::whole(60));
+    series.PeriodCount = 7;
+    EXPECT_EQ(series.GetLookUpCount(), 7);
+
+    series.SetItem(nullptr);
+    EXPECT_EQ(series.id, T::oak);
+    series.SetKeepIdentity(false);
+    EXPECT_EQ(series.id, ItemId());
+}
+
+TEST_F(Table, CopiesNothingFromACrossedOutCell)
+{
+    variant.row(T::wood).store(1, 0, Fixed::whole(5));
+    describe({.look = [](const TVyrItem &, const Cell &at) { return RowLook{.text = at.period == 1 ? u"X"_s : QString()}; }});
+    EXPECT_EQ(model.editText({1, cell(T::wood, 0).row}), QString());
+    EXPECT_EQ(model.editText({2, cell(T::wood, 0).row}), u"0"_s);
+}
+
 TEST_F(Table, EmptiesTheLineOfARowThatHasEnded)
 {
     const int row = cell(T::metal, 0).row;
