@@ -37,7 +37,11 @@ QByteArray fromHex(const QString &text) { return QByteArray::fromHex(text.toLati
 } // namespace
 
 TMainPlanForm::TMainPlanForm(TProjectManager &manager) :
-    m_manager(manager), m_area(new QMdiArea), m_precision(new PrecisionBar(manager)), m_lookUp(new TLookUpDlg(this)), m_wordExport(new TTuneWordExportDlg(this))
+    m_manager(manager),
+    m_area(new QMdiArea),
+    m_precision(new PrecisionBar(manager)),
+    m_lookUp(new TLookUpDlg(this)),
+    m_wordExport(new TTuneWordExportDlg(this))
 {
     m_area->setActivationOrder(QMdiArea::ActivationHistoryOrder); // closing a window leads back to the one before
     m_manager.DefaultTitle = u"Tarvik"_s;
@@ -223,6 +227,7 @@ void TMainPlanForm::askToEnd()
         return;
     savePlace();
     guarded([this] { m_manager.CloseAllProjects(true); });
+    m_wordExport->hide(); // closing it would take its edits back
     close();
 }
 

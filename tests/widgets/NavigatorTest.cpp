@@ -13,7 +13,9 @@ TEST(Navigator, ReportsWhatHappensToItsEnabledButtons)
     THFNavigator navigator;
     using Events = std::vector<std::pair<QString, GridStep>>;
     Events events;
-    const auto noting = [&](const QString &what) { return [&events, what](GridStep step) { events.emplace_back(what, step); }; };
+    const auto noting = [&](const QString &what) {
+        return [&events, what](GridStep step) { events.emplace_back(what, step); };
+    };
     QObject::connect(&navigator, &THFNavigator::mouseDown, noting(u"down"_s));
     QObject::connect(&navigator, &THFNavigator::mouseUp, noting(u"up"_s));
     QObject::connect(&navigator, &THFNavigator::stepped, noting(u"step"_s));
@@ -25,8 +27,9 @@ TEST(Navigator, ReportsWhatHappensToItsEnabledButtons)
     QTest::mouseClick(buttons.at(3), Qt::LeftButton);
     navigator.ButtonPerform(GridStep::PreviousPeriod);
     navigator.ButtonPerform(GridStep::NextPeriod);
-    EXPECT_EQ(events, (Events{{u"down"_s, GridStep::LastPeriod}, {u"up"_s, GridStep::LastPeriod},
-        {u"step"_s, GridStep::LastPeriod}, {u"step"_s, GridStep::NextPeriod}}));
+    EXPECT_EQ(events,
+        (Events{{u"down"_s, GridStep::LastPeriod}, {u"up"_s, GridStep::LastPeriod}, {u"step"_s, GridStep::LastPeriod},
+            {u"step"_s, GridStep::NextPeriod}}));
 }
 
 TEST(Navigator, KeepsTheCaptionOfAHiddenDatePanel)

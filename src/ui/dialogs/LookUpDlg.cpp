@@ -70,7 +70,8 @@ TLookUpDlg::TLookUpDlg(QWidget *parent) :
     f->gap();
     m_values = f->choice(u"&Значения:"_s, m_settings.values, {});
     m_method = f->choice(u"&Метод расчета показателей:"_s, m_settings.method,
-        {{InitialValues, u"Исходные значения"_s}, {Deviations, u"Абсолютные отклонения"_s}, {GrowthRates, u"Относительные темпы изменения, %"_s},
+        {{InitialValues, u"Исходные значения"_s}, {Deviations, u"Абсолютные отклонения"_s},
+            {GrowthRates, u"Относительные темпы изменения, %"_s},
             {Indices, u"Темпы (индексы) изменения показателей"_s}});
     m_basis = f->choice(u"Б&азовый период:"_s, m_settings.basis, {});
     f->add(u"Число периодов:"_s, m_interval);

@@ -5,8 +5,8 @@
 #include "ui/views/PrimaryForm.h"
 #include "widgets/Dialog.h"
 
-// Non-modal dialog for the export of the active window and for what all exports share. Every edit holds at once, so that
-// it can be tried while the dialog is open; Cancel takes them all back.
+// Non-modal dialog for the export of the active window and for what all exports share. Every edit holds at once, so
+// that it can be tried while the dialog is open; Cancel takes them all back.
 class TTuneWordExportDlg final : public Dialog {
 public:
     explicit TTuneWordExportDlg(QWidget *parent);

@@ -258,7 +258,9 @@ TEST_F(Table, LetsAChartSupplyTheValuesAndPeriodsOfASeries)
 TEST_F(Table, CopiesNothingFromACrossedOutCell)
 {
     variant.row(T::wood).store(1, 0, Fixed::whole(5));
-    describe({.look = [](const TVyrItem &, const Cell &at) { return RowLook{.text = at.period == 1 ? u"X"_s : QString()}; }});
+    describe({.look = [](const TVyrItem &, const Cell &at) {
+        return RowLook{.text = at.period == 1 ? u"X"_s : QString()};
+    }});
     EXPECT_EQ(model.editText({1, cell(T::wood, 0).row}), QString());
     EXPECT_EQ(model.editText({2, cell(T::wood, 0).row}), u"0"_s);
 }
