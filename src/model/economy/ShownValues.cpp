@@ -3,6 +3,7 @@
 #include "CustomEcoItem.h"
 
 #include "model/objects/ItemSums.h"
+#include "model/variant/Project.h"
 
 namespace {
 
@@ -34,7 +35,10 @@ PeriodRange shownPeriods(const TVyrItem &row, int last)
 
 PeriodRange yearToDate(const TVyrItem &row, int last)
 {
-    const TDateManager &calendar = row.variant()->periods();
+    const auto *project = dynamic_cast<const TProject *>(row.variant());
+    if (!project || project->analysis.perPeriod != AnalysisSettings::SinceYearBegan)
+        return shownPeriods(row, last);
+    const TDateManager &calendar = project->periods();
     return {std::max(calendar.GetYearStartIndex(calendar.GetDate(last)), 1), last};
 }
 

@@ -21,7 +21,7 @@ constexpr Role roleOfCode(int code)
 }
 
 PeriodRange shownPeriods(const TVyrItem &row, int last); // those that are displayed as one
-PeriodRange yearToDate(const TVyrItem &row, int last);
+PeriodRange yearToDate(const TVyrItem &row, int last); // the same, unless the display settings ask for that
 
 // Money is in the displayed unit. A head count is an average, a price the quotient of the other two.
 Fixed shownValue(const TVyrItem &row, AmountCodes codes, Role role, PeriodRange periods);

@@ -50,10 +50,15 @@ void compareOpening(TFamily &family, Fixed own, const TVyrItem &balanceRow, int 
     compareOpening(family, own, balanceRow.GetData(0, EcoCode::Sum), idLess, idMore);
 }
 
-void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed)
+void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed, StockAt told)
 {
-    constexpr int TypedStockDiffers = 11081;
-    if (period > 0 && period < row.lastPeriod() && expected != typed)
-        row.AddError(
-            period, TypedStockDiffers, row.GetName(), PeriodText(row, period, MonthCase::Genitive), expected, typed);
+    constexpr int ClosingStockDiffers = 11081, OpeningStockDiffers = 11085;
+    if (period < 1 || period >= row.lastPeriod() || expected == typed)
+        return;
+
+    const QString when = PeriodText(row, told == StockAt::End ? period : period + 1, MonthCase::Genitive);
+    if (told == StockAt::End)
+        row.AddError(period, ClosingStockDiffers, row.GetName(), when, expected, typed);
+    else
+        row.AddError(period, OpeningStockDiffers, row.GetName(), when, typed, expected);
 }

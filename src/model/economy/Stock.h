@@ -28,7 +28,9 @@ StockStep carryStock(Amount opening, Amount in, Fixed out, StockMethod method);
 
 // Files an error when the closing stock that the user has typed is not what the period's movements leave. That of the
 // last period can't be typed, so it is not checked.
-void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed);
+// The same difference can be told of that period's end, or of the start of the next one.
+enum class StockAt { End, NextStart };
+void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed, StockAt told = StockAt::End);
 
 // Files an error of period 0 when a family's own opening value differs from the balance sheet's, and takes it back
 // when they agree. The two messages may name: own value, money unit, balance, unit, difference, unit. Id 0: no error.

@@ -129,14 +129,6 @@ Fixed TFactProductItem::GetData(int period, int code) const
     return isCostOfSales(code) && sumsRows() ? sumBelow(*this, period, code) : InNewRoubles::GetData(period, code);
 }
 
-void TFactProductItem::RecalcStocks(int from)
-{
-    if (sumsRows())
-        return InNewRoubles::RecalcStocks(from);
-    for (int period : PeriodRange{std::max(from, 1), lastPeriod()})
-        store(period, ProductColumn::Stock, expectedStock(period));
-}
-
 void TFactGainItem::CalcCostProduct(PeriodRange periods)
 {
     const int method = variant()->GetCostSharing();

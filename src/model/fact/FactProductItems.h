@@ -16,7 +16,7 @@ public:
     void CalcCostProduct(PeriodRange periods, std::span<const PeriodCosts> costs);
     void CalcUnitCosts(PeriodRange periods, std::span<const PeriodCosts> costs);
 
-    void RecalcStocks(int from) override;
+    
     Fixed GetData(int period, int code) const override;
 
 private:

@@ -30,6 +30,7 @@ enum FactVersion {
 // Rows that only older files have.
 constexpr ItemId oldTaxesInCosts{RowGroup::Overheads, 22}, oldProfitFunds{RowGroup::ProfitTaxes, 20},
     oldProfitFund{FactProfitUseRow::Total.group, 50};
+constexpr ItemId oldDerivedTax{RowGroup::ProfitTaxes, 4};
 constexpr ItemId oldResults[] = {{RowGroup::Auxiliary, 19}, {RowGroup::Auxiliary, 20}, {RowGroup::Auxiliary, 21}};
 constexpr ItemId oldProfitPayments[] = {{RowGroup::Purchases, 0}, {RowGroup::Purchases, 11}, {RowGroup::Purchases, 12}};
 constexpr int OldProductGroupIdent = 2, FirstOldVariableCost = 61, LastOldVariableCost = 67;
@@ -318,6 +319,8 @@ void completeOldProductionCosts(TFamily &costs)
         {RawMaterials, Components, Fuel, Energy, OtherMaterials});
     if (TVyrItem *other = costs.FindItem(OtherCosts))
         other->SetEcoFlags({EcoFlag::SumOnly, EcoFlag::Derived}, true);
+    if (TVyrItem *tax = costs.FindItem(oldDerivedTax))
+        tax->SetEcoFlags({EcoFlag::Derived}, true);
     for (int ident = FirstOldVariableCost; ident <= LastOldVariableCost; ++ident)
         giveToUser(costs, ItemId::of(RowGroup::DirectCosts, ident));
 }

@@ -257,6 +257,16 @@ void TViewManager::CloseNonEditableViews()
     closeViews([](const IView &view) { return !view.IsEditable(); });
 }
 
+bool TViewManager::IsItemUsedInCharts(const TVyrItem &item) const
+{
+    return std::ranges::any_of(m_views, [&item](IView *view) {
+        std::vector<TVyrItem *> shown;
+        if (view->ViewKind() == View::Chart)
+            SendCommand(view, {.id = Vm::GetViewItems, .arg = &shown});
+        return std::ranges::count(shown, &item) > 0;
+    });
+}
+
 bool TViewManager::CanChartActiveView() const { return LastView() && LastView()->CanShowGraphic(); }
 bool TViewManager::CanExportActiveViewToWord() const
 {

@@ -32,6 +32,7 @@ public:
     IView *ShowView(int kind); // an open one comes to the front
     IView *ShowItemView(int kind, TVyrItem &item); // one for each row
     IView *ShowGraphic(); // the chart of what is marked in the active window
+    bool IsItemUsedInCharts(const TVyrItem &item) const; // an open chart shows it
     void RestoreOpenViews();
     void SaveOpenViews() const;
     int DefaultViewKind() const;

@@ -229,7 +229,7 @@ void TIOFactMoneyFlowForm::RenameCurrentItem()
 void TIOFactMoneyFlowForm::DeleteCurrentItem()
 {
     TCustomFactFlowItem &row = *currentLine();
-    if (!confirmsDeletion(shell(), row))
+    if (!confirmsDeletion(*this, row))
         return;
     GetProject().command([&] { report().deleteRow(row); });
     SendCommand(ViewLink(), {.id = Vm::UpdateView});

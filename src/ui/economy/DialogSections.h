@@ -2,7 +2,7 @@
 
 #include "ItemDialog.h"
 
-class QButtonGroup;
+
 
 // The sections that several dialogs of characteristics share.
 

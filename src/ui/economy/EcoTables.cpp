@@ -1,5 +1,7 @@
 #include "EcoTables.h"
 
+#include "EcoCharts.h"
+
 #include "model/economy/EcoCode.h"
 #include "model/names/EcoFlag.h"
 #include "model/variant/Project.h"
@@ -72,6 +74,7 @@ TableSpec threeFactors(TVyrItem &root, const QString &nameCaption, const QString
     t.columns = {{u"Стоимость"_s, EcoCode::Sum}, {u"Количество"_s, EcoCode::Quantity, storableQuantity},
         {u"Цена"_s, EcoCode::Price}};
     t.features |= Feature::ActiveFactor;
+    t.chart = nameUnits;
     return t;
 }
 

@@ -40,8 +40,7 @@ void EntrySection::update()
         m_entry = int(std::min(edit().parent->GetInTotal(), Entry::Whole));
         m_ways->button(m_entry)->setChecked(true);
     }
-    for (QAbstractButton *way : m_ways->buttons())
-        way->setEnabled(!m_followsParent);
+    enableAll(*m_ways, !m_followsParent);
 }
 
 bool EntrySection::isChanged() const { return entry() != m_atFirst || m_followsParent != m_followedAtFirst; }

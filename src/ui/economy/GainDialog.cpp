@@ -1,5 +1,7 @@
 #include "DialogSections.h"
 
+#include "model/economy/GeneralVatRate.h"
+
 using namespace Qt::StringLiterals;
 
 // The characteristics of what is sold: products, services and goods.
@@ -18,7 +20,7 @@ public:
     void load(const ItemParams &params) override
     {
         if (!isChanged()) // a typed rate stays
-            m_rate = m_atFirst = params.vatRate.value_or(UsualRate);
+            m_rate = m_atFirst = params.vatRate.value_or(UsualVatRate);
     }
     bool isChanged() const override { return m_rate != m_atFirst; }
     void save(ItemParams &params) const override
@@ -28,9 +30,9 @@ public:
     }
 
 private:
-    static constexpr Fixed UsualRate = Fixed::whole(18);
+    
 
-    Fixed m_rate = UsualRate, m_atFirst = UsualRate;
+    Fixed m_rate = UsualVatRate, m_atFirst = UsualVatRate;
 };
 
 // What the dialogs call the things that an enterprise sells.

@@ -3,7 +3,8 @@
 #include "ui/views/PrimaryGridForm.h"
 
 // The window of an economic table, in facts and plans. A class of its own only describes the table; this one adds what
-// all share: the switch of the unit column, the rule for taxes and imported rows, the short title of exports.
+// all share: the switch of the unit column, the rule for taxes and imported rows, the money unit of charts, the
+// short title of exports.
 class TIOEcoForm : public TPrimaryGridForm {
 public:
     using TPrimaryGridForm::TPrimaryGridForm;

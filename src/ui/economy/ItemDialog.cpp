@@ -1,11 +1,26 @@
 #include "ItemDialog.h"
 
+#include "model/economy/CustomEcoItem.h"
+
 #include <QPushButton>
+#include <QButtonGroup>
 
 void setFlag(ItemParams &params, int element, bool on)
 {
     const EcoSet flags = params.flags.value_or(EcoSet());
     params.flags = on ? flags.with({element}) : flags.without({element});
+}
+
+void enableAll(const QButtonGroup &group, bool enabled)
+{
+    for (QAbstractButton *button : group.buttons())
+        button->setEnabled(enabled);
+}
+
+std::uint32_t optionsOf(const TVyrItem &row)
+{
+    const auto *economic = dynamic_cast<const TCustomEcoItem *>(&row);
+    return economic ? economic->GetOptions() : 0;
 }
 
 TCustomChangedDialog::TCustomChangedDialog(DialogSpec spec, ItemEdit edit, QWidget *window) :

@@ -6,6 +6,7 @@
 #include <memory>
 
 class IShell;
+class QButtonGroup;
 
 inline constexpr int LongestRowName = 255;
 
@@ -81,3 +82,5 @@ private:
 };
 
 void setFlag(ItemParams &params, int element, bool on); // for the sections' save
+void enableAll(const QButtonGroup &group, bool enabled);
+std::uint32_t optionsOf(const TVyrItem &row); // of a product, goods or a material

@@ -24,7 +24,7 @@ public:
 private:
     const QString m_label;
     const RowTest m_canRename;
-    TextEdit *m_text = nullptr;
+    TextEdit *m_text = nullptr; // none for a name that is only shown
     QComboBox *m_names = nullptr; // when a row is added
     const TVyrItem *m_listedFor = nullptr;
     QString m_proposal;
@@ -33,6 +33,10 @@ private:
 
 void NameSection::addTo(Fields &fields)
 {
+    if (!edit().isNew() && m_canRename && !m_canRename(*edit().row)) {
+        fields.shown(QString(m_label).remove(u'&'), edit().row->GetName());
+        return;
+    }
     m_text = new TextEdit(LongestRowName);
     if (edit().isNew()) {
         m_names = new QComboBox;
@@ -44,7 +48,7 @@ void NameSection::addTo(Fields &fields)
         fields.add(m_label, m_names);
     } else {
         m_text->show(edit().row->GetName());
-        m_text->setEnabled(!m_canRename || m_canRename(*edit().row));
+        
         fields.add(m_label, m_text);
     }
     QObject::connect(m_text, &QLineEdit::textChanged, &fields, &Fields::edited);
@@ -72,7 +76,7 @@ void NameSection::load(const ItemParams &)
 
 void NameSection::update()
 {
-    edit().name = m_text->text().trimmed();
+    edit().name = (m_text ? m_text->text() : edit().row->GetName()).trimmed();
     const auto chosen = std::ranges::find_if(
         m_restorable, [this](const TVyrItem *row) { return row->GetName().trimmed() == edit().name; });
     edit().restored = chosen == m_restorable.end() ? nullptr : *chosen;

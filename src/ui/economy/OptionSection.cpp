@@ -31,11 +31,7 @@ private:
 
 } // namespace
 
-std::uint32_t OptionSection::optionsOf(const TVyrItem &row)
-{
-    const auto *economic = dynamic_cast<const TCustomEcoItem *>(&row);
-    return economic ? economic->GetOptions() : 0;
-}
+
 
 std::span<TVyrItem *const> OptionSection::rowsBelow() const
 {

@@ -2,12 +2,13 @@
 
 #include "Aggregation.h"
 #include "DialogSections.h"
+#include "EcoCharts.h"
 
 #include "model/economy/revenue/GoodsItem.h"
 #include "model/economy/revenue/ProductCode.h"
 #include "model/names/Options.h"
 #include "model/variant/Project.h"
-#include "ui/views/GraphicReflexList.h"
+
 
 using namespace Qt::StringLiterals;
 
@@ -42,7 +43,7 @@ TableSpec movements(TVyrItem &root, const QString &nameCaption, const QString &t
             .closing = {Cell::Name, ProductCode::Stock, Cell::Name},
             .editable = isTypedStock});
     t.features |= Feature::Charts;
-    t.chart = nameUnits;
+    t.chart = chartQuantities;
     t.chartsWholeRow = true;
     t.dragging = betweenGroups();
     t.exported.titleSuffix = u" (количество)"_s;
@@ -66,24 +67,6 @@ Fixed demand(const TVyrItem &product, int period)
 }
 
 } // namespace
-
-void nameUnits(TGraphicReflexList &chart)
-{
-    const TVyrItem &first = *chart.series.front().row();
-    const auto hasSameUnit = [&](const TGraphicReflector &line) {
-        return line.row()->GetUnitCode() == first.GetUnitCode();
-    };
-    chart.money = false;
-    chart.title += u". Количество"_s;
-    if (std::ranges::all_of(chart.series, hasSameUnit)) {
-        chart.axisCaption = first.GetUnitName();
-        return;
-    }
-    for (TGraphicReflector &line : chart.series) {
-        if (const QString unit = line.row()->GetUnitName(); !unit.isEmpty())
-            line.caption += u", "_s + unit;
-    }
-}
 
 TableSpec productQuantities(const ViewContext &c)
 {

@@ -16,6 +16,3 @@ ViewButton aggregatesProducts(const std::function<TVyrItem &(TVyrItem &parent, c
 
 // The revenue of other activities, which has no quantities; with its row commands.
 TableSpec simpleRevenue(const ViewContext &context, const char *className, const QString &total);
-
-// Completes a chart of quantities: one unit stands at the axis, different ones behind the names.
-void nameUnits(TGraphicReflexList &chart);

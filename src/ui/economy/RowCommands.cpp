@@ -121,9 +121,12 @@ bool changeRow(TPrimaryGridForm &form, TVyrItem &row, const DescribeDialog &desc
     return true;
 }
 
-bool confirmsDeletion(IShell &shell, const TVyrItem &row)
+bool confirmsDeletion(const TPrimaryGridForm &form, const TVyrItem &row)
 {
-    if (!row.CanDelete())
+    IShell &shell = form.shell();
+    if (form.ViewLink()->IsItemUsedInCharts(row))
+        shell.ShowWarning(u"Статья \"%1\" не может быть удалена, так как используется в графиках!"_s.arg(row.GetName()));
+    else if (!row.CanDelete())
         shell.ShowWarning(u"Статья \"%1\" не может быть удалена!"_s.arg(row.GetName()));
     else if (row.LiveChildCount() > 0)
         shell.ShowWarning(
@@ -136,7 +139,7 @@ bool confirmsDeletion(IShell &shell, const TVyrItem &row)
 void DeleteCurrentItem(TPrimaryGridForm &form)
 {
     TVyrItem &row = *form.currentRow();
-    if (!confirmsDeletion(form.shell(), row))
+    if (!confirmsDeletion(form, row))
         return;
     form.ViewLink()->CloseItemViews(&row);
     form.GetProject().command([&] { deleteRow(row); });

@@ -46,7 +46,7 @@ void addRowCommands(TableSpec &table, RowCommands commands);
 TVyrItem &BuildNewItem(TVyrItem &parent, const NewRow &kind, const ItemParams &params);
 
 void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands); // for a table with a second kind of rows
-bool confirmsDeletion(IShell &shell, const TVyrItem &row); // asks, or says why the row must stay
+bool confirmsDeletion(const TPrimaryGridForm &form, const TVyrItem &row); // asks, or says why the row must stay
 void DeleteCurrentItem(TPrimaryGridForm &form); // after that
 
 // Runs the dialog for a row and applies it as one command. False: cancelled.

@@ -1,6 +1,7 @@
 #include "StaffTable.h"
 
 #include "CostTable.h"
+#include "EcoCharts.h"
 
 #include "model/economy/EcoCode.h"
 #include "model/names/CostRows.h"
@@ -71,6 +72,8 @@ TableSpec staffTable(const ViewContext &c, StaffClasses classes)
     t.periods = beginsWithinYear(c.project) ? Periods::All : Periods::Planned;
     t.columns = staffColumns(c.project, c.pressed.contains(monthly));
     t.look = staffLook;
+    t.chart = [months = c.pressed.contains(monthly) ? monthsPerPeriod(c.project.periods().kind()) : 0](
+                  TGraphicReflexList &chart) { chartStaff(chart, months); };
     t.dragging = withinStaffGroup();
     t.buttons << toggle(monthly, u"В месяц"_s, u"Ввод среднемесячной заработной платы"_s, c.pressed);
     t.exported.title = c.project.isFact ? QString() : u"План по трудовым ресурсам"_s;

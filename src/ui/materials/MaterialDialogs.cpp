@@ -14,17 +14,9 @@ namespace {
 
 constexpr int MaterialHelp = 10080, NewPlanMaterialHelp = 91652, OwnMaterialHelp = 100852;
 
-std::uint32_t optionsOf(const TVyrItem &row)
-{
-    const auto *material = dynamic_cast<const TCustomEcoItem *>(&row);
-    return material ? material->GetOptions() : 0;
-}
 
-void enableAll(const QButtonGroup &group, bool enabled)
-{
-    for (QAbstractButton *button : group.buttons())
-        button->setEnabled(enabled);
-}
+
+
 
 // How the costs of a material are entered, and whether in quantities too. Own materials always go by norms, in
 // quantities.

@@ -66,9 +66,9 @@ void TfmNormChoiceDlg::addProducts(
     }
 }
 
-std::vector<TfmNormChoiceDlg::Choice> TfmNormChoiceDlg::choices() const
+std::vector<NormChoice> TfmNormChoiceDlg::choices() const
 {
-    std::vector<Choice> all;
+    std::vector<NormChoice> all;
     for (const auto &[product, line] : m_products)
         all.push_back({product, line->checkState(0) == Qt::Checked});
     return all;
@@ -86,9 +86,9 @@ void TfmNormChoiceDlg::tickAll(Qt::CheckState state)
 
 void TfmNormChoiceDlg::updateControls()
 {
-    const std::vector<Choice> all = choices();
-    const bool someChosen = std::ranges::any_of(all, &Choice::chosen);
-    m_all->setEnabled(!std::ranges::all_of(all, &Choice::chosen));
+    const std::vector<NormChoice> all = choices();
+    const bool someChosen = std::ranges::any_of(all, &NormChoice::chosen);
+    m_all->setEnabled(!std::ranges::all_of(all, &NormChoice::chosen));
     m_none->setEnabled(someChosen);
     okButton->setEnabled(someChosen);
 }

@@ -3,6 +3,7 @@
 #include "model/economy/resources/NormList.h"
 #include "ui/dialogs/InsertRow.h"
 #include "widgets/Dialog.h"
+#include "model/economy/resources/NormChoice.h"
 
 class QTreeWidget;
 class QTreeWidgetItem;
@@ -10,14 +11,11 @@ class QTreeWidgetItem;
 // Asks which products use a resource: the tree of products, with a tick for each that has a norm.
 class TfmNormChoiceDlg final : public Dialog {
 public:
-    struct Choice {
-        TVyrItem *product;
-        bool chosen;
-    };
+    
 
     TfmNormChoiceDlg(const NormList &norms, const RowTest &canUse, QWidget *window);
 
-    std::vector<Choice> choices() const; // one for each product offered
+    std::vector<NormChoice> choices() const; // one for each product offered
 
 protected:
     void updateControls() override;

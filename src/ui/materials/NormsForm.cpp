@@ -9,6 +9,7 @@
 #include "model/session/ViewManager.h"
 #include "ui/economy/EcoTables.h"
 #include "widgets/MsgUtils.h"
+#include "ui/views/GraphicReflexList.h"
 
 #include <QTimer>
 
@@ -158,6 +159,23 @@ void TExpensesNormativesForm::addWorkInProgress(TableSpec &table, const ViewCont
                << toggle(ProgressLineToggle, u"Затраты в НЗП"_s, {}, context.pressed);
 }
 
+// A chart may outlive this window, so its lines find their norms through the resource.
+void TExpensesNormativesForm::completeChart(TGraphicReflexList &chart) const
+{
+    chart.title = GetViewName();
+    chart.money = norms()->inMoney();
+    chart.axisCaption = chart.money ? QString() : GetViewItem()->GetUnitName();
+
+    const auto resource = std::make_shared<RowPointer>(GetViewItem());
+    const long double scale = chart.money ? GetProject().GetScaleValue() : 1;
+    for (TGraphicReflector &line : chart.series) {
+        line.OnGetData = [&line, resource, list = norms(), scale](int period) {
+            const Norm *norm = *resource && line.row() ? list->find(*line.row()) : nullptr;
+            return norm ? Fixed::fromReal(norm->GetValue(period, line.code) / scale).value_or(Fixed()) : Fixed();
+        };
+    }
+}
+
 QList<ViewButton> TExpensesNormativesForm::buttons() const
 {
     ViewButton products = command(u"Выбор"_s, &TExpensesNormativesForm::chooseProducts, isWritable);
@@ -186,6 +204,7 @@ TableSpec TExpensesNormativesForm::describe(const ViewContext &c) const
             .name = row.GetName(), .ink = isTotal ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isTotal};
     };
     t.features.setFlag(Feature::UnitColumn, perUnit || !norms()->inMoney());
+    t.chart = [this](TGraphicReflexList &chart) { completeChart(chart); };
     t.buttons = buttons();
     t.menu = QList{command(u"Подключение/исключение видов %1 ..."_s.arg(productsWord()),
                        &TExpensesNormativesForm::chooseProducts, isWritable),
@@ -216,14 +235,7 @@ void TExpensesNormativesForm::chooseProducts()
     TfmNormChoiceDlg dialog(*norms(), [this](const TVyrItem &row) { return CanUseProduct(row); }, this);
     if (dialog.choices().empty() || !dialog.run())
         return;
-    edit([&] {
-        for (const auto [product, chosen] : dialog.choices()) {
-            if (chosen)
-                norms()->ensure(*product);
-            else if (const Norm *dropped = normOf(*product))
-                norms()->remove(*dropped);
-        }
-    });
+    edit([&] { applyChoices(dialog.choices()); });
 }
 
 void TExpensesNormativesForm::askForFirstProducts()

@@ -2,6 +2,7 @@
 
 #include "model/economy/resources/NormList.h"
 #include "ui/economy/IOEcoForm.h"
+#include "model/economy/resources/NormChoice.h"
 
 // The norms of one resource: a row for each product that uses it, under the resource's own total. Where work in
 // progress is planned, each period also shows what is spent in it.
@@ -15,6 +16,7 @@ protected:
     virtual NormList *GetResourceHost(TVyrItem &resource) const;
     virtual bool CanUseProduct(const TVyrItem &) const { return true; }
 
+    virtual void applyChoices(std::span<const NormChoice> choices) { applyNormChoices(*norms(), choices); }
     NormList *norms() const; // nothing once the resource has ended
     void chooseProducts();
     void askForFirstProducts(); // soon, when the resource has no norms; without any the window closes
@@ -32,6 +34,7 @@ private:
     void addWorkInProgress(TableSpec &table, const ViewContext &context) const;
     bool worksOutNorm() const; // from what is spent; else the other way round
     bool isEntered(const TVyrItem &product, const Cell &cell) const;
+    void completeChart(TGraphicReflexList &chart) const;
     QList<ViewButton> buttons() const;
 
     void sortByName();

@@ -308,17 +308,20 @@ std::optional<TableModel::Drop> TableModel::dropAt(int from, int to) const
     return fits(*target->parent()) ? std::optional(Drop{target->parent(), place + (to > from)}) : std::nullopt;
 }
 
-bool TableModel::canMove(int from, int to) const
+bool TableModel::canReorder(int from, int to) const
 {
-    if (!m_spec.dragging || !m_spec.dragging->reorder)
-        return dropAt(from, to).has_value();
-    const auto isListed = [this](int row) { return row >= fixedRows() && row < rowCount() && rowAt(row); };
-    return !readOnly && isListed(from) && isListed(to);
+    const auto takesPart = [this](int row) {
+        return row >= fixedRows() && row < rowCount() && rowAt(row)
+            && (!m_spec.dragging->reordered || m_spec.dragging->reordered(*rowAt(row)));
+    };
+    return !readOnly && m_spec.dragging && m_spec.dragging->reorder && takesPart(from) && takesPart(to);
 }
+
+bool TableModel::canMove(int from, int to) const { return canReorder(from, to) || dropAt(from, to); }
 
 int TableModel::move(int from, int to)
 {
-    if (canMove(from, to) && m_spec.dragging->reorder) {
+    if (canReorder(from, to)) {
         TVyrItem &row = *rowAt(from);
         m_project->command([&] { m_spec.dragging->reorder(row, *rowAt(to)); });
         return indexOf(row).value_or(from);

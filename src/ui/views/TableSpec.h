@@ -161,6 +161,7 @@ struct Dragging {
     std::function<bool(const TVyrItem &row)> movable = {}; // else all are
     // For rows that don't hang in a tree: puts one in the place of another, within a command.
     std::function<void(TVyrItem &row, TVyrItem &target)> reorder = {};
+    std::function<bool(const TVyrItem &row)> reordered = {}; // where only some rows are such
 };
 
 using Toggles = std::set<QString>;

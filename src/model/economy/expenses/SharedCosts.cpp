@@ -1,7 +1,6 @@
 #include "SharedCosts.h"
 
 #include "model/economy/ChildSums.h"
-#include "model/economy/ShownValues.h"
 #include "model/economy/resources/NormList.h"
 #include "model/economy/revenue/ProductCode.h"
 #include "model/names/CostRows.h"
@@ -95,12 +94,4 @@ Fixed GetResourceCost(const TGainItem &product, const TVyrItem &resource, int pe
         return product.GetData(period, ProductCode::WageContributions);
     const auto norm = std::ranges::find(product.norms(), &resource, [](const Norm *one) { return &one->resource(); });
     return norm == product.norms().end() ? Fixed() : toFixed((*norm)->finishedMoney(period));
-}
-
-Fixed shownResourceCost(const TGainItem &product, const TVyrItem &resource, int period)
-{
-    Fixed sum;
-    for (int single : shownPeriods(product, period))
-        sum += GetResourceCost(product, resource, single).inUnits(product.variant()->GetLookUpScaleValue());
-    return sum;
 }

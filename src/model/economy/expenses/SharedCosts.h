@@ -34,4 +34,3 @@ inline Fixed toFixed(double money) { return Fixed::whole(1).times(money); }
 
 // How much of one cost, or of a group of costs, lies in the output of a product or a group of products.
 Fixed GetResourceCost(const TGainItem &product, const TVyrItem &resource, int period);
-Fixed shownResourceCost(const TGainItem &product, const TVyrItem &resource, int period); // as displayed

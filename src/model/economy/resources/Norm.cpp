@@ -8,6 +8,12 @@ namespace {
 
 double quotientOrZero(double dividend, double divisor) { return divisor != 0 ? dividend / divisor : 0; }
 
+bool isWorkedOutOnRequest(int code)
+{
+    using namespace NormValue;
+    return code == SoldMoney || code == StockUnitMoney || code == StockUnitQuantity || code >= FinalMoney;
+}
+
 } // namespace
 
 Norm::~Norm()
@@ -25,6 +31,8 @@ double Norm::GetValue(int period, int code) const
 {
     if (!m_product || period < 0 || period > m_product->lastPeriod())
         return 0;
+    if (isWorkedOutOnRequest(code) && m_list->isForProducts() && !m_product->variant()->GetIsFact())
+        return plannedValue(period, code);
     const bool inMoney = m_list->inMoney(), perUnit = m_list->entry() == Entry::Unit;
     const auto inOneUnit = [&] { return perUnit ? norm[period] : quotientOrZero(norm[period], volume(period)); };
     switch (code) {
@@ -39,6 +47,7 @@ double Norm::GetValue(int period, int code) const
         if (HasWIP())
             return quotientOrZero(passed[period], volume(period));
         return inMoney ? inOneUnit() : inOneUnit() * m_list->price(period);
+    case NormValue::OpeningMoney: return period == 0 && HasWIP() ? inProgressMoney[0] : 0;
     case NormValue::StockUnitMoney: // a service has no stock
         return m_list->isForProducts() ? stockUnitMoney[period] : inOneUnit();
     case NormValue::StockUnitQuantity: return stockUnitQuantity[period];
@@ -99,7 +108,9 @@ Norm::Content Norm::contentAfter(Content before, int period) const
 
 Norm::Content Norm::contentAt(int period) const
 {
-    Content content;
+    Content content; // a plan's opening stock is taken to be made like its first output
+    if (!m_product->variant()->GetIsFact() && !m_list->inMoney())
+        content.quantity = GetValue(1, NormValue::UnitQuantity);
     for (int earlier : PeriodRange{1, period})
         content = contentAfter(content, earlier);
     return content;

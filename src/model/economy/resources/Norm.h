@@ -45,6 +45,9 @@ enum Code {
     StockUnitQuantity = 131,
     InProgressQuantity = 132, // at the end of the period
     InProgressMoney = 133,
+    OpeningMoney = 186, // period 0: the opening work in progress in money
+    FinalMoney = 300, // of a plan: in the output that is no semi-product; in such, what others have finished of it
+    FinalQuantity = 301,
 };
 } // namespace NormValue
 
@@ -74,6 +77,7 @@ public:
 
     // By code, for windows and the import. SetValue is an edit: the resource is out of date from that period on.
     double GetValue(int period, int code) const;
+    Fixed GetShownValue(int period, int code) const; // money over the displayed period, in the displayed unit
     void SetValue(int period, int code, double value);
     void ClearValues();
 
@@ -98,6 +102,7 @@ private:
     friend class NormList;
     friend class NormTarget;
 
+    double plannedValue(int period, int code) const;
     double ofProduct(int period, int column) const
     {
         return double(m_product->value(period, column).raw()) / Fixed::Scale;

@@ -14,15 +14,20 @@ public:
     virtual void CalcCostOneRealize(PeriodRange periods); // what the things sold have cost; passed to the rows below
 
     Fixed GetData(int period, int code) const override;
+    std::optional<Param> GetParam(int question, int first = 0, int second = 0) const override; // also an ExpenseQuery
     bool CanInsertChild() const override { return GetLevel() < DeepestLevel; }
     void SetNewUnitValue(int unit, double factor) override;
     void LoadHeadFromStream(TagReader &reader) override;
     void SaveHeadToStream(TagWriter &writer) const override;
 
 protected:
+    virtual std::optional<Fixed> expenseIn(int question, const TVyrItem &expense, int period) const; // unscaled
     bool countsInUnits() const override { return true; }
     void handOver(TCustomEcoItem &heir) override;
 
 private:
     static constexpr int DeepestLevel = 5;
+
+    std::optional<Fixed> shownExpenseIn(int question, const TVyrItem &expense, PeriodRange periods) const;
+    std::optional<Fixed> answerForExpense(int question, const TVyrItem &expense, int period) const;
 };

@@ -94,8 +94,18 @@ void TProductItem::RecalcRests(PeriodRange periods)
             store(period, ProductColumn::Stock, expectedStock(period));
         else
             compareTypedStock(*this, period, expectedStock(period), GetQValue(period));
-        CheckRest(period);
+        checkMovements(period);
     }
+}
+
+void TProductItem::CheckRest(int period, StockAt told)
+{
+    if (sumsRows() || period < 1)
+        return;
+    DeleteProblems({period, period});
+    if (!KeepsRests())
+        compareTypedStock(*this, period, expectedStock(period), GetQValue(period), told);
+    checkMovements(period);
 }
 
 void TProductItem::RecalcStocks(int from)
@@ -107,7 +117,7 @@ void TProductItem::RecalcStocks(int from)
 }
 
 // One error for a run of periods with a negative stock.
-void TProductItem::CheckRest(int period)
+void TProductItem::checkMovements(int period)
 {
     const bool cannotBeTyped = !KeepsRests() && period == lastPeriod();
     const Fixed closing = cannotBeTyped ? expectedStock(period) : GetQValue(period);

@@ -3,6 +3,8 @@
 #include "GainItem.h"
 #include "ProductCode.h"
 
+#include "model/economy/Stock.h"
+
 // A product or a group of products: beside its sales it has an output and a stock.
 class TCustomProductItem : public TGainItem {
 public:
@@ -37,6 +39,7 @@ public:
 
     void evaluate(PeriodRange periods) override;
     void RecalcRests(PeriodRange periods); // of a single product; files the problems of those periods anew
+    void CheckRest(int period, StockAt told); // those of one period; its stock stays as it is
     void RecalcStocks(int from) override;
 
     // The cost price in a class with costedProductColumns: codes from ProductCode::BaseShare on. Fixed ones go by code.
@@ -49,7 +52,7 @@ public:
 
 protected:
     virtual Fixed leftTheStock(int period) const { return GetNValue(period); }
-    virtual void CheckRest(int period);
+    virtual void checkMovements(int period);
     Fixed expectedStock(int period) const { return GetQValue(period - 1) + GetPNValue(period) - leftTheStock(period); }
 };
 

@@ -3,6 +3,7 @@
 #include "model/economy/ChildSums.h"
 #include "model/names/TaxRows.h"
 #include "model/objects/LoadScope.h"
+#include "model/economy/GeneralVatRate.h"
 
 namespace {
 
@@ -170,9 +171,8 @@ void TMatResourcesItem::adjustToVariant()
     const VariantContext &context = *variant();
     if (context.GetEntType() == Activity::Agriculture && (keptOptions() & MaterialOption::ExciseOffset))
         SetOption(MaterialOption::ExciseInCost, context.GetOptionE());
-    const TVyrItem *vat = context.findRow(TaxRow::VatOnResources);
-    if (vat && (m_vatRate < Fixed() || LoadScope::isBelow(VatRateAdded)))
-        m_vatRate = vat->GetData(1, EcoCode::RateFraction) * Fixed::whole(100);
+    if (m_vatRate < Fixed() || LoadScope::isBelow(VatRateAdded))
+        m_vatRate = generalVatRate(*this, TaxRow::VatOnResources, m_vatRate);
 }
 
 void TMatResourcesItem::Init()

@@ -3,6 +3,7 @@
 #include "model/economy/ChildSums.h"
 #include "model/names/CostRows.h"
 #include "model/names/TaxRows.h"
+#include "model/economy/GeneralVatRate.h"
 
 namespace {
 
@@ -26,11 +27,7 @@ const RowClass TSumMatExpensesItem::Class{
     "TSumMatExpensesItem", makeRow<TSumMatExpensesItem>, materialTotalColumns, storedTotalColumns};
 
 Fixed TSumMatExpensesItem::GetNDSRate() const
-{
-    constexpr Fixed UsualRate = Fixed::whole(18);
-    const TVyrItem *vat = variant()->findRow(TaxRow::VatOnResources);
-    return vat ? vat->GetData(1, EcoCode::RateFraction) * Fixed::whole(100) : UsualRate;
-}
+{ return generalVatRate(*this, TaxRow::VatOnResources); }
 
 // The use costs the price of the store, and with it the customs and the excise that is not set off.
 Fixed TSumMatExpensesItem::GetSValue(int period) const

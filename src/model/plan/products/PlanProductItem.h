@@ -1,10 +1,12 @@
 #pragma once
 
 #include "ProductCost.h"
+#include "ProductExpenses.h"
 
 #include "model/economy/resources/NormList.h"
 #include "model/economy/revenue/ProductItems.h"
 #include "model/partners/PartnerLinks.h"
+#include "model/economy/resources/NormChoice.h"
 
 // The bits of a planned product's options.
 namespace ProductOption {
@@ -39,6 +41,7 @@ public:
     bool IsSemiProduct() const { return m_use == ProductUse::SemiProduct; }
     TVyrItem *ownMaterial() const; // the row that stands for it among the materials
     NormList *consumers(); // the norms by which other products use it; none without such a use
+    void ApplySemiLinkChanges(std::span<const NormChoice> changes); // to those norms
     Entry GetNormMethod() const { return m_consumers.entry(); } // of a semi-product
     void SetNormMethod(Entry method);
     bool contains(const TPlanProductItem &semiProduct) const; // directly or through other semi-products
@@ -95,9 +98,13 @@ public:
 
 protected:
     void stored(int, int) override { } // all that follows from an edit is evaluated
+    std::optional<Fixed> expenseIn(int question, const TVyrItem &expense, int period) const override
+    {
+        return plannedExpenseIn(*this, question, expense, period);
+    }
     void sumUp(PeriodRange periods) override;
     Fixed leftTheStock(int period) const override;
-    void CheckRest(int period) override;
+    void checkMovements(int period) override;
     void handOver(TCustomEcoItem &heir) override;
     void branchJoined(TVyrItem &branch) override;
 

@@ -85,10 +85,11 @@ void TPlanProductItem::settleMineralRows()
     if (isOil && !mineralTax())
         addOilRows(*this);
     if (isMineral) {
-        TVyrItem *tax = mineralTax();
-        if (!tax)
-            tax = &addTaxRow(*this, u"TMineralTaxItem"_s, {EcoFlag::QuantityFixed});
-        tax->SetEcoFlags({EcoFlag::CommonUnit}, m_options & ProductOption::MineralTaxByQuantity);
+        const bool byQuantity = m_options & ProductOption::MineralTaxByQuantity;
+        if (auto *tax = dynamic_cast<TMineralTaxItem *>(mineralTax()))
+            tax->changeBase(byQuantity);
+        else
+            addTaxRow(*this, u"TMineralTaxItem"_s, {EcoFlag::QuantityFixed}).SetEcoFlags({EcoFlag::CommonUnit}, byQuantity);
         if (!deliveryCosts())
             addDeliveryRow(*this);
     }

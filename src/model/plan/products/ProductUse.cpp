@@ -122,6 +122,12 @@ TVyrItem *TPlanProductItem::ownMaterial() const
 
 NormList *TPlanProductItem::consumers() { return IsSemiProduct() ? &m_consumers : normsOf(ownMaterial()); }
 
+void TPlanProductItem::ApplySemiLinkChanges(std::span<const NormChoice> changes)
+{
+    if (NormList *norms = consumers())
+        applyNormChoices(*norms, changes);
+}
+
 void TPlanProductItem::SetNormMethod(Entry method)
 {
     if (IsSemiProduct() && isByNorms(method))

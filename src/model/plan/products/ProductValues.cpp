@@ -141,9 +141,9 @@ Fixed TPlanProductItem::leftTheStock(int period) const
 }
 
 // Without output either nothing is in progress or everything stays; with output something must leave.
-void TPlanProductItem::CheckRest(int period)
+void TPlanProductItem::checkMovements(int period)
 {
-    TProductItem::CheckRest(period);
+    TProductItem::checkMovements(period);
     if (!hasWipByPercent())
         return;
     const Fixed percent = value(period, PlanColumn::WipPercent), made = GetPNValue(period);

@@ -6,6 +6,7 @@
 #include "model/economy/ChildSums.h"
 #include "model/names/Queries.h"
 #include "model/names/TaxRows.h"
+#include "model/economy/GeneralVatRate.h"
 
 namespace {
 
@@ -40,10 +41,7 @@ const RowClass TTotalGainItem::Class{"TTotalGainItem", makeRow<TTotalGainItem>, 
                                      }};
 
 Fixed TTotalGainItem::GetNDSRate() const
-{
-    const TVyrItem *vat = variant()->GetDestroying() ? nullptr : variant()->findRow(TaxRow::VatOnSales);
-    return vat ? vat->GetData(1, EcoCode::RateFraction) * Fixed::whole(100) : Fixed::whole(18);
-}
+{ return generalVatRate(*this, TaxRow::VatOnSales); }
 
 bool TTotalGainItem::needsOption(char letter) const { return needsProductOption(*this, letter); }
 

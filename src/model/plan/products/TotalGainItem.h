@@ -1,5 +1,7 @@
 #pragma once
 
+#include "ProductExpenses.h"
+
 #include "model/economy/revenue/ProductItems.h"
 
 // The total of all planned products, and the root of their tree.
@@ -19,5 +21,9 @@ public:
     std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
 
 protected:
+    std::optional<Fixed> expenseIn(int question, const TVyrItem &expense, int period) const override
+    {
+        return plannedExpenseIn(*this, question, expense, period);
+    }
     void sumUp(PeriodRange periods) override;
 };

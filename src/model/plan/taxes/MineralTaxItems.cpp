@@ -31,6 +31,19 @@ void TSumMineralTaxItem::branchLeft()
         SetDeleted(true);
 }
 
+// A percentage is no rate for one unit. The sums stay, and the rates follow them until the user enters new ones.
+void TMineralTaxItem::changeBase(bool toQuantity)
+{
+    if (toQuantity == HasEcoFlag(EcoFlag::CommonUnit))
+        return;
+    SetEcoFlags({EcoFlag::CommonUnit}, toQuantity);
+    SetEcoFlags({EcoFlag::PriceFromSum}, true);
+
+    const UpdateLock lock(*this);
+    for (int period = 1; period <= lastPeriod(); ++period)
+        SetCValue(period, Fixed::muldiv(GetSValue(period), rateUnit(), GetNValue(period)));
+}
+
 // TOilTaxItem
 
 void TOilTaxItem::Init()

@@ -20,6 +20,7 @@ public:
     static constexpr const char *ClassName = "TMineralTaxItem";
     using TaxExpense::TaxExpense;
 
+    void changeBase(bool toQuantity); // else to the value of the mineral
     void evaluate(PeriodRange) override { } // its import key names the product, not a base
     bool NoCommonUnit() const override { return !HasEcoFlag(EcoFlag::CommonUnit); }
     bool IsQuantityFixed() const override { return false; }

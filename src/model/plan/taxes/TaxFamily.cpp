@@ -262,15 +262,42 @@ void TTaxFamily::optionChanges(char letter, bool on)
 void TTaxFamily::borrowCostTaxes()
 {
     std::vector<Addend> taxes;
-    if (TVyrItem *contributions = FindItem(TaxRow::Contributions))
-        taxes.push_back({.row = contributions, .place = 0});
+    
     if (const TVyrItem *inCosts = variant()->findRow(CostRow::Taxes)) {
         for (TVyrItem *tax : inCosts->branches()) {
             if (tax->id() != CostRow::PropertyTax.id() && tax->id() != CostRow::LandTax.id())
                 taxes.push_back({tax});
         }
     }
+    if (TVyrItem *contributions = FindItem(TaxRow::Contributions)) {
+        const std::size_t before = std::min(m_taxesBeforeContributions, taxes.size());
+        taxes.insert(taxes.begin() + std::ptrdiff_t(before), {.row = contributions, .place = before == 0 ? 0 : -1});
+    }
     relistAddends(*FindItem(TaxRow::InCosts), taxes);
+}
+
+bool TTaxFamily::isCostTax(const TVyrItem &tax) const
+{
+    return std::ranges::count(FindItem(TaxRow::InCosts)->addends(), &tax, &Addend::row) > 0;
+}
+
+void TTaxFamily::moveCostTax(TVyrItem &tax, const TVyrItem &target)
+{
+    std::vector<TVyrItem *> taxes;
+    std::ranges::transform(FindItem(TaxRow::InCosts)->addends(), std::back_inserter(taxes), &Addend::row);
+    const auto placeOf = [](const auto &rows, const TVyrItem *row) { return std::ranges::find(rows, row) - rows.begin(); };
+    const std::ptrdiff_t place = placeOf(taxes, &target);
+    std::erase(taxes, &tax);
+    taxes.insert(taxes.begin() + place, &tax);
+
+    m_taxesBeforeContributions = std::size_t(placeOf(taxes, FindItem(TaxRow::Contributions)));
+    if (TVyrItem *group = tax.parent()) { // among the costs too, it goes before the tax that now follows it
+        const auto next = std::find_if(taxes.begin() + place + 1, taxes.end(), std::mem_fn(&TVyrItem::parent));
+        const int from = int(placeOf(group->branches(), &tax));
+        const int to = int(placeOf(group->branches(), next == taxes.end() ? nullptr : *next));
+        group->moveBranch(from, from < to ? to - 1 : to);
+    }
+    borrowCostTaxes();
 }
 
 // Their values

@@ -20,6 +20,10 @@ public:
     void optionChanges(char letter, bool on) override;
     void ShiftByMonths(int) override { InitSalaryTaxesRates(); }
 
+    // Of the contributions and the taxes that are rows of the costs, one takes the place of another.
+    bool isCostTax(const TVyrItem &tax) const;
+    void moveCostTax(TVyrItem &tax, const TVyrItem &target);
+
     void LoadTailFromStream(TagReader &reader) override;
 
 protected:
@@ -34,6 +38,8 @@ private:
     void groupRows();
     void placeAssetTax(RowKey tax, bool inCosts);
     void borrowCostTaxes();
+
+    std::size_t m_taxesBeforeContributions = 0; // files don't keep it
 };
 
 // Lists these rows below a total, in place of those that it had borrowed. Its windows hear of a difference.

@@ -26,11 +26,7 @@ struct Switch {
     }
 };
 
-void enableAll(const QButtonGroup &group, bool enabled)
-{
-    for (QAbstractButton *button : group.buttons())
-        button->setEnabled(enabled);
-}
+
 
 class ProductUseSection final : public DialogSection {
 public:

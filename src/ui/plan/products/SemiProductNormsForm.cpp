@@ -64,6 +64,11 @@ bool TfmSemiProductNormatives::CanUseProduct(const TVyrItem &product) const
     return user && norms() && user->canUse(*norms());
 }
 
+void TfmSemiProductNormatives::applyChoices(std::span<const NormChoice> choices)
+{
+    static_cast<TPlanProductItem *>(GetViewItem())->ApplySemiLinkChanges(choices);
+}
+
 TableSpec TfmSemiProductNormatives::describe(const ViewContext &context) const
 {
     TableSpec t = TExpensesNormativesForm::describe(context);

@@ -11,6 +11,7 @@ public:
 protected:
     NormList *GetResourceHost(TVyrItem &resource) const override;
     bool CanUseProduct(const TVyrItem &product) const override;
+    void applyChoices(std::span<const NormChoice> choices) override;
     TableSpec describe(const ViewContext &context) const override;
     QString GetShortTitle() const override { return QStringLiteral("Расход полуфабрикатов"); }
 

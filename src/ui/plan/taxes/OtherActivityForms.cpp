@@ -25,7 +25,7 @@ protected:
         t.columns[0].editable = [](const TVyrItem &row, const Cell &cell) {
             return !isTax(row) && storable(row, cell);
         };
-        t.dragging = Dragging{.movable = std::not_fn(isTax)};
+        t.dragging = Dragging{};
         addRowCommands(t,
             {.newRow = [](const TVyrItem &) { return NewRow{"TOneDataEcoItem", {EcoFlag::Leaf}}; },
                 .parentFor = parentOfNew,

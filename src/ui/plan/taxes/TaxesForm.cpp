@@ -10,6 +10,7 @@
 #include "model/variant/Project.h"
 #include "ui/economy/IOEcoForm.h"
 #include "ui/economy/RowCommands.h"
+#include "model/plan/taxes/TaxFamily.h"
 
 using namespace Qt::StringLiterals;
 
@@ -40,7 +41,7 @@ protected:
         t.entersSum = never;
         t.look = taxLook;
         t.whyLocked = whyLocked;
-        t.dragging = Dragging{};
+        t.dragging = dragging(static_cast<TTaxFamily &>(*c.project.family(Family::Taxes)));
         t.chart = completeChart;
         t.buttons = furtherWindows(c.project);
         t.menu = taxCommands() << gap() << dataCommands();
@@ -91,6 +92,12 @@ private:
         if (!row.HasEcoFlag(EcoFlag::Vat))
             return {};
         return u"Для статей НДС возможно занесение ставки налога только в первый планируемый период."_s;
+    }
+
+    static Dragging dragging(TTaxFamily &taxes)
+    {
+        return {.reorder = [&taxes](TVyrItem &tax, TVyrItem &target) { taxes.moveCostTax(tax, target); },
+            .reordered = [&taxes](const TVyrItem &tax) { return taxes.isCostTax(tax); }};
     }
 
     static void completeChart(TGraphicReflexList &chart)
