@@ -18,6 +18,7 @@ struct OldRow {
     int columns = 0; // 0: as its class name suggests
     std::function<void(TagWriter &)> more = {}; // what its class adds to the head
     std::map<int, int> others = {}; // the values of further columns
+    std::map<int, int> opening = {}; // those of period 0, by column
 };
 
 // The flag word of the files before version 16.
@@ -40,10 +41,10 @@ inline void writeOldRow(TagWriter &out, const OldRow &row, int version, int orde
     out.WriteInteger(std::int32_t(version < 16 ? oldFlagWord(row.flags.word()) : row.flags.word()));
     if (version >= 27)
         out.WriteInteger(columns);
-    std::map<int, int> values = row.others;
+    std::map<int, int> opening = row.opening, values = row.others;
     values[0] = row.sum;
     for (int column = 0; column < columns; ++column)
-        out.writeRaw(Fixed()), out.writeRaw(Fixed::whole(values[column]));
+        out.writeRaw(Fixed::whole(opening[column])), out.writeRaw(Fixed::whole(values[column]));
     out.WriteString(u"Статья"), out.WriteInteger(0);
     if (version >= 26)
         out.WriteString(EcoFlagsToLetters(row.flags));

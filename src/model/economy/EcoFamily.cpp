@@ -73,3 +73,15 @@ void TEcoFamily::CalcSumFactors(int base, PeriodRange periods)
         FindItem(CostRow::NegativeFactors)->SetData(period, EcoCode::Sum, sums.minus);
     }
 }
+
+Fixed GetSumPlus(const TVyrItem &row, Compared periods)
+{
+    const auto *costs = dynamic_cast<const TEcoFamily *>(row.GetFamily());
+    return costs ? costs->GetSumPlus(periods) : Fixed();
+}
+
+Fixed GetSumMinus(const TVyrItem &row, Compared periods)
+{
+    const auto *costs = dynamic_cast<const TEcoFamily *>(row.GetFamily());
+    return costs ? costs->GetSumMinus(periods) : Fixed();
+}

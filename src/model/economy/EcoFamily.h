@@ -32,3 +32,7 @@ private:
     };
     Factors growthFactors(Compared periods) const;
 };
+
+// Those of the family to which a row belongs; 0 unless that holds costs.
+Fixed GetSumPlus(const TVyrItem &row, Compared periods);
+Fixed GetSumMinus(const TVyrItem &row, Compared periods);

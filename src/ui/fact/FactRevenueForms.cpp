@@ -78,9 +78,10 @@ protected:
         t.menu.prepend(aggregatesProducts([](TVyrItem &parent, const ItemParams &params) -> TVyrItem & {
             return BuildNewItem(parent, {"TFactProductItem"}, params);
         }));
-        addRowCommands(t,
-            gainCommands("TFactProductItem", u"Изменение характеристик продукции ..."_s,
-                u"Добавление вида продукции ..."_s, u"Удаление вида продукции ..."_s));
+        RowCommands commands = gainCommands("TFactProductItem", u"Изменение характеристик продукции ..."_s,
+                u"Добавление вида продукции ..."_s, u"Удаление вида продукции ..."_s);
+        commands.changeHint = u"Изменение названия продукции, единиц измерения"_s;
+        addRowCommands(t, commands);
         addTypedStocks(t, c.project, u"Автоматический пересчет остатков продукции"_s);
         return t;
     }

@@ -159,6 +159,8 @@ TEST(EcoRow, SeveralPeriodsShownAsOne)
     EXPECT_EQ(staff.GetIntervalValue(EcoCode::Sum, 0, 2), fixed(40));
     EXPECT_EQ(staff.GetIntervalValue(EcoCode::Quantity, 0, 2), fixed(2)) << "a head count is an average";
     EXPECT_EQ(staff.GetIntervalValue(EcoCode::Price, 0, 2), fixed(20));
+    EXPECT_EQ(Books::of(staff, EcoCode::YearSum), (Values{10, 30, 60, 120}));
+    dynamic_cast<TProject &>(*staff.variant()).analysis.perPeriod = AnalysisSettings::SinceYearBegan;
     EXPECT_EQ(Books::of(staff, EcoCode::YearSum), (Values{10, 40, 60, 180}));
     EXPECT_EQ(Books::of(staff, EcoCode::YearPrice), (Values{10, 20, 30, 60}));
     EXPECT_EQ(staff.GetParam(RowQuery::ShownSum, 3, EcoCode::ShownReportedSum), Param(fixed(100)));
@@ -206,6 +208,9 @@ TEST(EcoIndices, CostsAreComparedWithTheGrowthOfTheRevenue)
     familyOf<TEcoFamily>(*books.project, Family::Costs).CalcSumFactors(-1, {2, 2});
     EXPECT_EQ(books.of(CostRow::PositiveFactors).back(), 5);
     EXPECT_EQ(books.of(CostRow::NegativeFactors).back(), -3);
+    EXPECT_EQ(GetSumPlus(staff, {2, 1}), fixed(5));
+    EXPECT_EQ(GetSumMinus(staff, {2, 1}), fixed(-3));
+    EXPECT_EQ(GetSumPlus(books.revenue(), {2, 1}), Fixed());
 }
 
 TEST(CostRow, ContributionsEndAtTheCeilingOfEachYear)

@@ -1,6 +1,7 @@
 #include "Enterprises.h"
 
 #include "model/economy/expenses/SharedCosts.h"
+#include "model/economy/revenue/ExpenseQuery.h"
 
 // One enterprise of each activity, with figures that were worked out by hand.
 
@@ -59,6 +60,8 @@ TEST(Joinery, SharesOutAllCostsByEveryMethod)
             expectSame(products.GetData(period, ProductCode::OutputCost), CostRow::Total);
             for (RowKey cost : {CostRow::Direct, CostRow::Materials, CostRow::DirectContributions, CostRow::Overheads})
                 expectSame(GetResourceCost(products, books.row(cost), period), cost);
+            const int materials = books.row(CostRow::Materials).id().packed();
+            expectSame(std::get<Fixed>(*products.GetParam(ExpenseQuery::InOwnOutput, materials, period)), CostRow::Materials);
         }
     }
     // By output: 120 of 170 pieces bear 516, beside boards 120, wages 120 and contributions 36.

@@ -214,7 +214,7 @@ TEST_F(Products, TheFirstProductOfAGroupTakesOverAndTheLastGivesBack)
             EXPECT_TRUE(holds(machine, ProductCode::OutputCost, {30}));
             EXPECT_TRUE(holds(leaf, ProductCode::Stock, {6, 6, 6}));
             EXPECT_TRUE(holds(total(), EcoCode::Sum, {40}));
-            EXPECT_EQ(leaf.GetProductKind(), useByFlags(use));
+            EXPECT_EQ(leaf.GetProductKind(), OptionBitsToKind(use));
         };
 
         TPlanProductItem &first = addProduct("Болт", {}, Valuation::None, &group);

@@ -138,6 +138,34 @@ TEST_F(TaxWindows, OnlyRowsOfOneKindAreMarkedForAChart)
     EXPECT_FALSE(taxes.table().outline(cellOf(taxes, u"Налоги, выплачиваемые из прибыли"_s).row).marked);
 }
 
+TEST_F(TaxWindows, TheContributionsChangePlacesWithTheTaxesInTheCosts)
+{
+    plan();
+    TPrimaryGridForm &taxes = window(View::Taxes);
+    const QString contributions = u"Страховые взносы"_s, transport = u"Транспортный налог"_s,
+                  vat = u"НДС, относимый на себестоимость"_s;
+    const auto drag = [&](const QString &row, const QString &onto) {
+        taxes.table().move(cellOf(taxes, row).row, cellOf(taxes, onto).row);
+        QStringList order = names(taxes);
+        order.removeIf([&](const QString &name) { return name != contributions && name != transport && name != vat; });
+        return order;
+    };
+    EXPECT_EQ(drag(contributions, transport), (QStringList{transport, contributions, vat}));
+    EXPECT_EQ(drag(transport, vat), (QStringList{contributions, vat, transport}));
+    EXPECT_EQ(drag(transport, contributions), (QStringList{transport, contributions, vat}));
+    EXPECT_FALSE(taxes.table().canMove(cellOf(taxes, contributions).row, cellOf(taxes, profitTax).row));
+}
+
+TEST_F(TaxWindows, TaxesAmongTheOtherExpensesChangePlaces)
+{
+    TProject &project = plan();
+    project.command([&] { project.SetOption200(false), project.SetOption199(false); });
+    TPrimaryGridForm &other = window(View::OtherActivity);
+    const int property = cellOf(other, u"Налог на имущество"_s).row, land = cellOf(other, u"Земельный налог"_s).row;
+    other.table().move(property, land);
+    EXPECT_EQ(cellOf(other, u"Земельный налог"_s).row, property);
+}
+
 TEST_F(TaxWindows, TheFirstRowBelowAnArticleTakesItsFigures)
 {
     plan();

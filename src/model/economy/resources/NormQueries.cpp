@@ -10,21 +10,22 @@
 // A plan follows the resource through the product's stock in its cost price, so the product is asked.
 double Norm::plannedValue(int period, int code) const
 {
-    const auto inProduct = [&](int question) {
-        const std::optional<Param> answer = product().GetParam(question, int(resource().id().packed()), period);
-        const Fixed *money = answer ? std::get_if<Fixed>(&*answer) : nullptr;
-        return money ? double(money->toReal()) : 0;
+    const auto unitMoney = [&] {
+        if (m_list->isOfSemiProduct()) // which is no expense
+            return contentAt(period).money;
+        const auto answer = product().GetParam(ExpenseQuery::InOneUnit, int(resource().id().packed()), period);
+        return answer ? double(std::get<Fixed>(*answer).toReal()) : 0;
     };
-    const bool isOfSemiProduct = product().HasEcoFlag(EcoFlag::SemiProduct);
+    const bool makesSemiProduct = product().HasEcoFlag(EcoFlag::SemiProduct);
     switch (code) {
-    case NormValue::StockUnitMoney: return inProduct(ExpenseQuery::InOneUnit);
+    case NormValue::StockUnitMoney: return unitMoney();
     case NormValue::StockUnitQuantity: return contentAt(period).quantity;
-    case NormValue::SoldMoney: return inProduct(ExpenseQuery::InSales);
-    case NormValue::FinalQuantity: return isOfSemiProduct ? 0 : finishedQuantity(period);
+    case NormValue::SoldMoney: return unitMoney() * double(product().GetData(period, EcoCode::Quantity).toReal());
+    case NormValue::FinalQuantity: return makesSemiProduct ? 0 : finishedQuantity(period);
     case NormValue::FinalMoney:
-        if (!isOfSemiProduct)
+        if (!makesSemiProduct)
             return finishedMoney(period);
-        return inProduct(ExpenseQuery::InOneUnit) * double(product().GetData(period, ProductCode::SemiInOutput).toReal());
+        return unitMoney() * double(product().GetData(period, ProductCode::SemiInOutput).toReal());
     default: return 0;
     }
 }

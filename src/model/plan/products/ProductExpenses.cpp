@@ -16,9 +16,10 @@ struct WipStep {
     double added, leavingShare;
 };
 
+// Period 0 has the opening balance in place of an output.
 template<class StepOf> double passedOnIn(int period, double opening, StepOf stepOf)
 {
-    double held = opening, passed = 0;
+    double held = opening, passed = opening;
     for (int earlier : PeriodRange{1, period}) {
         const WipStep step = stepOf(earlier);
         passed = (held + step.added) * step.leavingShare;
@@ -71,13 +72,14 @@ double ownContributions(const TPlanProductItem &product, const TVyrItem &contrib
     });
 }
 
-double inOwnOutput(const TPlanProductItem &product, const TVyrItem &expense, int period)
+// In the output, or in the opening work in progress; what came with semi-products is left out.
+double ownPartOf(const TPlanProductItem &product, const TVyrItem &expense, int period)
 {
     if (expense.IsDeleted() || expense.HasEcoFlag(EcoFlag::Delivery))
         return 0;
     if (hasRowsBelow(expense)) {
         double sum = 0;
-        forRowsBelow(expense, [&](const TVyrItem &part) { sum += inOwnOutput(product, part, period); });
+        forRowsBelow(expense, [&](const TVyrItem &part) { sum += ownPartOf(product, part, period); });
         return sum;
     }
     if (!expense.goesByNorms())
@@ -85,17 +87,19 @@ double inOwnOutput(const TPlanProductItem &product, const TVyrItem &expense, int
     if (expense.id() == CostRow::DirectContributions.id())
         return ownContributions(product, expense, period);
     const auto norm = std::ranges::find(product.norms(), &expense, [](const Norm *one) { return &one->resource(); });
-    return norm == product.norms().end() ? 0 : (*norm)->finishedMoney(period);
+    if (norm == product.norms().end())
+        return 0;
+    return (*norm)->GetValue(period, period == 0 ? NormValue::OpeningMoney : NormValue::FinishedMoney);
 }
 
-Fixed inOwnOutputs(const TVyrItem &products, const TVyrItem &expense, int period)
+Fixed ownPartIn(const TVyrItem &products, const TVyrItem &expense, int period)
 {
-    if (period < 1 || period > products.lastPeriod())
+    if (period < 0 || period > products.lastPeriod())
         return {};
     const auto *product = dynamic_cast<const TPlanProductItem *>(&products);
     if (product && !product->isGroup())
-        return roundedMoney(inOwnOutput(*product, expense, period));
-    return sumBelow(products, [&](const TVyrItem &row) { return inOwnOutputs(row, expense, period); });
+        return roundedMoney(ownPartOf(*product, expense, period));
+    return sumBelow(products, [&](const TVyrItem &row) { return ownPartIn(row, expense, period); });
 }
 
 Fixed ofMineralTax(const TVyrItem &products, const TVyrItem &expense, int period)
@@ -115,9 +119,9 @@ std::optional<Fixed> plannedExpenseIn(const TVyrItem &products, int question, co
     switch (question) {
     case ExpenseQuery::InOneUnit: return found(ExpenseIn::OneUnit);
     case ExpenseQuery::InSales: return found(ExpenseIn::Sales);
-    case ExpenseQuery::InOwnOutput: return inOwnOutputs(products, expense, period);
+    case ExpenseQuery::InOwnOutput: return period > 0 ? ownPartIn(products, expense, period) : Fixed();
     case ExpenseQuery::Consumed: return found(ExpenseIn::Consumption);
-    case ExpenseQuery::InProgress: return found(ExpenseIn::WorkInProgress);
+    case ExpenseQuery::InProgress: return period == 0 ? ownPartIn(products, expense, 0) : found(ExpenseIn::WorkInProgress);
     case ExpenseQuery::MineralTax: return ofMineralTax(products, expense, period);
     case ExpenseQuery::InOutput: return found(ExpenseIn::Output);
     case ExpenseQuery::InFinalOutput: return found(ExpenseIn::FinalOutput);
