@@ -1,5 +1,7 @@
 #include "Enterprises.h"
 
+#include "model/economy/revenue/ProductItems.h"
+
 // Problems come with their cause and go with it.
 
 TEST(FactProblems, AMaterialRunsShortOnce)
@@ -24,6 +26,8 @@ TEST(FactProblems, EnteredStocksAreCheckedUntilTheyAreRecalculated)
     EXPECT_EQ(books.problems(),
         (Texts{"1: \"Двери\": на конец 1 кв. 2012 г. расчетный остаток 30, введено 31.",
             "1: \"Петли\": в 1 кв. 2012 г. расчетный остаток 100, введено 90."}));
+    dynamic_cast<TProductItem &>(*books.doors).CheckRest(1, StockAt::NextStart);
+    EXPECT_EQ(books.problems().front(), "");
     books.project->command([&] {
         books.joinery->RecalcStocks(1);
         books.row(CostRow::Materials).RecalcStocks(1);

@@ -64,6 +64,7 @@ TEST_F(ExpenseQueries, OwnOutputLeavesOutWhatCameWithSemiProducts)
 TEST_F(ExpenseQueries, WithoutSemiProductsTheOwnOutputIsAllOutput)
 {
     using namespace ExpenseQuery;
+    plan->SetOptionZ(true);
     for (Valuation valuation : {Valuation::Materials, Valuation::DirectCosts, Valuation::ProductionCost}) {
         TPlanProductItem &pump =
             addProduct("Насос", {EcoFlag::WorkInProgress, EcoFlag::WorkInProgressByPercent}, valuation);

@@ -1,5 +1,6 @@
 #include "tests/ui/materials/MaterialWindows.h"
 
+#include "model/session/ViewKinds.h"
 #include "ui/economy/IOEcoForm.h"
 #include "ui/views/GraphicReflexList.h"
 
@@ -77,7 +78,7 @@ TEST_F(EcoCharts, ARowThatAChartShowsCannotBeDeleted)
     product(project, u"Мука"_s, 1), product(project, u"Хлеб"_s, 1);
     TPrimaryGridForm &form = window(View::Production);
     form.table().toggleMark(cellOf(form, u"Хлеб"_s).row);
-    ASSERT_TRUE(views().ShowGraphic());
+    ASSERT_TRUE(form.ViewLink()->ShowGraphic());
 
     shell.answers = {Answer::Yes};
     for (const QString &name : {u"Хлеб"_s, u"Мука"_s}) {
