@@ -16,7 +16,6 @@ public:
     void CalcCostProduct(PeriodRange periods, std::span<const PeriodCosts> costs);
     void CalcUnitCosts(PeriodRange periods, std::span<const PeriodCosts> costs);
 
-    
     Fixed GetData(int period, int code) const override;
 
 private:

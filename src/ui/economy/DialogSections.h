@@ -2,8 +2,6 @@
 
 #include "ItemDialog.h"
 
-
-
 // The sections that several dialogs of characteristics share.
 
 // Adding: a proposed name, which follows the parent until the user types one, and the deleted rows that can come back.

@@ -1,9 +1,9 @@
 #include "EcoCharts.h"
 
 #include "model/economy/EcoCode.h"
-#include "model/objects/ItemSums.h"
 #include "model/economy/ShownValues.h"
 #include "model/economy/ValueCaption.h"
+#include "model/objects/ItemSums.h"
 #include "model/objects/VariantContext.h"
 #include "ui/views/GraphicReflexList.h"
 

@@ -30,8 +30,6 @@ public:
     }
 
 private:
-    
-
     Fixed m_rate = UsualVatRate, m_atFirst = UsualVatRate;
 };
 

@@ -2,8 +2,8 @@
 
 #include "model/economy/CustomEcoItem.h"
 
-#include <QPushButton>
 #include <QButtonGroup>
+#include <QPushButton>
 
 void setFlag(ItemParams &params, int element, bool on)
 {

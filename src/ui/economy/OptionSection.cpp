@@ -31,8 +31,6 @@ private:
 
 } // namespace
 
-
-
 std::span<TVyrItem *const> OptionSection::rowsBelow() const
 {
     return edit().isNew() ? std::span<TVyrItem *const>() : edit().row->branches();

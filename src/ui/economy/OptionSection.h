@@ -13,7 +13,6 @@ public:
 protected:
     virtual std::uint32_t chosen() const = 0;
 
-    
     std::uint32_t mask() const { return m_mask; }
     std::uint32_t ofPattern() const { return optionsOf(edit().pattern()) & m_mask; }
     bool isSetByParent() const { return (optionsOf(*edit().parent) & m_mask) != 0; }

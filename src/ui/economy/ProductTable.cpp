@@ -9,7 +9,6 @@
 #include "model/names/Options.h"
 #include "model/variant/Project.h"
 
-
 using namespace Qt::StringLiterals;
 
 namespace {

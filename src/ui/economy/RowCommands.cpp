@@ -125,7 +125,8 @@ bool confirmsDeletion(const TPrimaryGridForm &form, const TVyrItem &row)
 {
     IShell &shell = form.shell();
     if (form.ViewLink()->IsItemUsedInCharts(row))
-        shell.ShowWarning(u"Статья \"%1\" не может быть удалена, так как используется в графиках!"_s.arg(row.GetName()));
+        shell.ShowWarning(
+            u"Статья \"%1\" не может быть удалена, так как используется в графиках!"_s.arg(row.GetName()));
     else if (!row.CanDelete())
         shell.ShowWarning(u"Статья \"%1\" не может быть удалена!"_s.arg(row.GetName()));
     else if (row.LiveChildCount() > 0)

@@ -79,7 +79,7 @@ protected:
             return BuildNewItem(parent, {"TFactProductItem"}, params);
         }));
         RowCommands commands = gainCommands("TFactProductItem", u"Изменение характеристик продукции ..."_s,
-                u"Добавление вида продукции ..."_s, u"Удаление вида продукции ..."_s);
+            u"Добавление вида продукции ..."_s, u"Удаление вида продукции ..."_s);
         commands.changeHint = u"Изменение названия продукции, единиц измерения"_s;
         addRowCommands(t, commands);
         addTypedStocks(t, c.project, u"Автоматический пересчет остатков продукции"_s);

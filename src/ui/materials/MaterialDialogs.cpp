@@ -14,10 +14,6 @@ namespace {
 
 constexpr int MaterialHelp = 10080, NewPlanMaterialHelp = 91652, OwnMaterialHelp = 100852;
 
-
-
-
-
 // How the costs of a material are entered, and whether in quantities too. Own materials always go by norms, in
 // quantities.
 class MaterialEntrySection final : public EntrySection {

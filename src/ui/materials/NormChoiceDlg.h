@@ -1,9 +1,9 @@
 #pragma once
 
+#include "model/economy/resources/NormChoice.h"
 #include "model/economy/resources/NormList.h"
 #include "ui/dialogs/InsertRow.h"
 #include "widgets/Dialog.h"
-#include "model/economy/resources/NormChoice.h"
 
 class QTreeWidget;
 class QTreeWidgetItem;
@@ -11,8 +11,6 @@ class QTreeWidgetItem;
 // Asks which products use a resource: the tree of products, with a tick for each that has a norm.
 class TfmNormChoiceDlg final : public Dialog {
 public:
-    
-
     TfmNormChoiceDlg(const NormList &norms, const RowTest &canUse, QWidget *window);
 
     std::vector<NormChoice> choices() const; // one for each product offered

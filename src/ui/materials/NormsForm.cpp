@@ -8,8 +8,8 @@
 #include "model/economy/revenue/ProductCode.h"
 #include "model/session/ViewManager.h"
 #include "ui/economy/EcoTables.h"
-#include "widgets/MsgUtils.h"
 #include "ui/views/GraphicReflexList.h"
+#include "widgets/MsgUtils.h"
 
 #include <QTimer>
 

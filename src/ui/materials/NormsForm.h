@@ -1,8 +1,8 @@
 #pragma once
 
+#include "model/economy/resources/NormChoice.h"
 #include "model/economy/resources/NormList.h"
 #include "ui/economy/IOEcoForm.h"
-#include "model/economy/resources/NormChoice.h"
 
 // The norms of one resource: a row for each product that uses it, under the resource's own total. Where work in
 // progress is planned, each period also shows what is spent in it.

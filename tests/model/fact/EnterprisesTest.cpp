@@ -61,7 +61,8 @@ TEST(Joinery, SharesOutAllCostsByEveryMethod)
             for (RowKey cost : {CostRow::Direct, CostRow::Materials, CostRow::DirectContributions, CostRow::Overheads})
                 expectSame(GetResourceCost(products, books.row(cost), period), cost);
             const int materials = books.row(CostRow::Materials).id().packed();
-            expectSame(std::get<Fixed>(*products.GetParam(ExpenseQuery::InOwnOutput, materials, period)), CostRow::Materials);
+            expectSame(
+                std::get<Fixed>(*products.GetParam(ExpenseQuery::InOwnOutput, materials, period)), CostRow::Materials);
         }
     }
     // By output: 120 of 170 pieces bear 516, beside boards 120, wages 120 and contributions 36.

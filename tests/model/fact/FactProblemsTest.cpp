@@ -27,7 +27,7 @@ TEST(FactProblems, EnteredStocksAreCheckedUntilTheyAreRecalculated)
         (Texts{"1: \"Двери\": на конец 1 кв. 2012 г. расчетный остаток 30, введено 31.",
             "1: \"Петли\": в 1 кв. 2012 г. расчетный остаток 100, введено 90."}));
     dynamic_cast<TProductItem &>(*books.doors).CheckRest(1, StockAt::NextStart);
-    EXPECT_EQ(books.problems().front(), "");
+    EXPECT_EQ(books.problems().front(), "1: \"Двери\": на начало 2 кв. 2012 г. введен остаток 31, расчетный 30.");
     books.project->command([&] {
         books.joinery->RecalcStocks(1);
         books.row(CostRow::Materials).RecalcStocks(1);

@@ -75,7 +75,7 @@ TEST_F(ExpenseQueries, WithoutSemiProductsTheOwnOutputIsAllOutput)
         setConsumption(setNorm(workers, pump, 5), 1, 190);
     }
     const TVyrItem &all = row(RevenueRow::Total);
-    for (RowKey key : {CostRow::Materials, CostRow::Wages, CostRow::DirectContributions, CostRow::Overheads}) {
+    for (RowKey key : {CostRow::Materials, CostRow::Wages, CostRow::DirectContributions, CostRow::ThirdPartyServices}) {
         for (const TVyrItem *pump : all.branches()) {
             for (int period : PeriodRange{1, 4}) {
                 EXPECT_NEAR(ask(*pump, InOwnOutput, row(key), period), ask(*pump, InOutput, row(key), period), 0.001)

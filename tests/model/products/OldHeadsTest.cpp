@@ -72,7 +72,7 @@ std::vector<OldRow> oldProducts(int version)
 // 30 kg are bought at 5; one table takes 2 kg and wages of 7.
 std::vector<OldRow> oldCosts(int version)
 {
-    const auto expense = [version](Head more = [](TagWriter &) { }) -> Head {
+    const auto expense = [version](Head more = [](TagWriter &) {}) -> Head {
         return [=](TagWriter &out) {
             if (version == 9 || version == 10)
                 out.WriteString(u"Код");
@@ -113,8 +113,7 @@ std::vector<OldRow> oldCosts(int version)
             material, {{3, 150}, {4, 30}, {5, 5}}},
         {"TSumVarExpenseItem", {2, 7}, {2, 0}, {EcoFlag::Group, EcoFlag::Staff}, 0, 3, wages},
         {"TVarExpenseItem", Workers, {2, 7}, {EcoFlag::Staff}, 0, 3, workers},
-        {"TSumCostItem", {4, 0}, {6, 0}, section, 0, 3},
-        {"TExpensesItem", {4, 15}, {4, 0}, sumAlone, 96, 3, expense()},
+        {"TSumCostItem", {4, 0}, {6, 0}, section, 0, 3}, {"TExpensesItem", {4, 15}, {4, 0}, sumAlone, 96, 3, expense()},
         {"TExpensesItem", {4, 32}, {4, 0}, sumAlone, 0, 3, expense()},
         {"TExpensesItem", {4, 35}, {4, 0}, sumAlone, 0, 3, expense()}};
 }

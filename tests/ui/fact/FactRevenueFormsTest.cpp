@@ -74,10 +74,10 @@ TEST_F(FactRevenueForms, TheStockBandShowsTheCurrentRowAndExportsHaveLinesForEac
     QStringList lines;
     for (const PrintRow &row : printout.tables.front().rows)
         lines += row.cells[0].text + u' ' + NumberText::edited(row.cells[1].value.value_or(Fixed()));
-    EXPECT_EQ(lines.mid(1, 5),
+    EXPECT_EQ(lines.first(5),
         (QStringList{u"Продукция 1 0"_s, u"- остаток на начало периода 5"_s, u"- произведено 20"_s,
             u"- реализовано 0"_s, u"Прокат 0"_s}));
-    EXPECT_EQ(lines.size(), 9);
+    EXPECT_EQ(lines.size(), 8) << "the total has no quantity, hence no line";
 }
 
 TEST_F(FactRevenueForms, OutputIsTransferredToSalesFromTheCurrentPeriodOn)

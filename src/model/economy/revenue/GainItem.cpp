@@ -2,10 +2,10 @@
 
 #include "ExpenseQuery.h"
 
-#include "model/objects/LoadScope.h"
 #include "model/economy/ShownValues.h"
 #include "model/economy/expenses/SharedCosts.h"
 #include "model/names/Families.h"
+#include "model/objects/LoadScope.h"
 #include "model/objects/VariantContext.h"
 
 void TGainItem::CalcCostOneRealize(PeriodRange periods)

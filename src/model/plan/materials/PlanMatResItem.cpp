@@ -1,9 +1,9 @@
 #include "PlanMatResItem.h"
 
 #include "model/economy/ChildSums.h"
+#include "model/economy/GeneralVatRate.h"
 #include "model/names/TaxRows.h"
 #include "model/objects/LoadScope.h"
-#include "model/economy/GeneralVatRate.h"
 
 namespace {
 

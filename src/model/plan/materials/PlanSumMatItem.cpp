@@ -1,9 +1,9 @@
 #include "PlanSumMatItem.h"
 
 #include "model/economy/ChildSums.h"
+#include "model/economy/GeneralVatRate.h"
 #include "model/names/CostRows.h"
 #include "model/names/TaxRows.h"
-#include "model/economy/GeneralVatRate.h"
 
 namespace {
 
@@ -26,8 +26,7 @@ int storedTotalColumns(int version)
 const RowClass TSumMatExpensesItem::Class{
     "TSumMatExpensesItem", makeRow<TSumMatExpensesItem>, materialTotalColumns, storedTotalColumns};
 
-Fixed TSumMatExpensesItem::GetNDSRate() const
-{ return generalVatRate(*this, TaxRow::VatOnResources); }
+Fixed TSumMatExpensesItem::GetNDSRate() const { return generalVatRate(*this, TaxRow::VatOnResources); }
 
 // The use costs the price of the store, and with it the customs and the excise that is not set off.
 Fixed TSumMatExpensesItem::GetSValue(int period) const

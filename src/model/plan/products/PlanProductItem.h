@@ -3,10 +3,10 @@
 #include "ProductCost.h"
 #include "ProductExpenses.h"
 
+#include "model/economy/resources/NormChoice.h"
 #include "model/economy/resources/NormList.h"
 #include "model/economy/revenue/ProductItems.h"
 #include "model/partners/PartnerLinks.h"
-#include "model/economy/resources/NormChoice.h"
 
 // The bits of a planned product's options.
 namespace ProductOption {

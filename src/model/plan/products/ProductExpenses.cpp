@@ -121,7 +121,8 @@ std::optional<Fixed> plannedExpenseIn(const TVyrItem &products, int question, co
     case ExpenseQuery::InSales: return found(ExpenseIn::Sales);
     case ExpenseQuery::InOwnOutput: return period > 0 ? ownPartIn(products, expense, period) : Fixed();
     case ExpenseQuery::Consumed: return found(ExpenseIn::Consumption);
-    case ExpenseQuery::InProgress: return period == 0 ? ownPartIn(products, expense, 0) : found(ExpenseIn::WorkInProgress);
+    case ExpenseQuery::InProgress:
+        return period == 0 ? ownPartIn(products, expense, 0) : found(ExpenseIn::WorkInProgress);
     case ExpenseQuery::MineralTax: return ofMineralTax(products, expense, period);
     case ExpenseQuery::InOutput: return found(ExpenseIn::Output);
     case ExpenseQuery::InFinalOutput: return found(ExpenseIn::FinalOutput);

@@ -89,7 +89,8 @@ void TPlanProductItem::settleMineralRows()
         if (auto *tax = dynamic_cast<TMineralTaxItem *>(mineralTax()))
             tax->changeBase(byQuantity);
         else
-            addTaxRow(*this, u"TMineralTaxItem"_s, {EcoFlag::QuantityFixed}).SetEcoFlags({EcoFlag::CommonUnit}, byQuantity);
+            addTaxRow(*this, u"TMineralTaxItem"_s, {EcoFlag::QuantityFixed})
+                .SetEcoFlags({EcoFlag::CommonUnit}, byQuantity);
         if (!deliveryCosts())
             addDeliveryRow(*this);
     }

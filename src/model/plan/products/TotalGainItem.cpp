@@ -4,9 +4,9 @@
 #include "ProductGroups.h"
 
 #include "model/economy/ChildSums.h"
+#include "model/economy/GeneralVatRate.h"
 #include "model/names/Queries.h"
 #include "model/names/TaxRows.h"
-#include "model/economy/GeneralVatRate.h"
 
 namespace {
 
@@ -40,8 +40,7 @@ const RowClass TTotalGainItem::Class{"TTotalGainItem", makeRow<TTotalGainItem>, 
                                          return version < 4 ? 7 : version < 25 ? 13 : version < 30 ? 16 : 18;
                                      }};
 
-Fixed TTotalGainItem::GetNDSRate() const
-{ return generalVatRate(*this, TaxRow::VatOnSales); }
+Fixed TTotalGainItem::GetNDSRate() const { return generalVatRate(*this, TaxRow::VatOnSales); }
 
 bool TTotalGainItem::needsOption(char letter) const { return needsProductOption(*this, letter); }
 

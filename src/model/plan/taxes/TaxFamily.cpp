@@ -262,7 +262,7 @@ void TTaxFamily::optionChanges(char letter, bool on)
 void TTaxFamily::borrowCostTaxes()
 {
     std::vector<Addend> taxes;
-    
+
     if (const TVyrItem *inCosts = variant()->findRow(CostRow::Taxes)) {
         for (TVyrItem *tax : inCosts->branches()) {
             if (tax->id() != CostRow::PropertyTax.id() && tax->id() != CostRow::LandTax.id())
@@ -285,7 +285,9 @@ void TTaxFamily::moveCostTax(TVyrItem &tax, const TVyrItem &target)
 {
     std::vector<TVyrItem *> taxes;
     std::ranges::transform(FindItem(TaxRow::InCosts)->addends(), std::back_inserter(taxes), &Addend::row);
-    const auto placeOf = [](const auto &rows, const TVyrItem *row) { return std::ranges::find(rows, row) - rows.begin(); };
+    const auto placeOf = [](const auto &rows, const TVyrItem *row) {
+        return std::ranges::find(rows, row) - rows.begin();
+    };
     const std::ptrdiff_t place = placeOf(taxes, &target);
     std::erase(taxes, &tax);
     taxes.insert(taxes.begin() + place, &tax);

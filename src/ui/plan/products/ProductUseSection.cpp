@@ -26,8 +26,6 @@ struct Switch {
     }
 };
 
-
-
 class ProductUseSection final : public DialogSection {
 public:
     void addTo(Fields &fields) override;

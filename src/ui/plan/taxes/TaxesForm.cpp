@@ -5,12 +5,12 @@
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/plan/taxes/TaxCodes.h"
+#include "model/plan/taxes/TaxFamily.h"
 #include "model/plan/taxes/TaxRate.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/Project.h"
 #include "ui/economy/IOEcoForm.h"
 #include "ui/economy/RowCommands.h"
-#include "model/plan/taxes/TaxFamily.h"
 
 using namespace Qt::StringLiterals;
 
