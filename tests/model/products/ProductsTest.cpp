@@ -1,5 +1,6 @@
 #include "tests/model/ProductionPlan.h"
 
+#include "model/economy/revenue/ExpenseQuery.h"
 #include "model/names/TaxRows.h"
 #include "model/plan/costs/CostPriceFamily.h"
 #include "model/plan/taxes/MineralTaxItems.h"
@@ -155,7 +156,7 @@ TEST_F(Products, SemiProductsOfAnyDepthAreCostedInOneRunAndNeverInACircle)
     const auto &costs = familyOf<TCostPriceFamily>(*plan, Family::Costs);
     EXPECT_EQ(costs.expenseInProduct(ExpenseIn::OneUnit, row(CostRow::Materials), *chain.front(), 2), Fixed::whole(7));
     EXPECT_EQ(costs.expenseInProduct(ExpenseIn::FinalOutput, steel, total(), 1), Fixed::whole(70));
-    EXPECT_EQ(costs.GetParam(CostQuery::InFinalOutput, int(steel.id().packed()), 1), Param(Fixed::whole(70)));
+    EXPECT_EQ(costs.GetParam(ExpenseQuery::InFinalOutput, int(steel.id().packed()), 1), Param(Fixed::whole(70)));
 
     EXPECT_THROW(setNorm(*chain[1], *chain[4], 1), EDataObjError);
     EXPECT_THROW(setNorm(*chain[1], *chain[1], 1), EDataObjError);

@@ -6,8 +6,10 @@
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
 #include "model/economy/resources/MaterialCodes.h"
+#include "model/economy/revenue/ExpenseQuery.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
+#include "model/names/RevenueRows.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/DataItem.h"
 #include "model/plan/products/PlanProductItem.h"
@@ -191,8 +193,8 @@ void TCostPriceFamily::CloneTo(TFamily &target) const
 
 std::optional<Param> TCostPriceFamily::GetParam(int question, int code, int period) const
 {
-    if (const std::optional<Fixed> amount = expenseInAllProducts(question, code, period))
-        return *amount;
+    if (isExpenseQuery(question))
+        return requireRow(*this, RevenueRow::Total).GetParam(question, code, period);
     if (question != CostQuery::ByNorms && question != CostQuery::WithoutNorms)
         return TPlanBaseExpensesFamily::GetParam(question, code, period);
     const Fixed byNorms = sumBelow(ownRow(CostRow::Direct), period,

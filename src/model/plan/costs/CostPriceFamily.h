@@ -35,21 +35,14 @@ private:
     void gatherMaterials();
     void evaluateSpending(PeriodRange periods);
     void checkCostsOfOutput();
-    std::optional<Fixed> expenseInAllProducts(int question, int packedId, int period) const;
 };
 
-// Questions that the family answers through GetParam, for a period.
+// Questions that the family answers through GetParam, for a period. It hands an ExpenseQuery on to the products.
 namespace CostQuery {
 enum Number : int {
     // For a value code: the costs that follow norms, and all others
     ByNorms = 252,
     WithoutNorms = 253,
-    // For the packed id of an expense: how much of it all products hold (see ExpenseIn)
-    InSales = 254,
-    InOutput = 260,
-    InConsumption = 264,
-    InProgress = 266,
-    InFinalOutput = 274,
 };
 }
 

@@ -1,8 +1,6 @@
 #include "CostPriceFamily.h"
 #include "CostSources.h"
 
-#include "model/names/RevenueRows.h"
-
 // How much of an expense a product holds. Nothing keeps that for all products, expenses and periods: it is found by
 // going through the periods once more.
 
@@ -76,16 +74,4 @@ Fixed TCostPriceFamily::expenseInProduct(
             sum += partOf(expense, sources, one, partsIn(where, sources.model, one));
     }
     return roundedMoney(sum);
-}
-
-std::optional<Fixed> TCostPriceFamily::expenseInAllProducts(int question, int packedId, int period) const
-{
-    constexpr std::pair<int, ExpenseIn> places[] = {{CostQuery::InSales, ExpenseIn::Sales},
-        {CostQuery::InOutput, ExpenseIn::Output}, {CostQuery::InConsumption, ExpenseIn::Consumption},
-        {CostQuery::InProgress, ExpenseIn::WorkInProgress}, {CostQuery::InFinalOutput, ExpenseIn::FinalOutput}};
-    const auto place = std::ranges::find(places, question, &std::pair<int, ExpenseIn>::first);
-    if (place == std::end(places))
-        return std::nullopt;
-    const TVyrItem *expense = FindItem(ItemId::of(packedId >> 16, packedId & 0xFFFF));
-    return expense ? expenseInProduct(place->second, *expense, requireRow(*this, RevenueRow::Total), period) : Fixed();
 }
