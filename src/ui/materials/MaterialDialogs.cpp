@@ -84,8 +84,11 @@ bool MaterialEntrySection::confirm()
 void MaterialEntrySection::save(ItemParams &params) const
 {
     EntrySection::save(params);
-    if (edit().isNew() && !edit().restored && m_inMoney)
-        params.options = params.options.value_or(0) | MaterialOption::InMoney;
+    if (!edit().isNew() || edit().restored || !m_inMoney)
+        return;
+    params.options = params.options.value_or(0) | MaterialOption::InMoney;
+    if (edit().variant().GetIsFact()) // it has no quantities to list
+        setFlag(params, EcoFlag::CommonUnit, false);
 }
 
 void MaterialEntrySection::apply(TVyrItem &row) const

@@ -96,6 +96,24 @@ TEST_F(MaterialWindows, FactStocksAreTypedUntilTheyAreWorkedOut)
     EXPECT_EQ(shownAt(form, costCell(form, Steel, Used, 2)), 50);
 }
 
+TEST_F(MaterialWindows, FactMaterialKeptInMoneyHasNoQuantities)
+{
+    fact();
+    TPrimaryGridForm &form = window(View::FactMaterials);
+    EXPECT_TRUE(addMaterial(form, Steel, AsWhole).HasEcoFlag(EcoFlag::CommonUnit));
+    const TCustomMatResItem &wood = addMaterial(form, Wood, AsWhole + QStringList{u"Только стоимостных"_s});
+    EXPECT_FALSE(wood.HasEcoFlag(EcoFlag::CommonUnit));
+
+    form.showPage(1);
+    enterAt(form, costCell(form, Wood, Used, 0), 900);
+    EXPECT_EQ(shownAt(form, costCell(form, Raw, Used, 0)), 900);
+
+    select(form, Wood);
+    shell.answers = {Answer::Ok};
+    choose(form, u"Изменение характеристик статьи"_s, clicking({u"Натуральных"_s}));
+    EXPECT_TRUE(wood.HasEcoFlag(EcoFlag::CommonUnit));
+}
+
 TEST_F(MaterialWindows, DialogChangesOnlyWhatTheUserChanged)
 {
     plan();
