@@ -152,6 +152,25 @@ TEST(OldPlanFiles, MaterialsOfServicesWereBoughtAsTheyWereUsed)
     EXPECT_EQ(plan.amounts(CostRow::Total), Amounts{57});
 }
 
+TEST(OldPlanFiles, AMaterialOfServicesKeepsItsSupplierWhenItChangesItsClass)
+{
+    constexpr const char *Cost = "TOneDataCostItem";
+    const auto writeVat = [](TagWriter &out) { out.WriteFloat(10); };
+    const auto writeMoneyUnit = [](TagWriter &out) {
+        out.WriteString(u""), out.WriteInteger(0), out.WriteFloat(1000), out.WriteInteger(643);
+    };
+    const TestPlan plan = oldPlan(ProjectCreateStruct::Services, 30,
+        {{Family::Costs,
+            {{Cost, {6, 0}, {}, totalFlags}, {Cost, {2, 0}, {6, 0}}, {Cost, {2, 91}, {2, 0}, {EcoFlag::Group}},
+                {"TServiceMatExpenseItem", {2, 256}, {2, 91}, sumAlone, 50, 1, writeVat},
+                {"TExpenseSupplierItem", {18256, 12}, {2, 256}, {}, 50, 1, writeMoneyUnit}, {Cost, {4, 0}, {6, 0}},
+                {Cost, {4, 15}, {4, 0}, sumAlone}, {Cost, {4, 35}, {4, 0}, sumAlone}}}})
+                              .reopened();
+    EXPECT_EQ(partnerLinksOf(plan.row({Family::Costs, 2, 256}), RowGroup::Suppliers)->only()->moneyUnit().scale, 1000);
+    EXPECT_EQ(plan.amounts(PartnerRow::Purchases), Amounts{50});
+    EXPECT_EQ(plan.amounts(CostRow::Materials, Material::StockSum), Amounts{0});
+}
+
 TEST(OldPlanFiles, TheOldestMaterialsOfServicesHaveNoVatAndThoseOfOtherActivityGetASupplier)
 {
     constexpr const char *Cost = "TOneDataCostItem";

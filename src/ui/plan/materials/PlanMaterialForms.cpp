@@ -65,6 +65,7 @@ protected:
             t.menu = materialGroupCommands();
         } else {
             t.look = serviceMaterialLook;
+            t.entersByPeriod = false;
         }
         addRowCommands(t, c.project.makesProducts() ? materialCommands(c.project) : serviceMaterialCommands());
         return t;

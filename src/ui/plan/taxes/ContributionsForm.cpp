@@ -117,7 +117,8 @@ private:
         if (cell.code == RateHeading || cell.code == SumHeading)
             return {.text = cell.code == RateHeading ? u"Ставка"_s : u"Сумма взносов"_s};
         RowLook look = ecoLook(row, cell);
-        if (row.id() == TaxRow::Contributions.id() || row.id() == TaxRow::ContributionBase.id())
+        constexpr ItemId totals[] = {CostRow::Wages, TaxRow::ContributionBase, TaxRow::Contributions};
+        if (std::ranges::count(totals, row.id()) > 0)
             look.ink = CellLook::Ink::Heading, look.bold = true;
         const Fixed ceiling = RowSeries(row, RateRow::ContributionCeiling)[cell.period];
         if (cell.code == CostCode::PayInYear && row.GetData(cell.period, cell.code) > ceiling)
