@@ -185,25 +185,6 @@ bool TFactSumVarExpenseItem::CanJoinInto(const TCustomEcoItem &target, JoinCheck
     return target.IsDeleted() || goesByNorms() || target.GetInTotal() == Entry::Whole;
 }
 
-void TFactSumVarExpenseItem::take(const StdRow &row)
-{
-    TEcoItem::take(row);
-    m_entry = row.entry;
-}
-
-void TFactSumVarExpenseItem::CreateParam(const ItemParams &params)
-{
-    TEcoItem::CreateParam(params);
-    if (params.entry)
-        SetInTotal(*params.entry);
-}
-
-void TFactSumVarExpenseItem::SaveHeadToStream(TagWriter &writer) const
-{
-    TEcoItem::SaveHeadToStream(writer);
-    writer.WriteInteger(int(m_entry));
-}
-
 void TFactSumVarExpenseItem::LoadHeadFromStream(TagReader &reader)
 {
     TEcoItem::LoadHeadFromStream(reader);

@@ -76,21 +76,14 @@ public:
 };
 
 // The total of the direct wages, or of other variable costs. The rows below it take its way of entering costs.
-class TFactSumVarExpenseItem : public TEcoItem {
+class TFactSumVarExpenseItem : public WithEntry<TEcoItem> {
 public:
-    using TEcoItem::TEcoItem;
+    using WithEntry::WithEntry;
 
-    Entry GetInTotal() const override { return m_entry; }
     void SetInTotal(Entry entry) override;
     bool CanJoinInto(const TCustomEcoItem &target, JoinCheck check) const override;
 
-    void take(const StdRow &row) override;
-    void CreateParam(const ItemParams &params) override;
     void LoadHeadFromStream(TagReader &reader) override;
-    void SaveHeadToStream(TagWriter &writer) const override;
-
-private:
-    Entry m_entry = Entry::Whole;
 };
 
 // Direct wages or another variable cost.

@@ -97,21 +97,8 @@ Fixed TSumVarExpenseItem::GetSRValue(int period) const
 
 void TSumVarExpenseItem::take(const StdRow &row)
 {
-    TExpensesItem::take(row);
-    m_entry = entryOfTotal(row.entry);
-}
-
-void TSumVarExpenseItem::CreateParam(const ItemParams &params)
-{
-    TExpensesItem::CreateParam(params);
-    if (params.entry)
-        SetInTotal(*params.entry);
-}
-
-void TSumVarExpenseItem::SaveHeadToStream(TagWriter &writer) const
-{
-    TExpensesItem::SaveHeadToStream(writer);
-    writer.WriteInteger(int(m_entry));
+    WithEntry::take(row);
+    m_entry = entryOfTotal(m_entry);
 }
 
 void TSumVarExpenseItem::LoadHeadFromStream(TagReader &reader)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "WithEntry.h"
+
 #include "model/economy/resources/NormedExpense.h"
 
 // A variable cost other than a material: wages of the workers, energy. Its norms are money.
@@ -22,11 +24,10 @@ protected:
 };
 
 // The total of one kind of variable costs. The rows below it take its way of entering costs.
-class TSumVarExpenseItem : public TExpensesItem {
+class TSumVarExpenseItem : public WithEntry<TExpensesItem> {
 public:
-    using TExpensesItem::TExpensesItem;
+    using WithEntry::WithEntry;
 
-    Entry GetInTotal() const override { return m_entry; }
     void SetInTotal(Entry entry) override;
 
     Fixed GetData(int period, int code) const override;
@@ -34,12 +35,7 @@ public:
     bool CanStoreValue(int, int) const override { return false; }
 
     void take(const StdRow &row) override;
-    void CreateParam(const ItemParams &params) override;
     void LoadHeadFromStream(TagReader &reader) override;
-    void SaveHeadToStream(TagWriter &writer) const override;
-
-private:
-    Entry m_entry = Entry::Whole;
 };
 
 // The codes that tell costs apart by how they are entered. The rows of a group may differ in that, so it adds them up.

@@ -49,23 +49,9 @@ Fixed TCustomSumMatExpensesItem::GetData(int period, int code) const
     return isCodeByEntry(code) ? sumBelow(*this, period, code) : TCustomMatExpensesItem::GetData(period, code);
 }
 
-void TCustomSumMatExpensesItem::take(const StdRow &row)
-{
-    TCustomMatExpensesItem::take(row);
-    m_entry = row.entry;
-}
-
-void TCustomSumMatExpensesItem::CreateParam(const ItemParams &params)
-{
-    TCustomMatExpensesItem::CreateParam(params);
-    if (params.entry)
-        SetInTotal(*params.entry);
-}
-
 void TCustomSumMatExpensesItem::SaveHeadToStream(TagWriter &writer) const
 {
-    TCustomMatExpensesItem::SaveHeadToStream(writer);
-    writer.WriteInteger(int(m_entry));
+    WithEntry::SaveHeadToStream(writer);
     writer.WriteBoolean(m_inMoney);
 }
 

@@ -2,13 +2,14 @@
 
 #include "MatExpensesItems.h"
 
+#include "model/economy/expenses/WithEntry.h"
+
 // A standard group of materials, or their total. It hands its way of entering costs to the rows that have none of
 // their own.
-class TCustomSumMatExpensesItem : public TCustomMatExpensesItem {
+class TCustomSumMatExpensesItem : public WithEntry<TCustomMatExpensesItem, Entry::Parent> {
 public:
-    using TCustomMatExpensesItem::TCustomMatExpensesItem; // its columns begin with materialColumns
+    using WithEntry::WithEntry; // its columns begin with materialColumns
 
-    Entry GetInTotal() const override { return m_entry; }
     void SetInTotal(Entry entry) override;
     bool NormsInMoney() const override { return m_inMoney; }
     void SetNormsInMoney(bool inMoney) override;
@@ -20,14 +21,11 @@ public:
     Fixed GetData(int period, int code) const override;
     bool CanStoreValue(int, int) const override { return false; }
 
-    void take(const StdRow &row) override;
-    void CreateParam(const ItemParams &params) override;
     void LoadHeadFromStream(TagReader &reader) override;
     void SaveHeadToStream(TagWriter &writer) const override;
 
 private:
     std::vector<TExpensesItem *> followers() const;
 
-    Entry m_entry = Entry::Parent;
     bool m_inMoney = false;
 };
