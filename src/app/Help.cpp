@@ -13,6 +13,7 @@ namespace {
 
 // The pages of the help folder are named by these numbers.
 enum HelpTopic {
+    HelpOnProblems = 10021,
     HelpOnBalance = 20001,
     HelpOnReport = 20002,
     HelpOnReportAddition = 20003,
@@ -25,16 +26,31 @@ enum HelpTopic {
     HelpOnOpeningReport = 70002,
     HelpOnForecast = 70025,
     HelpOnTradeForecast = 70027,
+    HelpOnTermsOfGoodsBought = 80118,
     HelpOnUnionForecast = 93227,
+    HelpOnTermsOfWages = 94334,
+    HelpOnTermsOfTaxes = 94335,
+    HelpOnTermsOfPurchases = 94336,
+    HelpOnTermsOfAssets = 94337,
+    HelpOnTermsOfSales = 94338,
+    HelpOnTermsOfGoodsSold = 94869,
     HelpOnFoundingBalance = 96563,
 };
 
 // Two ranges of view kinds that only the analysis programs use; each has one page.
 constexpr int FirstExtension = 10001, FirstUserWindow = 20001;
 
+HelpTopic helpOnTerms(int page, bool trades)
+{
+    const HelpTopic ofPages[] = {trades ? HelpOnTermsOfGoodsBought : HelpOnTermsOfSales,
+        trades ? HelpOnTermsOfGoodsSold : HelpOnTermsOfPurchases, HelpOnTermsOfAssets, HelpOnTermsOfWages,
+        HelpOnTermsOfTaxes};
+    return ofPages[page];
+}
+
 } // namespace
 
-int GetViewHelpContext(int viewKind, const TProject &project)
+int GetViewHelpContext(int viewKind, const TProject &project, int page)
 {
     switch (viewKind) {
     case View::Balance:
@@ -46,6 +62,8 @@ int GetViewHelpContext(int viewKind, const TProject &project)
     case View::Shares: return HelpOnShares;
     case View::BalanceAdditions: return HelpOnBalanceAdditions;
     case View::ReportAdditions: return HelpOnReportAdditions;
+    case View::PaymentTerms: return helpOnTerms(page, project.entType == Activity::Trade);
+    case View::Problems: return HelpOnProblems;
     case View::Forecast:
         if (project.IsUnion())
             return HelpOnUnionForecast;

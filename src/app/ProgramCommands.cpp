@@ -11,6 +11,7 @@
 #include "ui/dialogs/UnitsGuideDlg.h"
 #include "ui/export/ExportCommands.h"
 #include "ui/partners/PartnerCommands.h"
+#include "ui/views/PrimaryGridForm.h"
 #include "widgets/MsgUtils.h"
 
 #include <QMdiArea>
@@ -70,7 +71,8 @@ void showWindowHelp(Form &form)
     const TViewManager *views = form.manager().CurrentViewManager();
     const IView *view = views ? views->LastView() : nullptr;
     const TProject *project = form.manager().GetCurrentProject();
-    showHelp(QString::number(view ? GetViewHelpContext(view->ViewKind(), *project) : 0));
+    const auto *table = dynamic_cast<const TPrimaryGridForm *>(view);
+    showHelp(QString::number(view ? GetViewHelpContext(view->ViewKind(), *project, table ? table->page() : 0) : 0));
 }
 
 void showAbout(Form &)

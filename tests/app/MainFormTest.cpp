@@ -510,6 +510,7 @@ TEST(Help, DependsOnTheWindowAndOnTheVariant)
     EXPECT_EQ(GetViewHelpContext(View::Balance, *project), 96563);
     project->entType = Activity::Trade;
     EXPECT_EQ(GetViewHelpContext(View::Forecast, *project), 70027);
+    EXPECT_EQ(GetViewHelpContext(View::PaymentTerms, *project, 1), 94869);
     project->unionCount = 2;
     EXPECT_EQ(GetViewHelpContext(View::Forecast, *project), 93227);
 }
