@@ -12,7 +12,7 @@
 #include "model/plan/taxes/PaymentItems.h"
 #include "model/plan/trade/PlanGoodsItems.h"
 
-// Plans from older files: goods, the costs of trade and services, opening debts, payments, the use of profit.
+// Plans from older files: goods, the costs of trade and services, opening debts, payments, rates, the use of profit.
 
 namespace {
 
@@ -25,6 +25,15 @@ TestPlan oldPlan(int activity, int version, const OldFamilies &families)
     return plan;
 }
 
+// What every row with one value begins with.
+void writeAmount(TagWriter &out, RowKey key, int amount)
+{
+    out.WriteInteger(0), out.WriteBoolean(false), out.WriteBoolean(false);
+    for (int number : {int(key.group), int(key.ident), 0, 0, 0, 0}) // then parent, order and flags
+        out.WriteInteger(number);
+    out.writeRaw(Fixed()), out.writeRaw(Fixed::whole(amount));
+}
+
 // A family that mirrors a template stores the values of its rows alone.
 void readOldMirror(const TestPlan &plan, int version, const std::vector<std::pair<RowKey, int>> &amounts)
 {
@@ -33,10 +42,7 @@ void readOldMirror(const TestPlan &plan, int version, const std::vector<std::pai
     out.WriteListBegin();
     for (const auto &[key, amount] : amounts) {
         out.WriteInteger(key.group), out.WriteInteger(key.ident);
-        out.WriteInteger(0), out.WriteBoolean(false), out.WriteBoolean(false);
-        for (int number : {int(key.group), int(key.ident), 0, 0, 0, 0}) // then parent, order and flags
-            out.WriteInteger(number);
-        out.writeRaw(Fixed()), out.writeRaw(Fixed::whole(amount));
+        writeAmount(out, key, amount);
     }
     out.WriteListEnd();
     plan->bulk([&] {
@@ -217,6 +223,36 @@ TEST(OldPlanFiles, AdvancesPaidWereNotKeptByCounterparty)
         readOldMirror(plan, version, {{DebtRow::AdvancesPaid, 40}, {unknown, 1}, {DebtRow::Staff, 7}});
         EXPECT_EQ(plan.amounts(DebtRow::AdvancesByPartner, DebtCode::OfPartners), Amounts{ofPartners});
         EXPECT_EQ(plan.amounts(DebtRow::Staff), Amounts{7});
+    }
+}
+
+TEST(OldPlanFiles, TheRatesOfOilAreMadeAnew)
+{
+    for (int version : {10, 12, 26}) {
+        SCOPED_TRACE(version);
+        TagWriter out;
+        out.WriteInteger(1);
+        out.WriteListBegin();
+        for (RowKey key : {RateRow::Refinancing, RateRow::OilTax, RateRow::OilPriceCoefficient}) {
+            if (version < 11 && key != RateRow::Refinancing)
+                continue;
+            out.WriteString(u"TRateItem");
+            writeAmount(out, key, 5);
+            out.WriteString(u"Ставка"), out.WriteInteger(0);
+        }
+        out.WriteListEnd();
+
+        const TestPlan plan = oldPlan(ProjectCreateStruct::Production, version, {});
+        plan->bulk([&] {
+            const LoadScope scope;
+            LoadScope::setVersion(version);
+            TagReader reader(out.bytes());
+            plan->family(Family::Rates)->LoadTailFromStream(reader);
+            plan->ParseFamilies();
+        });
+        EXPECT_EQ(plan.amounts(RateRow::Refinancing), Amounts{5});
+        EXPECT_EQ(plan.amounts(RateRow::OilTax), Amounts{419});
+        EXPECT_EQ(plan.amounts(RateRow::OilPriceCoefficient), Amounts{1});
     }
 }
 
