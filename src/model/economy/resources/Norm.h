@@ -21,6 +21,11 @@ public:
         m_values[std::size_t(period)] = value;
         return true;
     }
+    std::span<const double> upTo(int lastPeriod) // from period 0; stays valid, and follows `set`, until `clear`
+    {
+        m_values.resize(std::max(m_values.size(), std::size_t(lastPeriod) + 1));
+        return m_values;
+    }
     bool isEmpty() const { return m_values.empty(); }
     void clear() { m_values = {}; }
 

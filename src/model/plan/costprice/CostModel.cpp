@@ -1,197 +1,195 @@
 #include "CostSteps.h"
 
 #include <algorithm>
-#include <numeric>
 
+// The order of the work. The overheads of a period are shared by a base to which all products add, but only the
+// semi-products must be costed to know it. So they go period by period; then each final product goes through all these
+// periods at once, which is several times faster, as its numbers lie side by side in memory.
 namespace Costing {
 namespace {
 
-Parts emptyParts(const Model &model, std::size_t directCount)
-{
-    return {Amounts(model.shared.size()), Amounts(directCount)};
-}
+constexpr int PeriodsInBatch = 30; // so many unit costs of each semi-product are kept
 
 void giveSlots(const Model &model, Product &product)
 {
-    product.resources = {Unexplained, Contributions};
-    const auto slotOf = [&resources = product.resources](std::size_t resource) {
-        const auto slot = std::size_t(std::ranges::find(resources, resource) - resources.begin());
-        if (slot == resources.size())
-            resources.push_back(resource);
-        return slot;
-    };
+    std::vector<std::size_t> &resources = product.resources;
+    resources.reserve(FirstResource + product.uses.size());
+    resources.assign({Unexplained, Contributions});
     for (ResourceUse &use : product.uses) { // no resource has two norms for one product
-        use.slot = product.resources.size();
-        product.resources.push_back(use.source);
+        use.slot = resources.size();
+        resources.push_back(use.source);
     }
     for (SemiProductUse &use : product.semiUses) {
-        for (std::size_t resource : model.products[use.source].resources)
-            use.slots.push_back(slotOf(resource));
+        for (std::size_t resource : model.products[use.source].resources) {
+            use.slots.push_back(std::size_t(std::ranges::find(resources, resource) - resources.begin()));
+            if (use.slots.back() == resources.size())
+                resources.push_back(resource);
+        }
         use.heldParts.resize(use.slots.size());
     }
 }
 
-// Resources by their norms, and the contributions on the wages among them. Model::sold keeps what no product takes.
-void spendResources(Model &model, Product &product)
+void giveUnitCosts(Model &model)
 {
-    DirectCosts spent;
-    double wageBase = 0;
-    for (const ResourceUse &use : product.uses) {
-        const Resource &resource = model.resources[use.source];
-        const double money = moneyOf(use.consumed, resource.price);
-        spent += costsOfKind(resource.kind, money);
-        wageBase += money * resource.contributionBase;
-        model.sold.direct[use.source] -= money;
-        product.output.direct[use.slot] = use.passesWip ? 0 : money;
-    }
-    spent.contributions = std::max(wageBase, 0.0) * model.contributionRate;
-    spent.total += spent.contributions;
-    model.sold.direct[Contributions] -= spent.contributions;
-    product.output.direct[Contributions] = product.plansWip ? 0 : spent.contributions;
-    product.spent = product.cost.base = spent;
-}
-
-// A semi-product at production cost has borne its share already, so it does not count in the base once more.
-void spendSemiProducts(Model &model, Product &product)
-{
-    for (const SemiProductUse &use : product.semiUses) {
-        Product &semi = model.products[use.source];
-        const double quantity = std::max(use.consumed, 0.0);
-        const DirectCosts costs = semi.cost.unitDirect * quantity;
-        semi.usedAsSemi += quantity;
-        product.spent += {.total = costs.total, .materials = costs.materials};
-        if (semi.valuation != Valuation::ProductionCost)
-            product.cost.base += costs;
-        if (!product.plansWip)
-            addAt(product.output.direct, use.slots, semi.unit.direct, quantity);
+    const auto needsThem = [&model](const Product &product) { return product.semi || model.keepsUnitCosts; };
+    model.units.resize(std::size_t(std::ranges::count_if(model.products, needsThem)) * PeriodsInBatch);
+    std::span<UnitCost> free = model.units;
+    for (Product &product : model.products) {
+        if (needsThem(product)) {
+            product.units = free.first(PeriodsInBatch);
+            free = free.subspan(PeriodsInBatch);
+        }
     }
 }
 
-void passOnDirectCosts(Model &model, Product &product)
+void clearTotals(Totals &totals, PeriodRange periods)
 {
-    if (!product.plansWip) {
-        product.finished = product.spent;
-        return;
+    for (int period : periods)
+        totals.shared[std::size_t(period)] = 0;
+    totals.direct.clear(periods);
+}
+
+void beginPeriods(Model &model, PeriodRange periods)
+{
+    clearTotals(model.toMaterials, periods);
+    if (model.outputDiffers) {
+        clearTotals(model.finished, periods);
+        clearTotals(model.inProgress, {periods.from == 1 ? 0 : periods.from, periods.to});
+        model.finishedByOwnNorms.clear(periods);
+        model.finishedQuantity.clear(periods);
     }
-    if (model.isFirst)
-        splitOpeningWip(model, product);
-    finishDirectCosts(model, product);
+    for (std::size_t resource = 0; resource < model.resources.size(); ++resource) {
+        for (int period : periods) {
+            const double price = model.price(resource, period);
+            model.sold.direct(resource, period) = model.spent(resource, period)
+                - moneyOf(model.taken(resource, period), price) - moneyOf(model.givenBack(resource, period), price);
+        }
+    }
+    for (int period : periods) {
+        Expenses &expenses = model.expenses[std::size_t(period)];
+        expenses.allShared = expenses.shared.sum();
+        expenses.overheads = overheadsIn(model, expenses.shared);
+        expenses.sharingBase = expenses.sellingBase = 0;
+    }
 }
 
-// The products that use a semi-product need its direct costs for their base, before any overheads are shared.
-void costDirectly(Model &model, Product &product)
+// A semi-product at production cost has borne its share already, so it does not count in the base of its users.
+double baseInFinalProducts(const Model &model, std::size_t index, int period)
 {
-    product.output.direct = 0;
-    product.usedAsSemi = 0;
-    spendResources(model, product);
-    spendSemiProducts(model, product);
-    product.cost.direct = product.spent.total;
-    if (!product.bearsOverheads())
-        product.cost.base = {};
-    if (!product.semi)
-        return;
-    passOnDirectCosts(model, product);
-    openStock(model, product);
-    averageDirectCosts(product);
-}
-
-double sharingBase(int sharing, const Product &product)
-{
-    if (!product.bearsOverheads())
+    const Product &semi = model.products[index];
+    if (!isSharedByCosts(model.sharing) || semi.valuation == Valuation::ProductionCost)
         return 0;
-    switch (sharing) {
-    case CostSharing::Revenue: return product.period.revenue;
-    case CostSharing::OutputAtPrice: return product.period.price * product.period.made;
-    case CostSharing::Output: return product.period.made;
-    default: return baseOfKind(sharing, product.cost.base);
+    return baseOfKind(model.sharing, semi.cost.unitDirect) * model.usedByFinalProducts(index, period);
+}
+
+void costSemiProducts(Model &model, std::span<const std::size_t> semis, int period, CostObserver *observer)
+{
+    Expenses &expenses = model.expenses[std::size_t(period)];
+    for (std::size_t index : semis) {
+        Product &semi = model.products[index];
+        costDirectly(model, semi, period);
+        expenses.sharingBase += sharingBase(model.sharing, semi) + baseInFinalProducts(model, index, period);
+    }
+    Amounts &sold = model.sold.shared[std::size_t(period)];
+    if (expenses.sharingBase > 0)
+        sold = 0;
+    else
+        sold = expenses.shared;
+    for (std::size_t index : semis) {
+        costFully(model, model.products[index]);
+        if (observer)
+            observer->costed(index);
     }
 }
 
-struct Pools {
-    double all, overheads;
-};
-
-// Without revenue a mineral is taxed on its cost, the tax included.
-void taxTheCost(Product &product, double overheads)
+void costFinalProduct(Model &model, std::size_t index, PeriodRange periods, CostObserver *observer)
 {
-    const double rate = *product.period.taxOnCost, cost = product.cost.direct + overheads;
-    product.taxBase = rate < 1 ? cost / (1 - rate) : cost;
-    product.period.tax = rate < 1 ? product.taxBase * rate : 0;
-}
-
-void takeOwnShare(const Model &model, Product &product, const Pools &pools)
-{
-    const double share = quotient(sharingBase(model.sharing, product), model.baseTotal);
-    product.cost.share = share;
-    product.cost.indirect = pools.all * share;
-    product.output.shared = model.shared * share;
-    if (!product.mineralTax)
-        return;
-    if (product.period.taxOnCost)
-        taxTheCost(product, pools.overheads * share);
-    product.output.shared[*product.mineralTax] = product.period.tax;
-    product.cost.indirect += product.period.tax;
-}
-
-void takeSharesOfSemiProducts(const Model &model, Product &product)
-{
-    for (const SemiProductUse &use : product.semiUses) {
-        const Product &semi = model.products[use.source];
-        const double quantity = std::max(use.consumed, 0.0);
-        product.cost.indirect += (semi.cost.unit - semi.cost.unitDirect.total) * quantity;
-        product.output.shared += semi.unit.shared * quantity;
+    for (int period : periods) {
+        costDirectly(model, model.products[index], period);
+        costFully(model, model.products[index]);
+        if (observer)
+            observer->costed(index);
     }
-}
-
-void costFully(Model &model, Product &product, const Pools &pools)
-{
-    takeOwnShare(model, product, pools);
-    if (!product.semi)
-        passOnDirectCosts(model, product);
-    takeSharesOfSemiProducts(model, product);
-    product.cost.output = product.finished.total + finishIndirectCosts(model, product);
-    if (!product.semi) {
-        openStock(model, product);
-        averageDirectCosts(product);
-        if (model.outputDiffers)
-            addToTotals(model.finished, product, product.output, 1);
-    }
-    if (product.plansWip)
-        addToTotals(model.inProgress, product, partsInProgress(product), 1);
-    closeStock(model, product);
 }
 
 } // namespace
 
-void layOut(Model &model)
+void PeriodTable::clear(PeriodRange periods)
+{
+    for (std::size_t line = 0; line * m_width < m_cells.size(); ++line) {
+        for (int period : periods)
+            (*this)(line, period) = 0;
+    }
+}
+
+void layOut(Model &model, int lastPeriod)
 {
     for (Product &product : model.products) {
         giveSlots(model, product);
         model.outputDiffers |= product.semi || product.plansWip;
-        product.output = product.stock = emptyParts(model, product.resources.size());
+        for (Parts *parts : {&product.output, &product.stock}) {
+            parts->shared.resize(model.sharedCount);
+            parts->direct.resize(product.resources.size());
+        }
         if (product.plansWip)
-            product.wipShared.resize(model.shared.size());
+            product.wipShared.resize(model.sharedCount);
     }
-    model.openingInProgress = emptyParts(model, model.resources.size());
+    giveUnitCosts(model);
+
+    const std::size_t periodCount = std::size_t(lastPeriod) + 1;
+    const PeriodTable byResource(model.resources.size(), lastPeriod);
+    model.expenses.assign(periodCount, {.shared = Amounts(model.sharedCount)});
+    model.taken = model.givenBack = model.spent = model.price = model.contributionBase = byResource;
+    model.sold = model.toMaterials = {std::vector(periodCount, Amounts(model.sharedCount)), byResource};
+    if (!model.outputDiffers)
+        return;
+    model.finished = model.inProgress = model.sold;
+    model.finishedByOwnNorms = model.finishedQuantity = byResource;
+    model.usedAsSemi = model.usedByFinalProducts = PeriodTable(model.products.size(), lastPeriod);
 }
 
-void costPeriod(Model &model)
+void addUpConsumption(Model &model, PeriodRange periods)
 {
-    model.sold = model.finished = model.toMaterials = model.inProgress = emptyParts(model, model.resources.size());
-    std::ranges::transform(model.resources, std::begin(model.sold.direct), &Resource::amount);
-
-    model.baseTotal = 0;
-    for (Product &product : model.products) {
-        costDirectly(model, product);
-        model.baseTotal += sharingBase(model.sharing, product);
+    PeriodTable made(1, periods.to);
+    for (const Product &product : model.products) {
+        for (int period : periods)
+            made(0, period) = realOf(product.plan.made[std::size_t(period)]);
+        for (const ResourceUse &use : product.uses) {
+            for (int period : periods) {
+                const double consumed = use.consumedIn(period, made(0, period));
+                model.taken(use.source, period) += std::max(consumed, 0.0);
+                model.givenBack(use.source, period) += std::min(consumed, 0.0);
+            }
+        }
+        for (const SemiProductUse &use : product.semiUses) {
+            for (int period : periods) {
+                const double consumed = std::max(use.consumedIn(period, made(0, period)), 0.0);
+                model.usedAsSemi(use.source, period) += consumed;
+                model.usedByFinalProducts(use.source, period) += product.semi ? 0 : consumed;
+            }
+        }
     }
-    if (!(model.baseTotal > 0))
-        model.sold.shared = model.shared;
+}
 
-    const Pools pools{model.shared.sum(), std::reduce(&model.shared[0], &model.shared[0] + model.overheadCount)};
-    for (Product &product : model.products)
-        costFully(model, product, pools);
-    shareSellingCosts(model);
+void costPeriods(Model &model, PeriodRange periods, CostObserver *observer)
+{
+    std::vector<std::size_t> semis, finals;
+    for (std::size_t index = 0; index < model.products.size(); ++index)
+        (model.products[index].semi ? semis : finals).push_back(index);
+
+    beginPeriods(model, periods);
+    for (std::size_t index : finals) {
+        for (int period : periods)
+            model.expenses[std::size_t(period)].sharingBase +=
+                baseWithoutSemiProducts(model, model.products[index], period);
+    }
+    for (int first = periods.from; first <= periods.to; first += PeriodsInBatch) {
+        const PeriodRange batch{first, std::min(first + PeriodsInBatch - 1, periods.to)};
+        for (int period : batch)
+            costSemiProducts(model, semis, period, observer);
+        for (std::size_t index : finals)
+            costFinalProduct(model, index, batch, observer);
+    }
 }
 
 } // namespace Costing

@@ -2,6 +2,7 @@
 
 #include "WorkInProgress.h"
 
+#include "model/objects/PeriodRange.h"
 #include "model/objects/VariantContext.h"
 #include "model/plan/products/ProductCost.h"
 
@@ -9,8 +10,8 @@
 #include <valarray>
 #include <vector>
 
-// The cost price of a production plan as plain data. A caller describes the products once, then fills in one period
-// after the other and calls `costPeriod`.
+// The cost price of a production plan as plain data. A caller describes the products, calls `layOut`, and then for
+// ascending runs of periods `addUpConsumption`, fills in the expenses and calls `costPeriods`.
 //
 // Money is followed expense by expense through every store: work in progress, semi-products, finished goods. So each
 // expense knows its part in the cost of sales, whenever it was spent.
@@ -18,44 +19,68 @@ namespace Costing {
 
 using Amounts = std::valarray<double>;
 
-// An amount of money, by expense.
+// An amount of money in a product, by expense.
 struct Parts {
-    Amounts shared; // by the index in Model::shared
-    Amounts direct; // in a product by its slots, elsewhere by the index in Model::resources
+    Amounts shared; // by the index in Expenses::shared
+    Amounts direct; // by the product's slots
 };
 
 // What no expense explains of an opening balance has the first place in both lists.
 inline constexpr std::size_t Unexplained = 0, Contributions = 1, FirstResource = 2;
+
+// A number for each resource, or each product, and period.
+class PeriodTable {
+public:
+    PeriodTable() = default;
+    PeriodTable(std::size_t lines, int lastPeriod) : m_width(std::size_t(lastPeriod) + 1), m_cells(lines * m_width) { }
+
+    double &operator()(std::size_t line, int period) { return m_cells[line * m_width + std::size_t(period)]; }
+    double operator()(std::size_t line, int period) const { return m_cells[line * m_width + std::size_t(period)]; }
+    void clear(PeriodRange periods);
+
+private:
+    std::size_t m_width = 0;
+    std::vector<double> m_cells;
+};
+
+// An amount of money in all products, by expense and period.
+struct Totals {
+    std::vector<Amounts> shared; // by period
+    PeriodTable direct; // by resource
+};
 
 // An expense that follows norms.
 struct Resource {
     enum class Kind { Material, Wages, Other };
     Kind kind = Kind::Other;
     double openingPrice = 1; // of its measure; norms in money have the price 1
-
-    // Of the period
-    double amount = 0, price = 1;
-    double contributionBase = 0; // of wages: the share on which contributions are due
 };
 
-// A norm: a resource or a semi-product that goes into a product.
+// A norm: a resource or a semi-product that goes into a product. Quantities are in the measure of that source.
 struct Use {
     std::size_t source = 0; // index in Model::resources, or in Model::products
+    bool perUnit = false; // else the norm is for the whole output
     bool passesWip = false; // else it goes straight into the output
     bool outputFollows = false; // see WipRule
     std::optional<double> enteredOpening = {};
+    std::span<const double> norms = {}, consumption = {}; // by period; the second only where it passes work in progress
 
-    // Of the period, in the measure of the source
-    double consumed = 0, byNorm = 0;
+    // Of the period
+    double consumed = 0;
 
     // Worked out where it passes through work in progress
     WipFlow flow = {};
     double openingValue = 0; // at the start of the plan
     double held = 0, passed = 0; // money at the end of the period, and gone into its output
+
+    double byNorm(int period, double made) const { return norms[std::size_t(period)] * (perUnit ? made : 1); }
+    double consumedIn(int period, double made) const
+    {
+        return passesWip ? consumption[std::size_t(period)] : byNorm(period, made);
+    }
 };
 
 struct ResourceUse : Use {
-    double firstNormPerUnit = 0; // explains an opening stock when period 1 has no output
     std::size_t slot = 0;
 };
 
@@ -68,70 +93,130 @@ struct SemiProductUse : Use {
     double passedDirect = 0;
 };
 
+// What one unit of a product's opening stock and output has cost in a period, on average.
+struct UnitCost {
+    double full = 0;
+    DirectCosts direct = {};
+    Parts parts = {};
+};
+
+struct MineralTax {
+    double amount = 0;
+    std::optional<double> rateOnCost = {}; // where the amount is worked out on the cost instead
+};
+
 struct Product {
     bool semi = false, plansWip = false;
     Valuation valuation = Valuation::None;
     double openingQuantity = 0, openingValue = 0, openingWip = 0;
-    std::optional<std::size_t> mineralTax = {}; // index in Model::shared
+    std::optional<std::size_t> mineralTax = {}; // index in Expenses::shared
     std::vector<ResourceUse> uses = {};
     std::vector<SemiProductUse> semiUses = {};
     std::vector<std::size_t> resources = {}; // by slot: all that is in it, its semi-products' too
 
+    // By period; the last three are empty where the product has none.
+    struct Plan {
+        std::span<const Fixed> stock = {}, made = {}, sold = {}, revenue = {}, price = {};
+        std::span<const Fixed> toMaterials = {}, wipPercent = {};
+        std::vector<MineralTax> taxes = {};
+    } plan = {};
+
+    // The period that is being costed, from the plan
     struct Period {
+        int number = 0;
         double stockBefore = 0, made = 0, sold = 0, toMaterials = 0; // quantities
-        double revenue = 0, price = 0;
+        double revenue = 0;
         std::optional<double> wipPercent = {};
-        double tax = 0; // on the mineral
-        std::optional<double> taxOnCost = {}; // its rate, where it is worked out on the cost instead
+        MineralTax tax = {};
     } period = {};
 
-    // Results
+    // Its results
     ProductCost cost = {};
-    double taxBase = 0; // with taxOnCost, which also sets period.tax
+    double taxBase = 0; // with a rate on the cost, which also sets the amount of the tax
     double openingExcess = 0; // the rows' opening work in progress above the product's
     double unassignedWip = 0; // of the opening balance, what nothing carries: it never leaves
     double openingWipShare = 0; // of the costs of period 1, what stands in it
     Parts output = {}, stock = {};
-    Parts unit = {}; // in one unit of the opening stock and the output; see Model::keepsUnitParts
 
     // Carried between the steps and the periods
-    DirectCosts spent = {}, finished = {}, stockDirect = {}, soldDirect = {}, wipDirect = {};
-    double usedAsSemi = 0, wipIndirect = 0;
+    DirectCosts spent = {}, finished = {}, stockDirect = {}, wipDirect = {};
+    double outputOverheads = 0, stockOverheads = 0; // the overheads among the shared parts
+    double wipIndirect = 0;
     Amounts wipShared = {};
+    std::span<UnitCost> units = {}; // of the periods of one batch; see Model::keepsUnitCosts
 
     bool bearsOverheads() const
     {
         return !semi || (valuation != Valuation::Materials && valuation != Valuation::DirectCosts);
     }
+    bool isInFirstPeriod() const { return period.number == 1; }
     double available() const { return std::max(period.stockBefore, 0.0) + period.made; }
+    double byNorm(const Use &use) const { return use.byNorm(period.number, period.made); }
     WipRule wipRule(const Use &use) const { return {period.wipPercent, use.outputFollows, period.made > 0}; }
+    UnitCost &unitIn(int number) const { return units[std::size_t(number) % units.size()]; }
+};
+
+// The expenses of one period that follow no norms.
+struct Expenses {
+    Amounts shared = {}; // 0 for the taxes of single products
+    double contributionRate = 0, selling = 0;
+
+    // Worked out
+    double allShared = 0, overheads = 0;
+    double sharingBase = 0, sellingBase = 0; // of all products
+
+    double sellingCostsOf(const ProductCost &cost) const
+    {
+        return selling > 0 && sellingBase > 0 ? selling * cost.sellingBase / sellingBase : 0;
+    }
 };
 
 struct Model {
     int sharing = CostSharing::Revenue; // of the costs without norms
     std::vector<Resource> resources = std::vector<Resource>(FirstResource);
     std::vector<Product> products = {}; // a semi-product stands before all that use it
-    std::size_t overheadCount = 1; // these stand first in `shared`, before the direct costs without norms
-    bool keepsUnitParts = false; // of all products, not only of semi-products
+    std::size_t sharedCount = 1;
+    std::size_t overheadCount = 1; // these stand first among the shared, before the direct costs without norms
+    bool keepsUnitCosts = false; // of all products, not only of semi-products
     bool outputDiffers = false; // from what is spent: there are semi-products or work in progress; set by layOut
 
-    // Of the period
-    bool isFirst = true;
-    Amounts shared = Amounts(1); // 0 for the taxes of single products
-    double contributionRate = 0, sellingCosts = 0;
+    // What the products consume. A negative norm gives back.
+    PeriodTable taken = {}, givenBack = {}; // by resource; the second is negative
+    PeriodTable usedAsSemi = {}, usedByFinalProducts = {}; // by product
 
-    // Results of the period. What no product takes is sold at once.
-    double baseTotal = 0;
-    Parts sold = {}, toMaterials = {}, inProgress = {};
-    Parts finished = {}; // only where the output differs
-    Parts openingInProgress = {}; // at the start of the plan
+    // The caller's
+    std::vector<Expenses> expenses = {}; // by period
+    PeriodTable spent = {}, price = {}; // by resource
+    PeriodTable contributionBase = {}; // of wages: the share on which contributions are due
+
+    // Results. What no product takes is sold at once.
+    Totals sold = {}, toMaterials = {}, inProgress = {}; // in progress in period 0: at the start of the plan
+    Totals finished = {}; // this and the next two only where the output differs
+    PeriodTable finishedByOwnNorms = {}, finishedQuantity = {}; // by the products that name the resource
+
+    std::vector<UnitCost> units = {}; // the products have their share of them
+
+    double consumed(std::size_t resource, int period) const
+    {
+        return taken(resource, period) + givenBack(resource, period);
+    }
 };
 
 // Once the products and their uses stand: gives each resource its slot and sizes all that is carried.
-void layOut(Model &model);
+void layOut(Model &model, int lastPeriod);
 
-void costPeriod(Model &model);
+void addUpConsumption(Model &model, PeriodRange periods);
 
-Parts partsInProgress(const Product &product); // by its slots
+// Is told of each product and period, while the product holds the results of that period.
+class CostObserver {
+public:
+    virtual ~CostObserver() = default;
+    virtual void costed(std::size_t product) = 0;
+};
+
+// Afterwards the products hold the results of the last period. Put back as they were, they can be costed again.
+void costPeriods(Model &model, PeriodRange periods, CostObserver *observer = nullptr);
+
+Parts partsInProgress(const Product &product);
 
 } // namespace Costing

@@ -2,8 +2,16 @@
 
 #include "CostModel.h"
 
-// The steps of `costPeriod`, for its own files.
+#include <numeric>
+
+// The steps of `costPeriods`, for its own files. Each works on the period that the product is in.
 namespace Costing {
+
+// ProductSteps.cpp: a period begins with the direct costs; the others follow once the base of all products is known
+void costDirectly(Model &model, Product &product, int period);
+void costFully(Model &model, Product &product);
+double sharingBase(int sharing, const Product &product);
+double baseWithoutSemiProducts(const Model &model, Product &product, int period); // before the period begins
 
 // Opening.cpp: what the balances at the start of the plan are made of
 void splitOpeningStock(const Model &model, Product &product);
@@ -12,12 +20,11 @@ void splitOpeningWip(Model &model, Product &product);
 // Progress.cpp: what leaves work in progress
 void finishDirectCosts(const Model &model, Product &product);
 double finishIndirectCosts(const Model &model, Product &product);
+void addPartsInProgress(Totals &totals, int period, const Product &product);
 
 // Stock.cpp: finished goods
 void openStock(const Model &model, Product &product);
-void averageDirectCosts(Product &product);
 void closeStock(Model &model, Product &product);
-void shareSellingCosts(Model &model);
 
 inline double quotient(double dividend, double divisor) { return divisor > 0 ? dividend / divisor : 0; }
 
@@ -31,6 +38,21 @@ inline DirectCosts costsOfKind(Resource::Kind kind, double money)
         .wages = kind == Resource::Kind::Wages ? money : 0};
 }
 
+inline const Expenses &expensesOf(const Model &model, const Product &product)
+{
+    return model.expenses[std::size_t(product.period.number)];
+}
+
+inline const UnitCost &unitCostOf(const Model &model, const SemiProductUse &use, const Product &user)
+{
+    return model.products[use.source].unitIn(user.period.number);
+}
+
+inline double overheadsIn(const Model &model, const Amounts &shared)
+{
+    return std::reduce(&shared[0], &shared[0] + model.overheadCount);
+}
+
 // to[places[i]] += from[i] × factor
 inline void addAt(Amounts &to, std::span<const std::size_t> places, const Amounts &from, double factor)
 {
@@ -38,10 +60,17 @@ inline void addAt(Amounts &to, std::span<const std::size_t> places, const Amount
         to[places[i]] += from[i] * factor;
 }
 
-inline void addToTotals(Parts &totals, const Product &product, const Parts &parts, double factor)
+inline void addToTotals(Totals &totals, const Product &product, const Parts &parts, double factor)
 {
-    totals.shared += parts.shared * factor;
-    addAt(totals.direct, product.resources, parts.direct, factor);
+    const int period = product.period.number;
+    totals.shared[std::size_t(period)] += parts.shared * factor;
+    for (std::size_t slot = 0; slot < product.resources.size(); ++slot)
+        totals.direct(product.resources[slot], period) += parts.direct[slot] * factor;
+}
+
+inline bool isSharedByCosts(int sharing)
+{
+    return sharing != CostSharing::Revenue && sharing != CostSharing::OutputAtPrice && sharing != CostSharing::Output;
 }
 
 inline double baseOfKind(int sharing, const DirectCosts &costs)

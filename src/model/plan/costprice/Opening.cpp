@@ -13,9 +13,9 @@ void spreadLike(Amounts &to, double money, const Amounts &like)
         to[Unexplained] += money;
 }
 
-double withContributions(const Model &model, const Resource &resource, double money)
+double withContributions(const Expenses &expenses, const Resource &resource, double money)
 {
-    return resource.kind == Resource::Kind::Wages ? money * (1 + model.contributionRate) : money;
+    return resource.kind == Resource::Kind::Wages ? money * (1 + expenses.contributionRate) : money;
 }
 
 // Finished goods
@@ -36,20 +36,21 @@ void splitLikeOutput(Product &product)
 // The norms at opening prices, cut down where they cost more than the stock; the rest is like the shared costs.
 void splitByNorms(const Model &model, Product &product)
 {
+    const Expenses &expenses = expensesOf(model, product);
     DirectCosts direct;
     for (const ResourceUse &use : product.uses) {
         const Resource &resource = model.resources[use.source];
-        const double money = moneyOf(use.firstNormPerUnit * product.openingQuantity, resource.openingPrice);
+        const double money = use.perUnit ? moneyOf(use.byNorm(1, product.openingQuantity), resource.openingPrice) : 0;
         product.stock.direct[use.slot] = money;
         direct += costsOfKind(resource.kind, money);
     }
-    direct.contributions = product.stock.direct[Contributions] = direct.wages * model.contributionRate;
+    direct.contributions = product.stock.direct[Contributions] = direct.wages * expenses.contributionRate;
     direct.total += direct.contributions;
 
     const double factor = direct.total > product.openingValue ? product.openingValue / direct.total : 1;
     product.stock.direct *= factor;
     product.stockDirect = direct * factor;
-    spreadLike(product.stock.shared, product.openingValue - product.stockDirect.total, model.shared);
+    spreadLike(product.stock.shared, product.openingValue - product.stockDirect.total, expenses.shared);
 }
 
 // Work in progress
@@ -66,17 +67,18 @@ std::vector<OpeningRow> openingRows(const Model &model, Product &product)
 {
     std::vector<OpeningRow> rows;
     const auto add = [&](Use &use, double openingPrice, double price, double weight) {
-        const auto workedBack = openingByPercent(product.wipRule(use), use.consumed, use.byNorm);
+        const auto workedBack = openingByPercent(product.wipRule(use), use.consumed, product.byNorm(use));
         rows.push_back({&use, openingPrice, price, weight, use.enteredOpening ? use.enteredOpening : workedBack});
     };
     for (ResourceUse &use : product.uses) {
         const Resource &resource = model.resources[use.source];
         if (use.passesWip)
-            add(use, resource.openingPrice, resource.price, withContributions(model, resource, 1));
+            add(use, resource.openingPrice, model.price(use.source, 1), withContributions(expensesOf(model, product), resource, 1));
     }
     for (SemiProductUse &use : product.semiUses) {
         const Product &semi = model.products[use.source];
-        const double price = product.semi ? semi.cost.unitDirect.total : semi.cost.unit;
+        const UnitCost &unit = unitCostOf(model, use, product);
+        const double price = product.semi ? unit.direct.total : unit.full;
         const double openingPrice = quotient(semi.openingValue, semi.openingQuantity);
         add(use, openingPrice > 0 ? openingPrice : price, price, 1);
     }
@@ -110,12 +112,12 @@ void sortOpeningRows(const Model &model, Product &product)
 {
     for (const ResourceUse &use : product.uses)
         product.wipDirect += costsOfKind(model.resources[use.source].kind, use.held);
-    product.wipDirect.contributions = product.wipDirect.wages * model.contributionRate;
+    product.wipDirect.contributions = product.wipDirect.wages * expensesOf(model, product).contributionRate;
     for (SemiProductUse &use : product.semiUses) {
-        const Product &semi = model.products[use.source];
-        use.heldDirect = semi.cost.unitDirect * quotient(use.held, semi.cost.unitDirect.total);
+        const UnitCost &unit = unitCostOf(model, use, product);
+        use.heldDirect = unit.direct * quotient(use.held, unit.direct.total);
         use.heldDirect.total = use.held;
-        spreadLike(use.heldParts, use.held, semi.unit.direct);
+        spreadLike(use.heldParts, use.held, unit.parts.direct);
     }
 }
 
@@ -146,10 +148,10 @@ void splitOpeningWip(Model &model, Product &product)
     const bool idle = !(product.spent.total + ownOverheads > 0); // period 1 tells nothing
     if (holdsOverheads && rest > 0 && (ownOverheads > 0 || idle)) {
         product.wipIndirect = rest;
-        spreadLike(product.wipShared, rest, idle ? model.shared : product.output.shared);
+        spreadLike(product.wipShared, rest, idle ? expensesOf(model, product).shared : product.output.shared);
     }
     product.unassignedWip = rest - product.wipIndirect;
-    addToTotals(model.openingInProgress, product, partsInProgress(product), 1);
+    addPartsInProgress(model.inProgress, 0, product);
 }
 
 } // namespace Costing

@@ -5,14 +5,14 @@
 namespace Costing {
 namespace {
 
-WipSplit advance(const Model &model, const Product &product, Use &use)
+WipSplit advance(const Product &product, Use &use)
 {
     const WipRule rule = product.wipRule(use);
-    if (model.isFirst && product.openingWip > 0) {
-        use.flow = firstFlowThroughWip(rule, use.flow.closing, use.consumed, use.byNorm);
+    if (product.isInFirstPeriod() && product.openingWip > 0) {
+        use.flow = firstFlowThroughWip(rule, use.flow.closing, use.consumed, product.byNorm(use));
         use.flow.openingDisagrees &= use.enteredOpening.has_value();
     } else {
-        use.flow = flowThroughWip(rule, use.flow.closing, use.consumed, use.byNorm);
+        use.flow = flowThroughWip(rule, use.flow.closing, use.consumed, product.byNorm(use));
     }
     return splitWip(use.flow.opening, use.flow.consumed, use.flow.finished);
 }
@@ -26,12 +26,11 @@ void passOnAt(Use &use, const WipSplit &split, double price)
 void finishResources(const Model &model, Product &product)
 {
     for (ResourceUse &use : product.uses) {
-        const Resource &resource = model.resources[use.source];
         if (use.passesWip) {
-            passOnAt(use, advance(model, product, use), std::max(resource.price, 0.0));
-            product.output.direct[use.slot] += use.passed;
+            passOnAt(use, advance(product, use), std::max(model.price(use.source, product.period.number), 0.0));
+            product.output.direct[use.slot] = use.passed;
         }
-        product.finished += costsOfKind(resource.kind, product.output.direct[use.slot]);
+        product.finished += costsOfKind(model.resources[use.source].kind, product.output.direct[use.slot]);
     }
 }
 
@@ -47,15 +46,15 @@ void finishContributions(Product &product)
 void finishSemiProducts(const Model &model, Product &product)
 {
     for (SemiProductUse &use : product.semiUses) {
-        const Product &semi = model.products[use.source];
-        const WipSplit split = advance(model, product, use);
-        const DirectCosts passed = split.passed(use.heldDirect, semi.cost.unitDirect);
+        const UnitCost &unit = unitCostOf(model, use, product);
+        const WipSplit split = advance(product, use);
+        const DirectCosts passed = split.passed(use.heldDirect, unit.direct);
         product.finished += {.total = passed.total, .materials = passed.materials};
         use.passedDirect = passed.total;
-        use.heldDirect = split.left(use.heldDirect, semi.cost.unitDirect);
+        use.heldDirect = split.left(use.heldDirect, unit.direct);
         for (std::size_t i = 0; i < use.slots.size(); ++i) {
-            product.output.direct[use.slots[i]] += split.passed(use.heldParts[i], semi.unit.direct[i]);
-            use.heldParts[i] = split.left(use.heldParts[i], semi.unit.direct[i]);
+            product.output.direct[use.slots[i]] += split.passed(use.heldParts[i], unit.parts.direct[i]);
+            use.heldParts[i] = split.left(use.heldParts[i], unit.parts.direct[i]);
         }
     }
 }
@@ -66,7 +65,7 @@ double passSemiProductsAtFullCost(const Model &model, Product &product)
     double indirect = 0;
     for (SemiProductUse &use : product.semiUses) {
         const WipSplit split = splitWip(use.flow.opening, use.flow.consumed, use.flow.finished);
-        passOnAt(use, split, model.products[use.source].cost.unit);
+        passOnAt(use, split, unitCostOf(model, use, product).full);
         indirect += use.passed - use.passedDirect;
     }
     return indirect;
@@ -108,6 +107,17 @@ double moneyInProgress(const Product &product)
     return money;
 }
 
+template<class Visit> void forDirectPartsInProgress(const Product &product, Visit visit)
+{
+    visit(Contributions, product.wipDirect.contributions);
+    for (const ResourceUse &use : product.uses)
+        visit(use.slot, use.held);
+    for (const SemiProductUse &use : product.semiUses) {
+        for (std::size_t i = 0; i < use.slots.size(); ++i)
+            visit(use.slots[i], use.heldParts[i]);
+    }
+}
+
 } // namespace
 
 void finishDirectCosts(const Model &model, Product &product)
@@ -144,12 +154,15 @@ Parts partsInProgress(const Product &product)
     if (!product.plansWip)
         return parts;
     parts.shared = product.wipShared;
-    parts.direct[Contributions] = product.wipDirect.contributions;
-    for (const ResourceUse &use : product.uses)
-        parts.direct[use.slot] += use.held;
-    for (const SemiProductUse &use : product.semiUses)
-        addAt(parts.direct, use.slots, use.heldParts, 1);
+    forDirectPartsInProgress(product, [&parts](std::size_t slot, double money) { parts.direct[slot] += money; });
     return parts;
+}
+
+void addPartsInProgress(Totals &totals, int period, const Product &product)
+{
+    totals.shared[std::size_t(period)] += product.wipShared;
+    forDirectPartsInProgress(
+        product, [&](std::size_t slot, double money) { totals.direct(product.resources[slot], period) += money; });
 }
 
 } // namespace Costing

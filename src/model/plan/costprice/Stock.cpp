@@ -1,114 +1,125 @@
 #include "CostSteps.h"
 
-#include <numeric>
-
 // Finished goods are valued at their average cost: what was there plus what was made.
 namespace Costing {
 namespace {
 
-double overheadsIn(const Model &model, const Parts &parts)
+// Of the opening stock and the output together
+struct Shares {
+    double sold, kept;
+};
+
+void keepShareOfValue(Product &product, double share)
 {
-    return std::reduce(&parts.shared[0], &parts.shared[0] + model.overheadCount);
+    product.cost.stock *= share;
+    product.stockOverheads *= share;
+    product.stockDirect = product.stockDirect * share;
+}
+
+// An overdrawn stock is an error of the plan; the next period starts from nothing.
+void writeOffStock(Product &product)
+{
+    keepShareOfValue(product, 0);
+    product.stock.shared = 0;
+    product.stock.direct = 0;
+}
+
+// Each expense enters with the output and leaves with the sales. Most of a calculation's time is spent here.
+void turnPartsOver(Totals &sales, Product &product, Shares shares)
+{
+    const auto turnOver = [shares](double &stock, double output, double &sold) {
+        const double available = stock + output;
+        sold += available * shares.sold;
+        stock = available * shares.kept;
+    };
+    const int period = product.period.number;
+    Amounts &sharedSales = sales.shared[std::size_t(period)];
+    for (std::size_t i = 0; i < sharedSales.size(); ++i)
+        turnOver(product.stock.shared[i], product.output.shared[i], sharedSales[i]);
+    for (std::size_t i = 0; i < product.resources.size(); ++i)
+        turnOver(product.stock.direct[i], product.output.direct[i], sales.direct(product.resources[i], period));
+}
+
+// What the selling costs are shared by: the direct costs of what was sold, the output or the revenue.
+double sellingBase(int sharing, const Product &product, DirectCosts sold)
+{
+    if (!isSharedByCosts(sharing))
+        return sharing == CostSharing::Output ? product.cost.share : product.period.revenue;
+    sold.total -= sold.contributions;
+    return baseOfKind(sharing, sold);
+}
+
+void sellShare(Model &model, Product &product, Shares shares)
+{
+    product.cost.sales = product.cost.stock * shares.sold;
+    product.cost.salesOverheads = product.stockOverheads * shares.sold;
+    product.cost.sellingBase = sellingBase(model.sharing, product, product.stockDirect * shares.sold);
+    keepShareOfValue(product, shares.kept);
+    turnPartsOver(model.sold, product, shares);
 }
 
 // Revenue without a quantity, as of a job: the period's output is its cost.
 void sellOutput(Model &model, Product &product)
 {
     product.cost.sales = product.cost.output;
-    product.cost.salesOverheads = overheadsIn(model, product.output);
-    product.soldDirect = product.finished;
+    product.cost.salesOverheads = product.outputOverheads;
+    product.cost.sellingBase = sellingBase(model.sharing, product, product.finished);
     addToTotals(model.sold, product, product.output, 1);
 
     product.cost.stock -= product.cost.output;
+    product.stockOverheads -= product.outputOverheads;
     product.stockDirect += product.finished * -1;
     product.stock.shared -= product.output.shared;
     product.stock.direct -= product.output.direct;
 }
 
-void sellShare(Model &model, Product &product, double share)
-{
-    product.cost.sales = product.cost.stock * share;
-    product.cost.salesOverheads = overheadsIn(model, product.stock) * share;
-    product.soldDirect = product.stockDirect * share;
-    addToTotals(model.sold, product, product.stock, share);
-}
-
-void keepShare(Product &product, double share)
-{
-    product.cost.stock *= share;
-    product.stockDirect = product.stockDirect * share;
-    product.stock.shared *= share;
-    product.stock.direct *= share;
-}
-
-// What the selling costs are shared by: the direct costs of what was sold, the output or the revenue.
-double sellingBase(int sharing, const Product &product)
-{
-    DirectCosts byNorms = product.soldDirect;
-    byNorms.total -= byNorms.contributions;
-    switch (sharing) {
-    case CostSharing::Revenue:
-    case CostSharing::OutputAtPrice: return product.period.revenue;
-    case CostSharing::Output: return product.cost.share;
-    default: return baseOfKind(sharing, byNorms);
-    }
-}
-
 } // namespace
 
-// An overdrawn stock is an error of the plan; the next period starts from nothing.
 void openStock(const Model &model, Product &product)
 {
-    if (model.isFirst)
+    if (product.isInFirstPeriod()) {
         splitOpeningStock(model, product);
+        product.stockOverheads = overheadsIn(model, product.stock.shared);
+    }
     if (product.period.stockBefore < 0)
-        keepShare(product, 0);
-}
+        writeOffStock(product);
 
-void averageDirectCosts(Product &product)
-{
     const double perUnit = quotient(1, product.available());
     product.stockDirect += product.finished;
-    product.stock.direct += product.output.direct;
-    DirectCosts &unit = product.cost.unitDirect;
-    unit = product.stockDirect * perUnit;
-    if (!product.semi)
+    DirectCosts &direct = product.cost.unitDirect = product.stockDirect * perUnit;
+    if (product.semi && product.valuation == Valuation::Materials) // whatever else was entered for it
+        direct = {.total = direct.total, .materials = direct.total};
+    if (product.units.empty())
         return;
-    product.unit.direct = product.stock.direct * perUnit;
-    if (product.valuation == Valuation::Materials) // whatever else was entered for it
-        unit = {.total = unit.total, .materials = unit.total};
+    UnitCost &unit = product.unitIn(product.period.number);
+    unit.direct = direct;
+    unit.parts.direct = (product.stock.direct + product.output.direct) * perUnit;
 }
 
 void closeStock(Model &model, Product &product)
 {
     const Product::Period &period = product.period;
-    const double perUnit = quotient(1, product.available());
+    const double available = product.available(), perUnit = quotient(1, available);
     product.cost.stock += product.cost.output;
-    product.stock.shared += product.output.shared;
+    product.stockOverheads += product.outputOverheads;
     product.cost.unit = product.cost.stock * perUnit;
-    if (product.semi || model.keepsUnitParts) {
-        product.unit.shared = product.stock.shared * perUnit;
-        product.unit.direct = product.stock.direct * perUnit;
+    if (!product.units.empty()) {
+        UnitCost &unit = product.unitIn(period.number);
+        unit.full = product.cost.unit;
+        unit.parts.shared = (product.stock.shared + product.output.shared) * perUnit;
     }
 
     const bool hasValue = product.cost.unit > 0;
     const double sold = hasValue ? std::max(period.sold, 0.0) : 0, toMaterials = hasValue ? period.toMaterials : 0;
-    sellShare(model, product, sold * perUnit);
-    if (toMaterials != 0)
+    const double asSemi = product.semi ? model.usedAsSemi(std::size_t(&product - model.products.data()), period.number) : 0;
+    if (toMaterials != 0) {
         addToTotals(model.toMaterials, product, product.stock, toMaterials * perUnit);
-    if (perUnit > 0)
-        keepShare(product, (product.available() - sold - toMaterials - product.usedAsSemi) * perUnit);
+        addToTotals(model.toMaterials, product, product.output, toMaterials * perUnit);
+    }
+    sellShare(model, product, {sold * perUnit, perUnit > 0 ? (available - sold - toMaterials - asSemi) * perUnit : 1});
     if (sold == 0 && period.revenue > 0)
         sellOutput(model, product);
-}
-
-void shareSellingCosts(Model &model)
-{
-    double total = 0;
-    for (const Product &product : model.products)
-        total += model.sellingCosts > 0 ? sellingBase(model.sharing, product) : 0;
-    for (Product &product : model.products)
-        product.cost.selling = total > 0 ? model.sellingCosts * sellingBase(model.sharing, product) / total : 0;
+    model.expenses[std::size_t(period.number)].sellingBase += product.cost.sellingBase;
 }
 
 } // namespace Costing

@@ -1,5 +1,7 @@
 #include "CostRun.h"
 
+#include "ExpenseResults.h"
+
 #include "model/economy/PeriodText.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/objects/Family.h"
@@ -12,7 +14,6 @@ constexpr int ConsumptionNegative = 11541, WipOverdrawn = 11551, OpeningWipExcee
               OpeningWipUnassigned = 11595;
 constexpr double ToleratedMoney = 1;
 constexpr int MostTurns = 10;
-constexpr int PeriodsInBatch = 12; // the norms take their results for so many at once, which is faster than one by one
 
 void forgetWipProblems(TFamily &family)
 {
@@ -75,8 +76,7 @@ PeriodRange plannedOf(PeriodRange periods) { return {std::max(periods.from, 1), 
 CostRun::CostRun(TFamily &costs) :
     m_costs(costs),
     m_products(dynamic_cast<TCustomProductItem &>(requireRow(costs, RevenueRow::Total))),
-    m_sources(costs),
-    m_expenses(m_sources, m_products.lastPeriod())
+    m_sources(costs)
 {
     forgetWipProblems(costs);
     forgetWipProblems(*m_products.GetFamily());
@@ -132,25 +132,20 @@ void CostRun::workBack(std::size_t index, PeriodRange periods)
 
 void CostRun::costPeriods(PeriodRange periods)
 {
-    for (int first = plannedOf(periods).from; first <= periods.to; first += PeriodsInBatch)
-        costBatch({first, std::min(first + PeriodsInBatch - 1, periods.to)});
-}
-
-void CostRun::costBatch(PeriodRange periods)
-{
-    m_progress.clear();
-    for (int period : periods) {
-        m_sources.read(period);
-        if (m_ownMaterials.empty())
-            costPeriod(m_sources.model);
-        else
+    periods = plannedOf(periods);
+    if (m_ownMaterials.empty()) {
+        m_sources.read(periods);
+        Costing::costPeriods(m_sources.model, periods, this);
+    } else {
+        for (int period : periods)
             costWithOwnMaterials(period);
-        for (std::size_t product = 0; product < m_sources.products.size(); ++product)
-            storeProduct(product, period);
-        m_products.SetData(period, ProductCode::SharingBase, roundedMoney(m_sources.model.baseTotal));
-        m_expenses.take(period);
     }
-    storeProgress(periods);
+    for (int period : periods) {
+        const Costing::Expenses &expenses = m_sources.model.expenses[std::size_t(period)];
+        m_products.SetData(period, ProductCode::SharingBase, roundedMoney(expenses.sharingBase));
+        if (expenses.selling > 0)
+            shareSellingCosts(period);
+    }
 }
 
 // What is used of the period's own output is priced by the cost that it helps to make: the period is repeated until
@@ -158,13 +153,12 @@ void CostRun::costBatch(PeriodRange periods)
 void CostRun::costWithOwnMaterials(int period)
 {
     Costing::Model &model = m_sources.model;
-    const std::vector<Costing::Product> before = model.products;
-    const Costing::Parts openingBefore = model.openingInProgress;
+    m_sources.read({period, period});
+    m_productsBefore = model.products;
     const auto received = [&model](const OwnMaterial &own) {
         return roundedMoney(std::max(model.products[own.product].cost.unit, 0.0));
     };
-    const auto used = [this](
-                          const OwnMaterial &own) { return roundedMoney(m_sources.resources[own.resource].consumed); };
+    const auto used = [&](const OwnMaterial &own) { return roundedMoney(model.consumed(own.resource, period)); };
 
     std::vector<Fixed> paid;
     for (int turn = 0; turn < MostTurns; ++turn) {
@@ -174,13 +168,11 @@ void CostRun::costWithOwnMaterials(int period)
         if (prices == paid)
             break;
         paid = prices;
-        if (turn > 0) {
-            model.products = before;
-            model.openingInProgress = openingBefore;
-        }
+        if (turn > 0)
+            model.products = m_productsBefore;
         for (std::size_t i = 0; i < paid.size(); ++i)
-            m_sources.setOwnPrice(m_ownMaterials[i].resource, paid[i]);
-        costPeriod(model);
+            m_sources.setOwnPrice(m_ownMaterials[i].resource, period, paid[i]);
+        Costing::costPeriods(model, {period, period});
     }
     for (std::size_t i = 0; i < paid.size(); ++i) {
         TOwnMaterialItem &row = *m_ownMaterials[i].row;
@@ -188,6 +180,8 @@ void CostRun::costWithOwnMaterials(int period)
         row.SetData(period, Material::ReceivedPrice, received(m_ownMaterials[i]));
         row.evaluate({period, period});
     }
+    for (std::size_t product = 0; product < model.products.size(); ++product)
+        costed(product);
 }
 
 void CostRun::storeOpening(std::size_t index)
@@ -208,17 +202,18 @@ void CostRun::storeOpening(std::size_t index)
     });
 }
 
-void CostRun::storeProduct(std::size_t index, int period)
+void CostRun::costed(std::size_t index)
 {
     const CostSources::Product &bound = m_sources.products[index];
     const Costing::Product &product = m_sources.model.products[index];
+    const int period = product.period.number;
     if (period == 1)
         storeOpening(index);
     bound.row->takeCost(period, product.cost);
     forNormsInProgress(bound, product, [&](Norm &norm, const Costing::Use &use) { storeFlow(norm, use, period); });
-    if (product.period.taxOnCost) {
+    if (product.period.tax.rateOnCost) {
         bound.mineralTax->SetData(period, EcoCode::Quantity, roundedMoney(product.taxBase));
-        bound.mineralTax->SetData(period, EcoCode::Sum, roundedMoney(product.period.tax));
+        bound.mineralTax->SetData(period, EcoCode::Sum, roundedMoney(product.period.tax.amount));
         m_changedSpending = true;
     }
 }
@@ -230,27 +225,19 @@ void CostRun::storeFlow(Norm &norm, const Costing::Use &use, int period)
         const double made = norm.list().entry() == Entry::Unit ? norm.volume(period) : 1;
         norm.norm.set(period, made > 0 ? use.flow.finished / made : 0, last);
     }
-    m_progress.push_back({use.passed, use.flow.closing, use.held});
+    norm.passed.set(period, use.passed, last);
+    norm.inProgressQuantity.set(period, norm.list().inMoney() ? 0 : use.flow.closing, last);
+    norm.inProgressMoney.set(period, use.held, last);
     fileFlowProblems(norm, use.flow, period);
 }
 
-// Norm by norm, since the periods of each lie side by side in memory.
-void CostRun::storeProgress(PeriodRange periods)
+void CostRun::shareSellingCosts(int period)
 {
-    const int last = m_products.lastPeriod();
-    const std::size_t normCount = m_progress.size() / std::size_t(periods.to - periods.from + 1);
-    std::size_t place = 0;
-    const auto store = [&](Norm &norm, const Costing::Use &) {
-        for (int period : periods) {
-            const Progress &found = m_progress[std::size_t(period - periods.from) * normCount + place];
-            norm.passed.set(period, found.passed, last);
-            norm.inProgressQuantity.set(period, norm.list().inMoney() ? 0 : found.quantity, last);
-            norm.inProgressMoney.set(period, found.money, last);
-        }
-        ++place;
-    };
-    for (std::size_t i = 0; i < m_sources.products.size(); ++i)
-        forNormsInProgress(m_sources.products[i], m_sources.model.products[i], store);
+    for (const CostSources::Product &product : m_sources.products) {
+        ProductCost cost = product.row->cost(period);
+        cost.selling = m_sources.model.expenses[std::size_t(period)].sellingCostsOf(cost);
+        product.row->takeCost(period, cost);
+    }
 }
 
 void CostRun::storeSemiProduct(TPlanProductItem &semi, int period)
@@ -270,5 +257,5 @@ void CostRun::finish()
             storeSemiProduct(*product.row, period);
     }
     sumCostPrice(m_products);
-    m_expenses.storeIn(m_costs);
+    storeExpenseResults(m_sources, m_costs);
 }

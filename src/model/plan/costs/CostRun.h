@@ -1,13 +1,12 @@
 #pragma once
 
 #include "CostSources.h"
-#include "ExpenseResults.h"
 
 class TOwnMaterialItem;
 
 // One evaluation of the cost price. It takes the periods in their order and leaves its results in the rows: the
 // products, their norms, the own materials, the mineral taxes and, at the end, all expenses.
-class CostRun {
+class CostRun final : private Costing::CostObserver {
 public:
     explicit CostRun(TFamily &costs);
 
@@ -23,24 +22,19 @@ private:
         TOwnMaterialItem *row;
         std::size_t product, resource;
     };
-    struct Progress { // of a norm that passes through work in progress, in one period
-        double passed, quantity, money;
-    };
 
     void workBack(std::size_t product, PeriodRange periods);
-    void costBatch(PeriodRange periods);
     void costWithOwnMaterials(int period);
     void storeOpening(std::size_t product);
-    void storeProduct(std::size_t product, int period);
+    void costed(std::size_t product) override;
     void storeFlow(Norm &norm, const Costing::Use &use, int period);
-    void storeProgress(PeriodRange periods);
+    void shareSellingCosts(int period);
     void storeSemiProduct(TPlanProductItem &semi, int period);
 
     TFamily &m_costs;
     TCustomProductItem &m_products; // their total
     CostSources m_sources;
-    ExpenseResults m_expenses;
-    std::vector<Progress> m_progress; // of the batch: period after period, in the order of the products' norms
     std::vector<OwnMaterial> m_ownMaterials;
+    std::vector<Costing::Product> m_productsBefore; // a period with own materials, which is repeated
     bool m_changedSpending = false;
 };

@@ -29,13 +29,31 @@ double openingPriceOf(const TVyrItem &material, Fixed firstPrice)
     return realOf(opening != Fixed() ? opening : firstPrice);
 }
 
-Costing::Use useOf(const Norm &norm, std::size_t source)
+Costing::Use useOf(Norm &norm, std::size_t source)
 {
     const bool passesWip = norm.HasWIP();
+    const int last = norm.product().lastPeriod();
     return {.source = source,
+        .perUnit = norm.list().entry() == Entry::Unit,
         .passesWip = passesWip,
         .outputFollows = passesWip && norm.resource().HasEcoFlag(EcoFlag::EntersWorkInProgress),
-        .enteredOpening = norm.openingInProgress};
+        .enteredOpening = norm.openingInProgress,
+        .norms = norm.norm.upTo(last),
+        .consumption = passesWip ? norm.consumed.upTo(last) : std::span<const double>()};
+}
+
+Costing::Product::Plan planOf(const TPlanProductItem &row)
+{
+    const auto valuesIf = [&row](bool applies, int code) {
+        return applies ? row.values(row.columnOf(code)->column) : std::span<const Fixed>();
+    };
+    return {.stock = row.values(ProductColumn::Stock),
+        .made = row.values(ProductColumn::Produced),
+        .sold = row.values(EcoColumn::Quantity),
+        .revenue = row.values(EcoColumn::Sum),
+        .price = row.values(EcoColumn::Price),
+        .toMaterials = valuesIf(row.GetProductKind() == ProductUse::Material, ProductCode::ToMaterials),
+        .wipPercent = valuesIf(row.hasWipByPercent(), ProductCode::WipPercent)};
 }
 
 Costing::Product describe(const TPlanProductItem &row)
@@ -45,12 +63,13 @@ Costing::Product describe(const TPlanProductItem &row)
         .valuation = row.GetWIPMethod(),
         .openingQuantity = realOf(row.GetQValue(0)),
         .openingValue = realOf(row.openingStockValue()),
-        .openingWip = realOf(row.GetData(0, ProductCode::InProgress))};
+        .openingWip = realOf(row.GetData(0, ProductCode::InProgress)),
+        .plan = planOf(row)};
 }
 
 } // namespace
 
-CostSources::CostSources(const TFamily &costs) :
+CostSources::CostSources(const TFamily &costs, UnitCosts kept) :
     resources(Costing::FirstResource), shared(1), m_contributions(costs.FindItem(CostRow::DirectContributions))
 {
     if (m_contributions && m_contributions->IsDeleted())
@@ -63,9 +82,10 @@ CostSources::CostSources(const TFamily &costs) :
     model.overheadCount = shared.size();
     addExpenses(requireRow(costs, CostRow::Direct));
     placeUnexplained(costs);
-    model.shared.resize(shared.size());
+    model.sharedCount = shared.size();
+    model.keepsUnitCosts = kept == UnitCosts::OfAllProducts;
     addProducts(requireRow(costs, RevenueRow::Total));
-    layOut(model);
+    layOut(model, costs.variant()->periods().lastIndex());
 }
 
 void CostSources::addExpenses(const TVyrItem &group)
@@ -112,18 +132,21 @@ void CostSources::addProducts(const TVyrItem &total)
     for (TPlanProductItem *row : rows) {
         Product &bound = products.emplace_back(Product{row, row->mineralTax()});
         Costing::Product &product = model.products.emplace_back(describe(*row));
-        places[row] = products.size() - 1;
-        if (const auto tax = std::ranges::find(shared, bound.mineralTax); bound.mineralTax && tax != shared.end())
+        if (product.semi)
+            places[row] = products.size() - 1;
+        const auto tax = bound.mineralTax ? std::ranges::find(shared, bound.mineralTax) : shared.end();
+        if (tax != shared.end())
             product.mineralTax = std::size_t(tax - shared.begin());
 
         const auto placeOf = [&places](const Norm &norm) {
             return norm.isBlank() ? places.end() : places.find(&norm.resource());
         };
+        bound.uses.reserve(row->norms().size());
+        product.uses.reserve(row->norms().size());
         for (Norm *norm : row->norms()) {
             if (const auto place = placeOf(*norm); place != places.end()) {
                 bound.uses.push_back(norm);
-                product.uses.push_back(
-                    {useOf(*norm, place->second), norm->list().entry() == Entry::Unit ? norm->norm[1] : 0});
+                product.uses.push_back({useOf(*norm, place->second)});
             }
         }
         for (Norm *norm : row->semiProductNorms()) {
@@ -135,118 +158,87 @@ void CostSources::addProducts(const TVyrItem &total)
     }
 }
 
-// A period reads one value of each norm; side by side they are read faster.
-void CostSources::copyNorms()
+void CostSources::read(PeriodRange periods)
 {
-    std::vector<const Norm *> norms;
-    for (Product &product : products) {
-        product.firstNorm = norms.size();
-        norms.insert(norms.end(), product.uses.begin(), product.uses.end());
-        norms.insert(norms.end(), product.semiUses.begin(), product.semiUses.end());
-    }
-    const int last = products.empty() ? 0 : products.front().row->lastPeriod();
-    m_forOutput.assign(std::size_t(last) + 1, std::vector<double>(norms.size()));
-    for (std::size_t i = 0; i < norms.size(); ++i) {
-        for (int period : PeriodRange{1, last})
-            m_forOutput[std::size_t(period)][i] = norms[i]->forOutput(period);
+    addUpConsumption(model, periods);
+    readResources(periods);
+    readContributions(periods);
+    readSharedExpenses(periods);
+    for (std::size_t i = 0; i < products.size(); ++i) {
+        if (model.products[i].mineralTax)
+            readMineralTax(i, periods);
     }
 }
 
-void CostSources::read(int period)
+void CostSources::readResources(PeriodRange periods)
 {
-    model.isFirst = period == 1;
-    if (model.isFirst)
-        copyNorms();
-    for (Resource &resource : resources)
-        resource.consumed = 0;
-    readExpenses(period);
-    for (std::size_t i = 0; i < products.size(); ++i)
-        readProduct(i, period);
     for (std::size_t i = Costing::FirstResource; i < resources.size(); ++i) {
         const TVyrItem &row = *resources[i].row;
-        setAmount(i, row.GetData(period, EcoCode::Sum));
-        if (period == 1 && !resources[i].norms->inMoney())
+        for (int period : periods)
+            setAmount(i, period, static_cast<const TExpensesItem &>(row).GetSValue(period));
+        if (periods.contains(1) && !resources[i].norms->inMoney())
             model.resources[i].openingPrice = openingPriceOf(row, row.GetData(1, Material::UsedPrice));
     }
 }
 
-void CostSources::setOwnPrice(std::size_t resource, Fixed price)
+void CostSources::setOwnPrice(std::size_t resource, int period, Fixed price)
 {
-    setAmount(resource, roundedMoney(resources[resource].consumed) * price);
-    if (model.isFirst)
+    setAmount(resource, period, roundedMoney(model.consumed(resource, period)) * price);
+    if (period == 1)
         model.resources[resource].openingPrice = openingPriceOf(*resources[resource].row, price);
 }
 
 // The price is the one at which the products take exactly what the resource has cost, with its customs and excise.
-void CostSources::setAmount(std::size_t resource, Fixed money)
+void CostSources::setAmount(std::size_t resource, int period, Fixed money)
 {
-    const Resource &source = resources[resource];
-    Costing::Resource &target = model.resources[resource];
-    target.amount = realOf(money);
-    if (!source.norms->inMoney())
-        target.price = source.consumed != 0 ? target.amount / source.consumed : 0;
+    const double spent = model.spent(resource, period) = realOf(money), consumed = model.consumed(resource, period);
+    model.price(resource, period) = resources[resource].norms->inMoney() ? 1 : consumed != 0 ? spent / consumed : 0;
 }
 
-// Contributions on wages by norms follow those; the rest of them is shared like the wages on which it is due.
-void CostSources::readExpenses(int period)
+// Those on wages by norms
+void CostSources::readContributions(PeriodRange periods)
 {
-    model.contributionRate = m_contributions ? fractionOf(*m_contributions, period) : 0;
-    double contributions = 0;
+    for (int period : periods)
+        model.expenses[std::size_t(period)].contributionRate = m_contributions ? fractionOf(*m_contributions, period) : 0;
     for (std::size_t i = Costing::FirstResource; i < resources.size(); ++i) {
         if (model.resources[i].kind != Costing::Resource::Kind::Wages)
             continue;
-        const double base = realOf(resources[i].row->GetData(period, CostCode::ContributionBase));
-        const double wages = realOf(resources[i].row->GetData(period, EcoCode::Sum));
-        model.resources[i].contributionBase = wages != 0 ? base / wages : 0;
-        contributions += base * model.contributionRate;
+        for (int period : periods) {
+            const double base = realOf(resources[i].row->GetData(period, CostCode::ContributionBase));
+            const double wages = model.spent(i, period);
+            model.contributionBase(i, period) = wages != 0 ? base / wages : 0;
+            model.spent(Costing::Contributions, period) += base * model.expenses[std::size_t(period)].contributionRate;
+        }
     }
-    model.resources[Costing::Contributions].amount = contributions;
+}
 
+// Contributions on wages by norms follow those; the rest of them is shared like the wages on which it is due.
+void CostSources::readSharedExpenses(PeriodRange periods)
+{
     for (std::size_t i = 1; i < shared.size(); ++i) {
-        const TVyrItem &row = *shared[i];
-        model.shared[i] = realOf(row.GetData(period, EcoCode::Sum)) - (&row == m_contributions ? contributions : 0);
+        for (int period : periods) {
+            const double byNorms = shared[i] == m_contributions ? model.spent(Costing::Contributions, period) : 0;
+            model.expenses[std::size_t(period)].shared[i] = realOf(shared[i]->GetData(period, EcoCode::Sum)) - byNorms;
+        }
     }
-    model.sellingCosts = 0;
-    for (const TVyrItem *row : selling)
-        model.sellingCosts += realOf(row->GetData(period, EcoCode::Sum));
+    for (const TVyrItem *row : selling) {
+        for (int period : periods)
+            model.expenses[std::size_t(period)].selling += realOf(row->GetData(period, EcoCode::Sum));
+    }
 }
 
-void CostSources::readProduct(std::size_t index, int period)
+// A product bears its tax alone.
+void CostSources::readMineralTax(std::size_t index, PeriodRange periods)
 {
+    constexpr std::uint32_t kinds = ProductOption::Oil | ProductOption::Mineral | ProductOption::MineralTaxByQuantity;
     const Product &bound = products[index];
-    const TPlanProductItem &row = *bound.row;
+    const bool isTaxedByValue = (bound.row->GetOptions() & kinds) == ProductOption::Mineral;
     Costing::Product &product = model.products[index];
-    const auto column = [&row](int at, int number) { return realOf(row.value(at, number)); };
-    Costing::Product::Period &now = product.period = {.stockBefore = column(period - 1, ProductColumn::Stock),
-        .made = column(period, ProductColumn::Produced),
-        .sold = column(period, EcoColumn::Quantity),
-        .revenue = column(period, EcoColumn::Sum),
-        .price = column(period, EcoColumn::Price)};
-    if (row.GetProductKind() == ProductUse::Material)
-        now.toMaterials = realOf(row.GetData(period, ProductCode::ToMaterials));
-    if (product.plansWip && row.hasWipByPercent())
-        now.wipPercent = realOf(row.GetData(period, ProductCode::WipPercent));
-    if (product.mineralTax) { // it bears its tax alone
-        now.tax = std::exchange(model.shared[*product.mineralTax], 0);
-        constexpr std::uint32_t kinds =
-            ProductOption::Oil | ProductOption::Mineral | ProductOption::MineralTaxByQuantity;
-        if ((row.GetOptions() & kinds) == ProductOption::Mineral && now.revenue == 0)
-            now.taxOnCost = fractionOf(*bound.mineralTax, period);
+    product.plan.taxes.resize(model.expenses.size());
+    for (int period : periods) {
+        Costing::MineralTax &tax = product.plan.taxes[std::size_t(period)];
+        tax.amount = std::exchange(model.expenses[std::size_t(period)].shared[*product.mineralTax], 0);
+        if (isTaxedByValue && bound.row->GetSValue(period) == Fixed())
+            tax.rateOnCost = fractionOf(*bound.mineralTax, period);
     }
-    readNorms(bound, product, period);
-}
-
-void CostSources::readNorms(const Product &bound, Costing::Product &product, int period)
-{
-    const double *forOutput = m_forOutput[std::size_t(period)].data() + bound.firstNorm;
-    const auto readNorm = [&](Costing::Use &use, const Norm *norm) {
-        use.byNorm = *forOutput++;
-        use.consumed = use.passesWip ? norm->consumed[period] : use.byNorm;
-    };
-    for (std::size_t i = 0; i < bound.uses.size(); ++i) {
-        readNorm(product.uses[i], bound.uses[i]);
-        resources[product.uses[i].source].consumed += product.uses[i].consumed;
-    }
-    for (std::size_t i = 0; i < bound.semiUses.size(); ++i)
-        readNorm(product.semiUses[i], bound.semiUses[i]);
 }

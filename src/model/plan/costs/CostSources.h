@@ -5,26 +5,25 @@
 
 class TFamily;
 
-// The rows of a plan as the cost price sees them: builds its model, and fills in one period after the other.
-// Each list here has the order of the list of that name in the model.
+// The rows of a plan as the cost price sees them: builds its model, which reads the values of products and norms where
+// they lie, and fills in the expenses. Each list here has the order of the list of that name in the model.
 class CostSources {
 public:
     struct Product {
         TPlanProductItem *row;
         TVyrItem *mineralTax = nullptr;
         std::vector<Norm *> uses = {}, semiUses = {};
-        std::size_t firstNorm = 0; // its place in m_forOutput
     };
     struct Resource {
         TVyrItem *row;
         const NormList *norms = nullptr; // none for the two that stand first
-        double consumed = 0; // by all products in the period, in its measure
     };
+    enum class UnitCosts { OfSemiProducts, OfAllProducts };
 
-    explicit CostSources(const TFamily &costs);
+    explicit CostSources(const TFamily &costs, UnitCosts kept = UnitCosts::OfSemiProducts);
 
-    void read(int period); // in ascending order, from 1 on
-    void setOwnPrice(std::size_t resource, Fixed price); // of an own material, in the period that was read
+    void read(PeriodRange periods); // each period once, from 1 on
+    void setOwnPrice(std::size_t resource, int period, Fixed price); // of an own material, once the period is read
 
     Costing::Model model;
     std::vector<Product> products;
@@ -37,12 +36,11 @@ private:
     void addResource(TVyrItem &row, const NormList &norms);
     void placeUnexplained(const TFamily &costs);
     void addProducts(const TVyrItem &total);
-    void copyNorms();
-    void setAmount(std::size_t resource, Fixed money);
-    void readProduct(std::size_t index, int period);
-    void readNorms(const Product &bound, Costing::Product &product, int period);
-    void readExpenses(int period);
+    void setAmount(std::size_t resource, int period, Fixed money);
+    void readResources(PeriodRange periods);
+    void readContributions(PeriodRange periods);
+    void readSharedExpenses(PeriodRange periods);
+    void readMineralTax(std::size_t index, PeriodRange periods);
 
     TVyrItem *m_contributions; // on the direct wages
-    std::vector<std::vector<double>> m_forOutput; // by period and norm
 };

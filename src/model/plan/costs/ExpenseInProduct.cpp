@@ -12,22 +12,24 @@ Parts scaledParts(const Parts &parts, double factor) { return {parts.shared * fa
 
 Parts consumedParts(const Costing::Model &model, const Costing::Product &product)
 {
-    Parts parts{model.shared * product.cost.share, Costing::Amounts(product.resources.size())};
+    const int period = product.period.number;
+    Parts parts{model.expenses[std::size_t(period)].shared * product.cost.share, Costing::Amounts(product.resources.size())};
     if (product.mineralTax)
-        parts.shared[*product.mineralTax] = product.period.tax;
+        parts.shared[*product.mineralTax] = product.period.tax.amount;
     parts.direct[Costing::Contributions] = product.spent.contributions;
     for (const Costing::ResourceUse &use : product.uses)
-        parts.direct[use.slot] = use.consumed * model.resources[use.source].price;
+        parts.direct[use.slot] = use.consumed * model.price(use.source, period);
     return parts;
 }
 
 Parts partsIn(ExpenseIn where, const Costing::Model &model, const Costing::Product &product)
 {
+    const Parts &unit = product.unitIn(product.period.number).parts;
     switch (where) {
-    case ExpenseIn::OneUnit: return product.unit;
+    case ExpenseIn::OneUnit: return unit;
     case ExpenseIn::Sales:
         if (product.period.sold > 0 && product.cost.unit > 0)
-            return scaledParts(product.unit, product.period.sold);
+            return scaledParts(unit, product.period.sold);
         return scaledParts(product.output, product.period.revenue > 0 ? 1 : 0);
     case ExpenseIn::Consumption: return consumedParts(model, product);
     case ExpenseIn::WorkInProgress: return partsInProgress(product);
@@ -61,12 +63,9 @@ Fixed TCostPriceFamily::expenseInProduct(
             sum += expenseInProduct(where, *addend.row, product, period);
         return sum;
     }
-    CostSources sources(*this);
-    sources.model.keepsUnitParts = true;
-    for (int p : PeriodRange{1, period}) {
-        sources.read(p);
-        costPeriod(sources.model);
-    }
+    CostSources sources(*this, CostSources::UnitCosts::OfAllProducts);
+    sources.read({1, period});
+    costPeriods(sources.model, {1, period});
     double sum = 0;
     for (std::size_t i = 0; i < sources.products.size(); ++i) {
         const Costing::Product &one = sources.model.products[i];

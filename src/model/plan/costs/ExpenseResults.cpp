@@ -1,10 +1,14 @@
 #include "ExpenseResults.h"
 
+#include "CostSources.h"
+
 #include "model/economy/ChildSums.h"
 #include "model/economy/expenses/CostCode.h"
 #include "model/names/CostRows.h"
 #include "model/objects/Family.h"
 #include "model/plan/materials/OwnMaterialItems.h"
+
+#include <unordered_map>
 
 namespace {
 
@@ -16,128 +20,173 @@ bool isDeductedOnSale(const TVyrItem &expense)
     return std::ranges::count(deferred, expense.id()) > 0 || (expense.parent() && isDeductedOnSale(*expense.parent()));
 }
 
-} // namespace
+// One column of all expenses at a time. Totals add up what is not rounded yet, so that the cost of sales is exactly that
+// of the products.
+class ExpenseColumns {
+public:
+    using Series = Costing::Amounts; // by period
 
-ExpenseResults::Found &ExpenseResults::Found::operator+=(const Found &other)
-{
-    return *this = {sold + other.sold, finished + other.finished, inProgress + other.inProgress,
-               toMaterials + other.toMaterials, ofOwnNorms + other.ofOwnNorms,
-               finishedQuantity + other.finishedQuantity};
-}
+    ExpenseColumns(const CostSources &sources, int lastPeriod) : m_sources(sources), m_lastPeriod(lastPeriod)
+    {
+        for (std::size_t i = 0; i < sources.shared.size(); ++i)
+            m_places[sources.shared[i]].shared.push_back(i);
+        for (std::size_t i = 0; i < sources.resources.size(); ++i)
+            m_places[sources.resources[i].row].resources.push_back(i);
+    }
 
-ExpenseResults::ExpenseResults(const CostSources &sources, int lastPeriod) :
-    m_sources(sources), m_lastPeriod(lastPeriod)
-{
-    for (const TVyrItem *row : sources.shared)
-        m_shared.push_back(&seriesOf(row));
-    for (const CostSources::Resource &resource : sources.resources)
-        m_resources.push_back(&seriesOf(resource.row));
-}
+    Series zeros() const { return Series(std::size_t(m_lastPeriod) + 1); }
 
-ExpenseResults::Series &ExpenseResults::seriesOf(const TVyrItem *row)
-{
-    return m_rows.try_emplace(row, std::size_t(m_lastPeriod) + 1).first->second;
-}
+    Series spentBy(const TVyrItem &row) const
+    {
+        Series series = zeros();
+        for (int period : PeriodRange{1, m_lastPeriod})
+            series[std::size_t(period)] = realOf(row.GetData(period, EcoCode::Sum));
+        return series;
+    }
 
-void ExpenseResults::take(int period)
-{
-    const Costing::Model &model = m_sources.model;
-    const auto collect = [&](std::span<Series *const> rows, Costing::Amounts Costing::Parts::*part) {
-        for (std::size_t i = 0; i < rows.size(); ++i) {
-            Series &series = *rows[i];
-            series[std::size_t(period)] += {.sold = (model.sold.*part)[i],
-                .finished = (model.finished.*part)[i],
-                .inProgress = (model.inProgress.*part)[i],
-                .toMaterials = (model.toMaterials.*part)[i]};
-            if (period == 1)
-                series[0].inProgress += (model.openingInProgress.*part)[i];
+    Series partOf(const TVyrItem &row, const Costing::PeriodTable &direct) const
+    {
+        Series series = zeros();
+        for (std::size_t resource : placesOf(row).resources) {
+            for (int period : PeriodRange{0, m_lastPeriod})
+                series[std::size_t(period)] += direct(resource, period);
         }
+        return series;
+    }
+
+    Series partOf(const TVyrItem &row, const Costing::Totals &totals) const
+    {
+        Series series = partOf(row, totals.direct);
+        for (std::size_t expense : placesOf(row).shared) {
+            for (std::size_t period = 0; period < series.size(); ++period)
+                series[period] += totals.shared[period][expense];
+        }
+        return series;
+    }
+
+    bool isInQuantities(const TVyrItem &row) const
+    {
+        return std::ranges::any_of(placesOf(row).resources, [this](std::size_t resource) {
+            const NormList *norms = m_sources.resources[resource].norms;
+            return norms && !norms->inMoney();
+        });
+    }
+
+    // `ofLeaf` gives the series of a row without rows below; `store` gets that of every row, and may change it.
+    template<class OfLeaf, class Store> Series addUp(TVyrItem &row, OfLeaf ofLeaf, Store store) const
+    {
+        Series series = hasRowsBelow(row) ? zeros() : ofLeaf(row);
+        forRowsBelow(row, [&](TVyrItem &below) { series += addUp(below, ofLeaf, store); });
+        store(row, series);
+        return series;
+    }
+
+private:
+    struct Places { // in the model; the row that takes what is unexplained has several
+        std::vector<std::size_t> shared, resources;
     };
-    collect(m_shared, &Costing::Parts::shared);
-    collect(m_resources, &Costing::Parts::direct);
-    for (const TVyrItem *row : m_sources.selling)
-        seriesOf(row)[std::size_t(period)].sold = realOf(row->GetData(period, EcoCode::Sum));
-    if (model.outputDiffers)
-        takeNorms(period);
-}
+    const Places &placesOf(const TVyrItem &row) const
+    {
+        static const Places none;
+        const auto found = m_places.find(&row);
+        return found == m_places.end() ? none : found->second;
+    }
 
-void ExpenseResults::takeNorms(int period)
+    const CostSources &m_sources;
+    const int m_lastPeriod;
+    std::unordered_map<const TVyrItem *, Places> m_places;
+};
+
+void storeSeries(TVyrItem &row, int code, const ExpenseColumns::Series &series)
 {
-    const Costing::Model &model = m_sources.model;
-    for (const Costing::Product &product : model.products) {
-        for (const Costing::ResourceUse &use : product.uses) {
-            Found &found = (*m_resources[use.source])[std::size_t(period)];
-            found.ofOwnNorms += use.passesWip ? use.passed : use.consumed * model.resources[use.source].price;
-            if (!m_sources.resources[use.source].norms->inMoney())
-                found.finishedQuantity += use.passesWip ? use.flow.finished : use.consumed;
-        }
+    if (const ValueColumn *column = row.columnOf(code)) {
+        row.storeEach({column->firstPeriod, row.lastPeriod()}, column->column,
+            [&series](int period) { return roundedMoney(series[std::size_t(period)]); });
     }
 }
 
-void ExpenseResults::storeIn(TFamily &costs)
+auto storeAs(int code)
 {
-    storeAlreadyDeducted(costs);
-    storeTree(requireRow(costs, CostRow::Total));
-    for (ItemId id : {CostRow::Wages.id(), CostRow::Contributions.id()}) { // they add up rows of the tree once more
-        TVyrItem &total = *costs.FindItem(id);
-        for (int period : PeriodRange{0, m_lastPeriod}) {
-            for (int code : {int(EcoCode::ReportedSum), int(EcoCode::InOutput), int(CostCode::InProgress)})
-                total.TVyrItem::SetData(period, code, sumBelow(total, period, code));
-        }
-    }
+    return [code](TVyrItem &row, const ExpenseColumns::Series &series) { storeSeries(row, code, series); };
 }
 
-// Totals add up what is not rounded yet, so that the cost of sales is exactly that of the products.
-ExpenseResults::Series ExpenseResults::storeTree(TVyrItem &row)
+// Delivery never enters a product: it is sold as it is spent.
+void storeSales(const ExpenseColumns &columns, const Costing::Model &model, TVyrItem &total)
 {
-    Series series = std::move(seriesOf(&row));
-    if (!m_sources.model.outputDiffers && !hasRowsBelow(row)) {
-        const bool entersProducts = !row.HasEcoFlag(EcoFlag::Delivery);
-        for (int period : PeriodRange{1, entersProducts ? m_lastPeriod : 0})
-            series[std::size_t(period)].finished = realOf(row.GetData(period, EcoCode::Sum));
-    }
-    forRowsBelow(row, [&](TVyrItem &branch) {
-        const Series below = storeTree(branch);
-        for (std::size_t period = 0; period < series.size(); ++period)
-            series[period] += below[period];
+    const auto sold = [&](const TVyrItem &row) {
+        return row.HasEcoFlag(EcoFlag::Delivery) ? columns.spentBy(row) : columns.partOf(row, model.sold);
+    };
+    columns.addUp(total, sold, storeAs(EcoCode::ReportedSum));
+}
+
+void storeOutput(const ExpenseColumns &columns, const Costing::Model &model, TVyrItem &total)
+{
+    const auto finished = [&](const TVyrItem &row) {
+        if (model.outputDiffers)
+            return columns.partOf(row, model.finished);
+        return row.HasEcoFlag(EcoFlag::Delivery) ? columns.zeros() : columns.spentBy(row);
+    };
+    columns.addUp(total, finished, [&](TVyrItem &row, const ExpenseColumns::Series &series) {
+        storeSeries(row, EcoCode::InOutput, series);
+        if (model.outputDiffers && !row.goesByNorms())
+            storeSeries(row, CostCode::WithSemiProducts, series);
     });
-    for (Found &found : series)
-        found.finishedQuantity = row.HasEcoFlag(EcoFlag::CommonUnit) ? found.finishedQuantity : 0;
-    storeSeries(row, series);
-    return series;
 }
 
-void ExpenseResults::storeSeries(TVyrItem &row, const Series &series) const
+// What is read only where there are semi-products or work in progress.
+void storeProgress(const ExpenseColumns &columns, const Costing::Model &model, TVyrItem &total)
 {
-    const auto put = [&](int code, double Found::*amount) {
-        const ValueColumn *const column = row.columnOf(code);
-        for (int period : column ? PeriodRange{column->firstPeriod, m_lastPeriod} : PeriodRange{1, 0})
-            row.store(period, column->column, roundedMoney(series[std::size_t(period)].*amount));
+    using Series = ExpenseColumns::Series;
+    columns.addUp(
+        total, [&](const TVyrItem &row) { return columns.partOf(row, model.inProgress); }, storeAs(CostCode::InProgress));
+
+    const auto byOwnNorms = [&](const TVyrItem &row) { return columns.partOf(row, model.finishedByOwnNorms); };
+    columns.addUp(total, byOwnNorms, [](TVyrItem &row, const Series &series) {
+        if (row.goesByNorms())
+            storeSeries(row, CostCode::WithSemiProducts, series);
+    });
+
+    const auto quantity = [&](const TVyrItem &row) {
+        return columns.isInQuantities(row) ? columns.partOf(row, model.finishedQuantity) : columns.zeros();
     };
-    put(EcoCode::ReportedSum, &Found::sold);
-    put(EcoCode::InOutput, &Found::finished);
-    if (!m_sources.model.outputDiffers) // then nobody reads the others
-        return;
-    put(CostCode::InProgress, &Found::inProgress);
-    put(CostCode::WithSemiProducts, row.goesByNorms() ? &Found::ofOwnNorms : &Found::finished);
-    put(CostCode::OutputQuantity, &Found::finishedQuantity);
+    columns.addUp(total, quantity, [](TVyrItem &row, Series &series) {
+        if (!row.HasEcoFlag(EcoFlag::CommonUnit))
+            series = 0;
+        storeSeries(row, CostCode::OutputQuantity, series);
+    });
 }
 
 // Costs that lowered the taxable profit when they were spent must not do so again inside an own material.
-void ExpenseResults::storeAlreadyDeducted(TFamily &costs)
+void storeAlreadyDeducted(const ExpenseColumns &columns, const Costing::Model &model, TFamily &costs)
 {
     TVyrItem *const ownMaterials = costs.FindItem(CostRow::OwnMaterials);
     if (!ownMaterials)
         return;
-    Series deducted(std::size_t(m_lastPeriod) + 1);
-    for (TVyrItem *row : costs.rows()) {
-        const auto found = m_rows.find(row);
-        for (std::size_t period = 0; found != m_rows.end() && !isDeductedOnSale(*row) && period < deducted.size();
-            ++period)
-            deducted[period] += found->second[period];
+    ExpenseColumns::Series deducted = columns.zeros();
+    for (const TVyrItem *row : costs.rows()) {
+        if (!isDeductedOnSale(*row))
+            deducted += columns.partOf(*row, model.toMaterials);
     }
-    for (int period : PeriodRange{1, m_lastPeriod}) {
-        ownMaterials->SetData(
-            period, TSumOwnMaterialItem::AlreadyDeducted, roundedMoney(deducted[std::size_t(period)].toMaterials));
+    storeSeries(*ownMaterials, TSumOwnMaterialItem::AlreadyDeducted, deducted);
+}
+
+} // namespace
+
+void storeExpenseResults(const CostSources &sources, TFamily &costs)
+{
+    TVyrItem &total = requireRow(costs, CostRow::Total);
+    const ExpenseColumns columns(sources, total.lastPeriod());
+    storeAlreadyDeducted(columns, sources.model, costs);
+    storeSales(columns, sources.model, total);
+    storeOutput(columns, sources.model, total);
+    if (sources.model.outputDiffers)
+        storeProgress(columns, sources.model, total);
+
+    for (ItemId id : {CostRow::Wages.id(), CostRow::Contributions.id()}) { // they add up rows of the tree once more
+        TVyrItem &sum = *costs.FindItem(id);
+        for (int period : PeriodRange{0, total.lastPeriod()}) {
+            for (int code : {int(EcoCode::ReportedSum), int(EcoCode::InOutput), int(CostCode::InProgress)})
+                sum.TVyrItem::SetData(period, code, sumBelow(sum, period, code));
+        }
     }
 }

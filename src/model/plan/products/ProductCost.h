@@ -49,4 +49,5 @@ struct ProductCost {
     double sales = 0; // cost of sales
     double salesOverheads = 0; // of it: overheads
     double selling = 0; // its share of the expenses that never enter a product, such as delivery
+    double sellingBase = 0; // by which they are shared
 };
