@@ -2,6 +2,14 @@
 
 #include "model/names/EcoFlag.h"
 
+void ColumnSum::add(const TVyrItem &row, int column)
+{
+    const std::span<const Fixed> values = row.values(column);
+    const std::span<Fixed> sums = m_sums;
+    for (int period : m_periods)
+        sums[std::size_t(period)] += values[std::size_t(period)];
+}
+
 void setAddends(TVyrItem &total, std::initializer_list<TVyrItem *> rows)
 {
     total.giveBackAddends();

@@ -32,6 +32,20 @@ inline Fixed sumBelow(const TVyrItem &total, int period, int code)
     return sumBelow(total, [=](const TVyrItem &row) { return row.GetData(period, code); });
 }
 
+// A sum for each period, to which whole columns are added. That is much faster than asking all rows period by period.
+class ColumnSum {
+public:
+    explicit ColumnSum(PeriodRange periods) : m_periods(periods), m_sums(std::size_t(std::max(periods.to + 1, 0))) { }
+
+    void add(const TVyrItem &row, int column);
+    Fixed operator()(int period) const { return m_sums[std::size_t(period)]; }
+    void storeIn(TVyrItem &total, int column) const { total.storeEach(m_periods, column, std::cref(*this)); }
+
+private:
+    PeriodRange m_periods;
+    std::vector<Fixed> m_sums;
+};
+
 // Instead of those it had; null ones are left out.
 void setAddends(TVyrItem &total, std::initializer_list<TVyrItem *> rows);
 

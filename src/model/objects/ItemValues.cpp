@@ -21,13 +21,6 @@ void TVyrItem::setPeriods(int lastPeriod)
     m_values = std::move(values);
 }
 
-const ValueColumn *TVyrItem::columnOf(int code) const
-{
-    const auto found =
-        std::find_if(m_class.columns.begin(), m_class.columns.end(), [&](const auto &c) { return c.code == code; });
-    return found == m_class.columns.end() ? nullptr : &*found;
-}
-
 Fixed TVyrItem::GetData(int period, int code) const
 {
     const ValueColumn *column = columnOf(code);

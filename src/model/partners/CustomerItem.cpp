@@ -12,6 +12,17 @@
 
 #include <cmath>
 
+namespace {
+
+// VAT is charged on the price with its excise. Exports are exempt, and imports pay both at the customs.
+Turnover turnoverOf(Fixed amount, Fixed excise, bool isForeign, Fixed vatRate)
+{
+    const Fixed vatBase = isForeign ? Fixed() : amount + excise;
+    return {amount, excise, vatBase, vatBase * vatRate};
+}
+
+} // namespace
+
 int TCustomerItem::partnerRole(const TVyrItem &) const
 {
     switch (PartnerGroup()) {
@@ -174,16 +185,17 @@ Fixed TCustomerItem::OwnersVATRate() const
     return m_links ? m_links->terms().partnerVatRate() / Fixed::whole(100) : Fixed();
 }
 
-// VAT is charged on the price with its excise. Exports are exempt, and imports pay both at the customs.
-Turnover TCustomerItem::turnover(int period, Fixed vatRate) const
+Turnover TCustomerItem::turnover(int period) const
 {
-    Turnover result{.amount = amount(period)};
-    if (isForeign())
-        return result;
-    result.excise = HasExcise() ? excise(period) : Fixed();
-    result.vatBase = result.amount + result.excise;
-    result.vat = result.vatBase * vatRate;
-    return result;
+    return turnoverOf(amount(period), paysExcise() ? excise(period) : Fixed(), isForeign(), OwnersVATRate());
+}
+
+void TCustomerItem::addTurnovers(std::span<Turnover> sums, PeriodRange periods) const
+{
+    const bool withExcise = paysExcise(), foreign = isForeign();
+    const Fixed vatRate = OwnersVATRate();
+    for (int period : periods)
+        sums[std::size_t(period)] += turnoverOf(amount(period), withExcise ? excise(period) : Fixed(), foreign, vatRate);
 }
 
 Fixed TCustomerItem::GetData(int period, int code) const
@@ -195,8 +207,8 @@ Fixed TCustomerItem::GetData(int period, int code) const
         return {};
     switch (code) {
     case LinkCode::Amount: return amount(period);
-    case LinkCode::Vat: return turnover(period, OwnersVATRate()).vat;
-    case LinkCode::VatBase: return turnover(period, Fixed()).vatBase;
+    case LinkCode::Vat: return turnover(period).vat;
+    case LinkCode::VatBase: return turnover(period).vatBase;
     default: return {};
     }
 }

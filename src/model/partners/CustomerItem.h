@@ -61,7 +61,7 @@ public:
     void ChangeCurrency(int from, int to);
 
     virtual Fixed OwnersVATRate() const; // a fraction
-    Turnover turnover(int period, Fixed vatRate) const;
+    void addTurnovers(std::span<Turnover> sums, PeriodRange periods) const; // the sums go by period
     virtual Fixed landCost(int /*period*/) const { return {}; } // paid at once, outside the payment terms
 
     void copyValuesFrom(const TCustomerItem &source); // of the same owner
@@ -102,6 +102,7 @@ private:
     friend class TPartnerItem;
     friend class TPartnerLinksObject;
 
+    Turnover turnover(int period) const;
     void enter(TPartnerLinksObject *links);
     void AttachToMaster();
     void SetPartnerLink(TPartnerItem *partner);

@@ -3,6 +3,7 @@
 #include "PartnerItem.h"
 
 #include "base/ListEdits.h"
+#include "model/economy/ChildSums.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/Family.h"
 
@@ -28,6 +29,27 @@ Fixed TPartnerLinksObject::GetData(int period, int code) const
     for (const TCustomerItem *row : m_rows)
         sum += row->GetData(period, code);
     return sum;
+}
+
+void TPartnerLinksObject::passColumn(PeriodRange periods, int column, int ownersColumn) const
+{
+    if (const TCustomerItem *row = only()) {
+        m_owner.storeEach(
+            periods, ownersColumn, [values = row->values(column)](int period) { return values[std::size_t(period)]; });
+        return;
+    }
+    ColumnSum sum(periods);
+    for (const TCustomerItem *row : m_rows)
+        sum.add(*row, column);
+    sum.storeIn(m_owner, ownersColumn);
+}
+
+void TPartnerLinksObject::passValue(PeriodRange periods, int code, int ownersColumn, bool applies) const
+{
+    if (applies)
+        m_owner.storeEach(periods, ownersColumn, [this, code](int period) { return GetData(period, code); });
+    else
+        m_owner.storeEach(periods, ownersColumn, [](int) { return Fixed(); });
 }
 
 bool TPartnerLinksObject::canWriteThrough(int code) const

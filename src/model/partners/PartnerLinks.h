@@ -40,6 +40,10 @@ public:
     // The value of the only row. Of several, money and quantities add up; prices don't, and count 0.
     Fixed GetData(int period, int code) const;
 
+    // Store sums of all rows in a column of the owner: of one of their columns, or of a value that may not apply.
+    void passColumn(PeriodRange periods, int column, int ownersColumn) const;
+    void passValue(PeriodRange periods, int code, int ownersColumn, bool applies = true) const;
+
     // What is typed for the owner goes to its only partner; money, if the partner keeps it in the variant's unit.
     bool canWriteThrough(int code) const;
     bool writeThrough(int period, int code, Fixed value);

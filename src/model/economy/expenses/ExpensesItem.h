@@ -51,6 +51,7 @@ public:
 
     // Of rows that are entered by norms
     virtual NormList *MasterList() { return nullptr; }
+    virtual void settleNorms() { } // converts them to the settings that hold now; an evaluation begins with it
     virtual bool NormsInMoney() const { return true; }
     virtual void SetNormsInMoney(bool) { }
     // In facts: what the products sold hold of them, and of those below.

@@ -170,32 +170,20 @@ std::optional<Param> TCustomMatExpensesItem::GetParam(int question, int code, in
     return caption.isEmpty() ? GetName() : u"%1 (%2)"_s.arg(GetName(), caption.toLower());
 }
 
-// `sums` holds the periods of each column, one column after the other.
-void TCustomMatExpensesItem::addUp(const TVyrItem &below, PeriodRange periods, std::vector<Fixed> &sums) const
-{
-    const int count = periods.to - periods.from + 1;
-    for (const ValueColumn &source : below.rowClass().columns) {
-        const ValueColumn *target = isSummedColumn(source) ? columnOf(codeInSum(below, source.code)) : nullptr;
-        if (!target || (source.role == Role::Quantity && !HasEcoFlag(EcoFlag::CommonUnit)))
-            continue;
-        Fixed *sum = &sums[std::size_t(target->column * count)];
-        for (int period : periods)
-            *sum++ += below.value(period, source.column);
-    }
-}
-
 void TCustomMatExpensesItem::sumUp(PeriodRange periods)
 {
-    const int count = periods.to - periods.from + 1;
-    if (count < 1)
-        return;
-    std::vector<Fixed> sums(std::size_t(rowClass().columnCount() * count));
-    forRowsBelow(*this, [&](const TVyrItem &below) { addUp(below, periods, sums); });
+    const bool inOneUnit = HasEcoFlag(EcoFlag::CommonUnit);
+    std::vector<ColumnSum> sums(std::size_t(rowClass().columnCount()), ColumnSum(periods));
+    forRowsBelow(*this, [&](const TVyrItem &below) {
+        for (const ValueColumn &source : below.rowClass().columns) {
+            const ValueColumn *target = isSummedColumn(source) ? columnOf(codeInSum(below, source.code)) : nullptr;
+            if (target && (source.role != Role::Quantity || inOneUnit))
+                sums[std::size_t(target->column)].add(below, source.column);
+        }
+    });
     for (const ValueColumn &column : rowClass().columns) {
-        if (!isSummedColumn(column))
-            continue;
-        for (int period : PeriodRange{std::max(periods.from, column.firstPeriod), periods.to})
-            put(period, column.column, sums[std::size_t(column.column * count + period - periods.from)]);
+        if (isSummedColumn(column))
+            sums[std::size_t(column.column)].storeIn(*this, column.column);
     }
     averagePrices({std::max(periods.from, 1), periods.to});
 }
@@ -243,8 +231,8 @@ void TMaterialExpensesItem::takeUseFromNorms(PeriodRange periods)
     if (!isByNorms(m_norms.entry()))
         return;
     const std::vector<Fixed> use = m_norms.workOutUse(periods);
-    for (int period : periods)
-        put(period, m_norms.inMoney() ? EcoColumn::Sum : EcoColumn::Quantity, use[std::size_t(period)]);
+    storeEach(periods, m_norms.inMoney() ? EcoColumn::Sum : EcoColumn::Quantity,
+        [&use](int period) { return use[std::size_t(period)]; });
 }
 
 void TMaterialExpensesItem::priceOpeningWork()

@@ -54,7 +54,6 @@ protected:
         Fixed used, Fixed rest);
 
 private:
-    void addUp(const TVyrItem &below, PeriodRange periods, std::vector<Fixed> &sums) const;
     void averagePrices(PeriodRange periods);
     Fixed shownPurchases(int period, int code) const;
 };

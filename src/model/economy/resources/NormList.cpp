@@ -222,26 +222,37 @@ void NormList::copyTo(NormList &other) const
 
 // Evaluation
 
-// Norm by norm, since the periods of each lie side by side in memory.
+// Norm by norm, since the periods of each lie side by side in memory. The sums are in ten-thousandths, like volumes.
 std::vector<Fixed> NormList::workOutUse(PeriodRange periods) const
 {
+    for (const auto &norm : m_norms)
+        prefetchObject(*norm);
+    for (const auto &norm : m_norms)
+        norm->norm.prefetchValues();
+
     std::vector<double> sums(std::size_t(periods.to + 1));
     for (const auto &norm : m_norms) {
         if (norm->isBlank())
             continue;
         const bool isInProgress = norm->HasWIP();
-        for (int period : periods)
-            sums[std::size_t(period)] += isInProgress ? norm->consumed[period] : norm->forOutput(period);
+        const std::span<const double> amounts = (isInProgress ? norm->consumed : norm->norm).upTo(m_resource.lastPeriod());
+        if (isInProgress || m_entry != Entry::Unit) {
+            for (int period : periods)
+                sums[std::size_t(period)] += amounts[std::size_t(period)] * Fixed::Scale;
+        } else {
+            const std::span<const Fixed> volumes = norm->product().values(m_volumeColumn);
+            for (int period : periods)
+                sums[std::size_t(period)] += amounts[std::size_t(period)] * double(volumes[std::size_t(period)].raw());
+        }
     }
     std::vector<Fixed> use(sums.size());
-    for (int period : periods)
-        use[std::size_t(period)] = roundedTotal(sums[std::size_t(period)]);
+    std::ranges::transform(sums, use.begin(), Fixed::nearest);
     return use;
 }
 
 void NormList::valueAt(int period, Fixed price)
 {
-    m_prices.set(period, double(price.toReal()), m_resource.lastPeriod());
+    m_prices.set(period, double(price.raw()) / Fixed::Scale, m_resource.lastPeriod());
 }
 
 Fixed NormList::total(int period, int code) const

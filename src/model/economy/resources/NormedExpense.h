@@ -11,6 +11,7 @@ public:
     using Base::Base;
 
     NormList *MasterList() override { return &m_norms; }
+    void settleNorms() override;
     const NormList &norms() const { return m_norms; }
 
     Entry GetInTotal() const override;
@@ -34,7 +35,6 @@ protected:
     virtual int entryVersion() const = 0; // the first whose files hold the way of entering costs
 
     bool isLive() const; // it stands in the tree and the user works on it
-    void settleNorms(); // converts them to the settings that hold now; an evaluation begins with it
     void convertNorms(bool inMoney);
     void handOver(TCustomEcoItem &heir) override;
     void branchJoined(TVyrItem &branch) override;

@@ -1,5 +1,7 @@
 #include "CostSteps.h"
 
+#include "base/Prefetch.h"
+
 #include <algorithm>
 
 // The order of the work. The overheads of a period are shared by a base to which all products add, but only the
@@ -8,7 +10,7 @@
 namespace Costing {
 namespace {
 
-constexpr int PeriodsInBatch = 30; // so many unit costs of each semi-product are kept
+constexpr int PeriodsInBatch = 60; // so many unit costs of each semi-product are kept
 
 void giveSlots(const Model &model, Product &product)
 {
@@ -102,14 +104,28 @@ void costSemiProducts(Model &model, std::span<const std::size_t> semis, int peri
     }
 }
 
+void prefetchPlan(const Product &product)
+{
+    for (const auto values : {product.plan.stock, product.plan.made, product.plan.sold, product.plan.revenue})
+        prefetch(values);
+    for (const ResourceUse &use : product.uses)
+        prefetch(use.norms);
+}
+
 void costFinalProduct(Model &model, std::size_t index, PeriodRange periods, CostObserver *observer)
 {
-    for (int period : periods) {
-        costDirectly(model, model.products[index], period);
-        costFully(model, model.products[index]);
+    Product &product = model.products[index];
+    prefetchPlan(product);
+    prefetch(product.costs);
+    const int lastByStep = isSimple(model, product) ? periods.from : periods.to;
+    for (int period : PeriodRange{periods.from, lastByStep}) {
+        costDirectly(model, product, period);
+        costFully(model, product);
         if (observer)
             observer->costed(index);
     }
+    if (lastByStep < periods.to)
+        costSimpleProduct(model, product, {lastByStep + 1, periods.to});
 }
 
 } // namespace
@@ -152,6 +168,7 @@ void addUpConsumption(Model &model, PeriodRange periods)
 {
     PeriodTable made(1, periods.to);
     for (const Product &product : model.products) {
+        prefetchPlan(product);
         for (int period : periods)
             made(0, period) = realOf(product.plan.made[std::size_t(period)]);
         for (const ResourceUse &use : product.uses) {

@@ -131,7 +131,8 @@ struct Product {
     } period = {};
 
     // Its results
-    ProductCost cost = {};
+    std::span<ProductCost> costs = {}; // by period: where the caller wants them, unless it keeps the unit costs
+    ProductCost cost = {}; // this and the others: of the period
     double taxBase = 0; // with a rate on the cost, which also sets the amount of the tax
     double openingExcess = 0; // the rows' opening work in progress above the product's
     double unassignedWip = 0; // of the opening balance, what nothing carries: it never leaves
@@ -207,14 +208,16 @@ void layOut(Model &model, int lastPeriod);
 
 void addUpConsumption(Model &model, PeriodRange periods);
 
-// Is told of each product and period, while the product holds the results of that period.
+// Is told while a product holds the results of a period: always of the first, and of the later ones at least where it has
+// work in progress or a tax.
 class CostObserver {
 public:
     virtual ~CostObserver() = default;
     virtual void costed(std::size_t product) = 0;
 };
 
-// Afterwards the products hold the results of the last period. Put back as they were, they can be costed again.
+// Where it keeps the unit costs, and for a single period, all products hold the results of the last period afterwards.
+// Put back as they were, they can be costed again.
 void costPeriods(Model &model, PeriodRange periods, CostObserver *observer = nullptr);
 
 Parts partsInProgress(const Product &product);

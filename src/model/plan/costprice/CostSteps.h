@@ -26,6 +26,23 @@ void addPartsInProgress(Totals &totals, int period, const Product &product);
 void openStock(const Model &model, Product &product);
 void closeStock(Model &model, Product &product);
 
+// SimpleProduct.cpp: all of that at once, from period 2 on
+bool isSimple(const Model &model, const Product &product);
+void costSimpleProduct(Model &model, Product &product, PeriodRange periods);
+
+// What is sold and what is kept, of the opening stock and the output together.
+struct Shares {
+    double sold, kept;
+
+    // Of one expense. Most of a calculation's time is spent here.
+    void turnOver(double &inStock, double inOutput, double &inSales) const
+    {
+        const double available = inStock + inOutput;
+        inSales += available * sold;
+        inStock = available * kept;
+    }
+};
+
 inline double quotient(double dividend, double divisor) { return divisor > 0 ? dividend / divisor : 0; }
 
 // A negative norm costs a product nothing.
@@ -78,6 +95,23 @@ inline double baseOfKind(int sharing, const DirectCosts &costs)
     return sharing == CostSharing::Materials ? costs.materials
         : sharing == CostSharing::Wages      ? costs.wages
                                              : costs.total;
+}
+
+inline double baseByPlan(int sharing, const Product::Plan &plan, int period)
+{
+    const auto at = std::size_t(period);
+    if (sharing == CostSharing::Revenue)
+        return realOf(plan.revenue[at]);
+    return realOf(plan.made[at]) * (sharing == CostSharing::OutputAtPrice ? realOf(plan.price[at]) : 1);
+}
+
+// What the selling costs are shared by: the direct costs of what was sold, the share in the output or the revenue.
+inline double sellingBase(int sharing, double share, double revenue, DirectCosts sold)
+{
+    if (!isSharedByCosts(sharing))
+        return sharing == CostSharing::Output ? share : revenue;
+    sold.total -= sold.contributions;
+    return baseOfKind(sharing, sold);
 }
 
 } // namespace Costing

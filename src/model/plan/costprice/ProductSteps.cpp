@@ -73,14 +73,6 @@ void passOnDirectCosts(Model &model, Product &product)
     finishDirectCosts(model, product);
 }
 
-double baseByPlan(int sharing, const Product::Plan &plan, int period)
-{
-    const auto at = std::size_t(period);
-    if (sharing == CostSharing::Revenue)
-        return realOf(plan.revenue[at]);
-    return realOf(plan.made[at]) * (sharing == CostSharing::OutputAtPrice ? realOf(plan.price[at]) : 1);
-}
-
 // Without revenue a mineral is taxed on its cost, the tax included.
 void taxTheCost(Product &product)
 {
@@ -179,6 +171,8 @@ void costFully(Model &model, Product &product)
     if (model.outputDiffers)
         reportOutput(model, product);
     closeStock(model, product);
+    if (!product.costs.empty())
+        product.costs[std::size_t(product.period.number)] = product.cost;
 }
 
 } // namespace Costing

@@ -4,11 +4,6 @@
 namespace Costing {
 namespace {
 
-// Of the opening stock and the output together
-struct Shares {
-    double sold, kept;
-};
-
 void keepShareOfValue(Product &product, double share)
 {
     product.cost.stock *= share;
@@ -24,36 +19,22 @@ void writeOffStock(Product &product)
     product.stock.direct = 0;
 }
 
-// Each expense enters with the output and leaves with the sales. Most of a calculation's time is spent here.
+// Each expense enters with the output and leaves with the sales.
 void turnPartsOver(Totals &sales, Product &product, Shares shares)
 {
-    const auto turnOver = [shares](double &stock, double output, double &sold) {
-        const double available = stock + output;
-        sold += available * shares.sold;
-        stock = available * shares.kept;
-    };
     const int period = product.period.number;
     Amounts &sharedSales = sales.shared[std::size_t(period)];
     for (std::size_t i = 0; i < sharedSales.size(); ++i)
-        turnOver(product.stock.shared[i], product.output.shared[i], sharedSales[i]);
+        shares.turnOver(product.stock.shared[i], product.output.shared[i], sharedSales[i]);
     for (std::size_t i = 0; i < product.resources.size(); ++i)
-        turnOver(product.stock.direct[i], product.output.direct[i], sales.direct(product.resources[i], period));
-}
-
-// What the selling costs are shared by: the direct costs of what was sold, the output or the revenue.
-double sellingBase(int sharing, const Product &product, DirectCosts sold)
-{
-    if (!isSharedByCosts(sharing))
-        return sharing == CostSharing::Output ? product.cost.share : product.period.revenue;
-    sold.total -= sold.contributions;
-    return baseOfKind(sharing, sold);
+        shares.turnOver(product.stock.direct[i], product.output.direct[i], sales.direct(product.resources[i], period));
 }
 
 void sellShare(Model &model, Product &product, Shares shares)
 {
     product.cost.sales = product.cost.stock * shares.sold;
     product.cost.salesOverheads = product.stockOverheads * shares.sold;
-    product.cost.sellingBase = sellingBase(model.sharing, product, product.stockDirect * shares.sold);
+    product.cost.sellingBase = sellingBase(model.sharing, product.cost.share, product.period.revenue, product.stockDirect * shares.sold);
     keepShareOfValue(product, shares.kept);
     turnPartsOver(model.sold, product, shares);
 }
@@ -63,7 +44,7 @@ void sellOutput(Model &model, Product &product)
 {
     product.cost.sales = product.cost.output;
     product.cost.salesOverheads = product.outputOverheads;
-    product.cost.sellingBase = sellingBase(model.sharing, product, product.finished);
+    product.cost.sellingBase = sellingBase(model.sharing, product.cost.share, product.period.revenue, product.finished);
     addToTotals(model.sold, product, product.output, 1);
 
     product.cost.stock -= product.cost.output;

@@ -81,7 +81,8 @@ CostRun::CostRun(TFamily &costs) :
     forgetWipProblems(costs);
     forgetWipProblems(*m_products.GetFamily());
     for (std::size_t product = 0; product < m_sources.products.size(); ++product) {
-        const TPlanProductItem &row = *m_sources.products[product].row;
+        TPlanProductItem &row = *m_sources.products[product].row;
+        m_sources.model.products[product].costs = row.costsToFill();
         forgetProgress(row);
         auto *material = dynamic_cast<TOwnMaterialItem *>(row.ownMaterial());
         if (!material)
@@ -189,7 +190,7 @@ void CostRun::storeOpening(std::size_t index)
     const Costing::Product &product = m_sources.model.products[index];
     TPlanProductItem &row = *m_sources.products[index].row;
     const double unit = product.openingQuantity != 0 ? product.openingValue / product.openingQuantity : 0;
-    row.takeCost(0, {.passedShare = product.openingWipShare, .unit = unit});
+    product.costs[0] = {.passedShare = product.openingWipShare, .unit = unit};
     if (product.semi)
         row.consumers()->valueAt(0, roundedMoney(unit > 0 ? unit : product.cost.unit));
     if (product.openingExcess > ToleratedMoney)
@@ -209,7 +210,6 @@ void CostRun::costed(std::size_t index)
     const int period = product.period.number;
     if (period == 1)
         storeOpening(index);
-    bound.row->takeCost(period, product.cost);
     forNormsInProgress(bound, product, [&](Norm &norm, const Costing::Use &use) { storeFlow(norm, use, period); });
     if (product.period.tax.rateOnCost) {
         bound.mineralTax->SetData(period, EcoCode::Quantity, roundedMoney(product.taxBase));
@@ -233,10 +233,9 @@ void CostRun::storeFlow(Norm &norm, const Costing::Use &use, int period)
 
 void CostRun::shareSellingCosts(int period)
 {
-    for (const CostSources::Product &product : m_sources.products) {
-        ProductCost cost = product.row->cost(period);
+    for (const Costing::Product &product : m_sources.model.products) {
+        ProductCost &cost = product.costs[std::size_t(period)];
         cost.selling = m_sources.model.expenses[std::size_t(period)].sellingCostsOf(cost);
-        product.row->takeCost(period, cost);
     }
 }
 

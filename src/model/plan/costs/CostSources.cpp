@@ -14,7 +14,10 @@ namespace {
 const NormList *normsOfExpense(TVyrItem &expense)
 {
     auto *row = dynamic_cast<TExpensesItem *>(&expense);
-    return row && row->goesByNorms() ? row->MasterList() : nullptr;
+    if (!row || !row->goesByNorms())
+        return nullptr;
+    row->settleNorms();
+    return row->MasterList();
 }
 
 double fractionOf(const TVyrItem &tax, int period)
@@ -141,6 +144,8 @@ void CostSources::addProducts(const TVyrItem &total)
         const auto placeOf = [&places](const Norm &norm) {
             return norm.isBlank() ? places.end() : places.find(&norm.resource());
         };
+        for (const Norm *norm : row->norms())
+            prefetchObject(*norm);
         bound.uses.reserve(row->norms().size());
         product.uses.reserve(row->norms().size());
         for (Norm *norm : row->norms()) {

@@ -48,36 +48,27 @@ void TMatResourcesItem::evaluateLeaf(PeriodRange periods)
     }
 }
 
-void TMatResourcesItem::takeFromSuppliers(PeriodRange periods, int code, int column, bool applies)
-{
-    for (int period : periods)
-        put(period, column, applies ? m_suppliers.GetData(period, code) : Fixed());
-}
-
 // Energy bears neither customs nor excise.
 void TMatResourcesItem::takePurchases(PeriodRange periods)
 {
-    const TCustomerItem *only = m_norms.inMoney() ? nullptr : m_suppliers.only();
-    for (int period : periods) {
-        Amount bought;
-        for (const TCustomerItem *supplier : m_suppliers.rows())
-            bought =
-                bought + Amount{supplier->value(period, EcoColumn::Quantity), supplier->value(period, EcoColumn::Sum)};
-        put(period, MaterialColumn::BoughtSum, bought.value);
-        put(period, MaterialColumn::BoughtQuantity, bought.quantity);
-        put(period, MaterialColumn::BoughtPrice,
-            only ? only->value(period, EcoColumn::Price) : bought.value / bought.quantity);
-    }
+    using namespace MaterialColumn;
+    m_suppliers.passColumn(periods, EcoColumn::Sum, BoughtSum);
+    m_suppliers.passColumn(periods, EcoColumn::Quantity, BoughtQuantity);
+    if (m_suppliers.only() && !m_norms.inMoney())
+        m_suppliers.passColumn(periods, EcoColumn::Price, BoughtPrice);
+    else
+        storeEach(periods, BoughtPrice, [this](int p) { return value(p, BoughtSum) / value(p, BoughtQuantity); });
+
     const bool isTaxed = parentId() != CostRow::Energy.id();
     const bool isImported = isTaxed && std::ranges::any_of(m_suppliers.rows(), &TCustomerItem::isForeign);
-    takeFromSuppliers(periods, Material::ExciseToSuppliers, ExciseToSuppliers, isTaxed && HasExcise());
-    takeFromSuppliers(periods, Material::ImportDuty, ImportDuty, isImported);
-    takeFromSuppliers(periods, Material::CustomsFee, CustomsFee, isImported);
-    takeFromSuppliers(periods, Material::ImportExcise, ImportExcise, isImported && HasExcise());
+    m_suppliers.passValue(periods, Material::ExciseToSuppliers, ExciseToSuppliers, isTaxed && HasExcise());
+    m_suppliers.passValue(periods, Material::ImportDuty, ImportDuty, isImported);
+    m_suppliers.passValue(periods, Material::CustomsFee, CustomsFee, isImported);
+    m_suppliers.passValue(periods, Material::ImportExcise, ImportExcise, isImported && HasExcise());
     if (!isTaxed && variant()->GetOptionE())
         takeVatOnImportedEnergy(periods);
     else
-        takeFromSuppliers(periods, Material::ImportVat, ImportVat, isImported);
+        m_suppliers.passValue(periods, Material::ImportVat, ImportVat, isImported);
 }
 
 // Others would deduct it at once. A farm under the agricultural tax bears it as a cost, so it has to pay it.

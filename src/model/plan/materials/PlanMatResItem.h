@@ -64,7 +64,6 @@ private:
 
     // PlanMatResEvaluation.cpp
     void takePurchases(PeriodRange periods);
-    void takeFromSuppliers(PeriodRange periods, int code, int column, bool applies);
     void takeVatOnImportedEnergy(PeriodRange periods);
     void valueUse(int period);
     void carryStock(int period);

@@ -80,8 +80,8 @@ public:
 
     // Its cost price
     const ProductCost &cost(int period) const; // all 0 until it has been worked out
-    void takeCost(int period, const ProductCost &cost);
-    void storeCosts(); // in its columns, once all periods are taken
+    std::span<ProductCost> costsToFill(); // by period
+    void storeCosts(); // in its columns, once all periods are filled
 
     void SetName(const QString &name) override;
     void SetNewUnitValue(int unit, double factor) override;

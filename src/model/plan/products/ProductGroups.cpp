@@ -6,25 +6,30 @@
 
 namespace {
 
-// Sums column by column, for values that every product keeps as they are.
-void sumKeptValues(TVyrItem &group, int code, PeriodRange periods, bool counts)
+// For values that every product keeps as they are. Those that don't count are 0.
+struct KeptValue {
+    int code;
+    bool counts = true;
+};
+
+void sumKeptValues(TVyrItem &group, PeriodRange periods, std::initializer_list<KeptValue> values)
 {
-    const ValueColumn &target = *group.columnOf(code);
-    periods.from = std::max(periods.from, target.firstPeriod);
-    std::vector<Fixed> sums(std::size_t(group.lastPeriod()) + 1);
+    std::vector<ColumnSum> sums(values.size(), ColumnSum(periods));
     forRowsBelow(group, [&](const TVyrItem &row) {
-        const ValueColumn *source = counts ? row.columnOf(code) : nullptr;
-        for (int period : source ? periods : PeriodRange{1, 0})
-            sums[std::size_t(period)] += row.value(period, source->column);
+        for (auto sum = sums.begin(); const KeptValue &value : values) {
+            if (const ValueColumn *source = value.counts ? row.columnOf(value.code) : nullptr)
+                sum->add(row, source->column);
+            ++sum;
+        }
     });
-    for (int period : periods)
-        group.store(period, target.column, sums[std::size_t(period)]);
+    for (auto sum = sums.begin(); const KeptValue &value : values)
+        sum++->storeIn(group, group.columnOf(value.code)->column);
 }
 
 void sumStocks(TCustomProductItem &group, PeriodRange periods)
 {
-    for (int code : {ProductCode::UsedAsSemi, ProductCode::Stock})
-        sumKeptValues(group, code, periods, unitOf(group) == Unit::Common);
+    const bool inOneUnit = unitOf(group) == Unit::Common;
+    sumKeptValues(group, periods, {{ProductCode::UsedAsSemi, inOneUnit}, {ProductCode::Stock, inOneUnit}});
 }
 
 struct CostSums {
@@ -69,10 +74,9 @@ std::vector<CostSums> sumCostsBelow(TCustomProductItem &group)
 void sumProducts(TCustomProductItem &group, PeriodRange periods)
 {
     const bool inOneUnit = unitOf(group) == Unit::Common;
-    for (int code : {int(EcoCode::Sum), int(EcoCode::Vat), int(ProductCode::Excise), int(ProductCode::ExportDuty)})
-        sumKeptValues(group, code, periods, true);
-    for (int code : {int(EcoCode::Quantity), int(ProductCode::Produced)})
-        sumKeptValues(group, code, periods, inOneUnit);
+    sumKeptValues(group, periods,
+        {{EcoCode::Sum}, {EcoCode::Vat}, {ProductCode::Excise}, {ProductCode::ExportDuty}, {EcoCode::Quantity, inOneUnit},
+            {ProductCode::Produced, inOneUnit}});
     sumStocks(group, periods);
 
     const bool usesProducts = inOneUnit && group.variant()->GetOptionF();

@@ -106,28 +106,21 @@ void TPlanProductItem::evaluate(PeriodRange periods)
 
 void TPlanProductItem::takeSales(PeriodRange periods)
 {
-    const TCustomerItem *const only = m_customers.only();
-    const bool excisable = GetExcisable();
+    m_customers.passColumn(periods, EcoColumn::Sum, EcoColumn::Sum);
+    m_customers.passColumn(periods, EcoColumn::Quantity, EcoColumn::Quantity);
+    if (m_customers.only())
+        m_customers.passColumn(periods, EcoColumn::Price, EcoColumn::Price);
+    else
+        storeEach(periods, EcoColumn::Price, [this](int p) { return GetSValue(p) / std::max(GetNValue(p), Fixed()); });
+
+    std::vector<Turnover> turnovers(std::size_t(periods.to + 1));
+    for (const TCustomerItem *customer : m_customers.rows())
+        customer->addTurnovers(turnovers, periods);
+    storeEach(periods, PlanColumn::Vat, [&turnovers](int period) { return turnovers[std::size_t(period)].vat; });
+
     const bool isExported = std::ranges::any_of(m_customers.rows(), &TCustomerItem::isForeign);
-    const Fixed vatRate = partnerVatRate() / Fixed::whole(100);
-    for (int period : periods) {
-        Fixed sum, quantity, vat;
-        for (const TCustomerItem *customer : m_customers.rows()) {
-            sum += customer->value(period, EcoColumn::Sum);
-            quantity += customer->value(period, EcoColumn::Quantity);
-            vat += customer->turnover(period, vatRate).vat;
-        }
-        store(period, EcoColumn::Sum, sum);
-        store(period, EcoColumn::Quantity, quantity);
-        store(period, EcoColumn::Price,
-            only                     ? only->value(period, EcoColumn::Price)
-                : quantity > Fixed() ? sum / quantity
-                                     : Fixed());
-        store(period, PlanColumn::Vat, vat);
-        store(period, PlanColumn::ExportDuty,
-            isExported ? m_customers.GetData(period, ProductCode::ExportDuty) : Fixed());
-        store(period, PlanColumn::Excise, excisable ? m_customers.GetData(period, ProductCode::Excise) : Fixed());
-    }
+    m_customers.passValue(periods, ProductCode::ExportDuty, PlanColumn::ExportDuty, isExported);
+    m_customers.passValue(periods, ProductCode::Excise, PlanColumn::Excise, GetExcisable());
 }
 
 void TPlanProductItem::sumUp(PeriodRange periods) { sumProducts(*this, periods); }
@@ -173,22 +166,22 @@ const ProductCost &TPlanProductItem::cost(int period) const
     return std::size_t(period) < m_costs.size() ? m_costs[std::size_t(period)] : none;
 }
 
-void TPlanProductItem::takeCost(int period, const ProductCost &cost)
+std::span<ProductCost> TPlanProductItem::costsToFill()
 {
     m_costs.resize(std::size_t(lastPeriod()) + 1);
-    m_costs[std::size_t(period)] = cost;
+    return m_costs;
 }
 
 void TPlanProductItem::storeCosts()
 {
+    const auto storeAmount = [this](int column, auto amountOf) {
+        storeEach({1, lastPeriod()}, column, [&](int period) { return roundedMoney(amountOf(cost(period))); });
+    };
     const bool isSemi = IsSemiProduct();
-    for (int period : PeriodRange{1, lastPeriod()}) {
-        const ProductCost &found = cost(period);
-        store(period, ProductColumn::OutputCost, roundedMoney(found.output));
-        store(period, ProductColumn::StockValue, roundedMoney(found.stock));
-        store(period, PlanColumn::InProgress, roundedMoney(found.inProgress));
-        store(period, PlanColumn::SemiCost, isSemi ? roundedMoney(std::max(found.unit, 0.0)) : Fixed());
-    }
+    storeAmount(ProductColumn::OutputCost, std::mem_fn(&ProductCost::output));
+    storeAmount(ProductColumn::StockValue, std::mem_fn(&ProductCost::stock));
+    storeAmount(PlanColumn::InProgress, std::mem_fn(&ProductCost::inProgress));
+    storeAmount(PlanColumn::SemiCost, [isSemi](const ProductCost &cost) { return isSemi ? std::max(cost.unit, 0.0) : 0; });
 }
 
 double TPlanProductItem::GetRSValue(int period) const

@@ -1,0 +1,121 @@
+#include "CostSteps.h"
+
+// Most products are made of bought resources within one period, and are sold from their stock. For them the steps come
+// down to one loop, which takes half the time. Whatever is unusual is left to the steps; a test compares the two ways.
+namespace Costing {
+namespace {
+
+// What the resources of one product cost, period by period.
+class Spending {
+public:
+    Spending(const Model &model, const Product &product, PeriodRange periods) :
+        m_bySlot(product.resources.size(), periods.to), m_sums(SumCount, periods.to)
+    {
+        for (int period : periods) {
+            m_sums(Made, period) = realOf(product.plan.made[std::size_t(period)]);
+            m_sums(Once, period) = 1;
+        }
+        for (const ResourceUse &use : product.uses)
+            add(model, use, periods);
+        for (int period : periods) {
+            m_bySlot(Contributions, period) =
+                std::max(m_sums(WageBase, period), 0.0) * model.expenses[std::size_t(period)].contributionRate;
+        }
+    }
+
+    double made(int period) const { return m_sums(Made, period); }
+    double inSlot(std::size_t slot, int period) const { return m_bySlot(slot, period); }
+    DirectCosts costs(int period) const
+    {
+        const double materials = m_sums(Materials, period), wages = m_sums(Wages, period);
+        const double contributions = m_bySlot(Contributions, period);
+        return {materials + wages + m_sums(Other, period) + contributions, materials, wages, contributions};
+    }
+
+private:
+    enum Sum : std::size_t { Materials, Wages, Other, WageBase, Made, Once, SumCount };
+
+    void add(const Model &model, const ResourceUse &use, PeriodRange periods)
+    {
+        const Resource::Kind kind = model.resources[use.source].kind;
+        const Sum sum = kind == Resource::Kind::Material ? Materials : kind == Resource::Kind::Wages ? Wages : Other;
+        const Sum times = use.perUnit ? Made : Once;
+        for (int period : periods) {
+            const double consumed = use.norms[std::size_t(period)] * m_sums(times, period);
+            m_bySlot(use.slot, period) = moneyOf(consumed, model.price(use.source, period));
+        }
+        for (int period : periods)
+            m_sums(sum, period) += m_bySlot(use.slot, period);
+        for (int period : sum == Wages ? periods : PeriodRange{1, 0})
+            m_sums(WageBase, period) += m_bySlot(use.slot, period) * model.contributionBase(use.source, period);
+    }
+
+    PeriodTable m_bySlot, m_sums;
+};
+
+// False, with nothing changed: the stock is overdrawn, or there is revenue but nothing leaves the stock.
+bool costUsualPeriod(Model &model, Product &product, const Spending &spending, int period)
+{
+    const auto at = std::size_t(period);
+    const Product::Plan &plan = product.plan;
+    Expenses &expenses = model.expenses[at];
+    const DirectCosts spent = spending.costs(period);
+    const double share = quotient(
+        isSharedByCosts(model.sharing) ? baseOfKind(model.sharing, spent) : baseByPlan(model.sharing, plan, period),
+        expenses.sharingBase);
+    const double indirect = expenses.allShared * share, output = spent.total + indirect;
+
+    const double available = realOf(plan.stock[at - 1]) + spending.made(period), perUnit = quotient(1, available);
+    const double value = product.cost.stock + output, revenue = realOf(plan.revenue[at]);
+    const double sold = value * perUnit > 0 ? std::max(realOf(plan.sold[at]), 0.0) : 0;
+    if (plan.stock[at - 1] < Fixed() || (sold == 0 && revenue > 0))
+        return false;
+
+    const Shares shares{sold * perUnit, perUnit > 0 ? (available - sold) * perUnit : 1};
+    const DirectCosts direct = product.stockDirect + spent;
+    const double overheads = product.stockOverheads + expenses.overheads * share;
+    const ProductCost &cost = product.costs[at] = {.direct = spent.total,
+        .indirect = indirect,
+        .share = share,
+        .passedShare = share,
+        .base = spent,
+        .output = output,
+        .stock = value * shares.kept,
+        .unit = value * perUnit,
+        .unitDirect = direct * perUnit,
+        .sales = value * shares.sold,
+        .salesOverheads = overheads * shares.sold,
+        .sellingBase = sellingBase(model.sharing, share, revenue, direct * shares.sold)};
+    product.cost.stock = cost.stock;
+    product.stockDirect = direct * shares.kept;
+    product.stockOverheads = overheads * shares.kept;
+    expenses.sellingBase += cost.sellingBase;
+
+    Amounts &sharedSales = model.sold.shared[at];
+    for (std::size_t i = 0; i < sharedSales.size(); ++i)
+        shares.turnOver(product.stock.shared[i], expenses.shared[i] * share, sharedSales[i]);
+    model.sold.direct(Contributions, period) -= spent.contributions;
+    for (std::size_t i = Contributions; i < product.resources.size(); ++i)
+        shares.turnOver(product.stock.direct[i], spending.inSlot(i, period), model.sold.direct(product.resources[i], period));
+    return true;
+}
+
+} // namespace
+
+bool isSimple(const Model &model, const Product &product)
+{
+    return !model.outputDiffers && !model.keepsUnitCosts && !product.mineralTax && product.plan.toMaterials.empty();
+}
+
+void costSimpleProduct(Model &model, Product &product, PeriodRange periods)
+{
+    const Spending spending(model, product, periods);
+    for (int period : periods) {
+        if (costUsualPeriod(model, product, spending, period))
+            continue;
+        costDirectly(model, product, period);
+        costFully(model, product);
+    }
+}
+
+} // namespace Costing
