@@ -4,6 +4,8 @@
 
 void ColumnSum::add(const TVyrItem &row, int column)
 {
+    if (row.isBlank(column))
+        return;
     const std::span<const Fixed> values = row.values(column);
     const std::span<Fixed> sums = m_sums;
     for (int period : m_periods)

@@ -2,6 +2,8 @@
 
 #include "LoadScope.h"
 
+#include "base/Prefetch.h"
+
 #include <algorithm>
 #include <bit>
 
@@ -19,6 +21,26 @@ void TVyrItem::setPeriods(int lastPeriod)
                 values.begin() + std::ptrdiff_t(column * count));
     }
     m_values = std::move(values);
+}
+
+void TVyrItem::findFilledColumns()
+{
+    for (int column = 0; cell(0, column) < m_values.size(); ++column) {
+        if (std::ranges::any_of(values(column), [](Fixed number) { return number != Fixed(); }))
+            m_filledColumns |= bitOf(column);
+    }
+}
+
+void TVyrItem::prefetchValues() const
+{
+    for (std::uint64_t left = m_filledColumns; left != 0; left &= left - 1) // each turn drops the lowest bit
+        prefetch(values(std::countr_zero(left)));
+}
+
+void TVyrItem::storeZeros(PeriodRange periods, int column)
+{
+    if (!isBlank(column))
+        storeEach(periods, column, [](int) { return Fixed(); });
 }
 
 Fixed TVyrItem::GetData(int period, int code) const
@@ -69,6 +91,7 @@ bool TVyrItem::change(int period, int column, Fixed value)
     const bool edit = !IsUpdating() && context && context->followsEdits();
     const UpdateLock lock(*this);
     m_values[cell(period, column)] = value;
+    m_filledColumns |= bitOf(column);
     if (context)
         context->rowChanged(*this, period, column);
     if (edit)
@@ -114,6 +137,7 @@ Fixed TVyrItem::GetIntervalValue(int code, int from, int to) const
 void TVyrItem::ClearAllData()
 {
     std::fill(m_values.begin(), m_values.end(), Fixed());
+    m_filledColumns = 0;
     reshaped();
 }
 
@@ -155,6 +179,7 @@ bool TVyrItem::ExchangeData(std::span<Fixed> block, Exchange direction)
         std::ranges::copy(m_values, block.begin());
     } else {
         std::ranges::copy(block, m_values.begin());
+        findFilledColumns();
         reshaped();
     }
     return true;
@@ -201,4 +226,5 @@ void TVyrItem::LoadHeadFromStream(TagReader &reader)
     if (columns < least || columns > most)
         throw EReadError();
     reader.readRaw(m_values.data(), std::size_t(columns) * std::size_t(m_lastPeriod + 1) * sizeof(Fixed));
+    findFilledColumns();
 }

@@ -3,6 +3,7 @@
 #include "PartnerItem.h"
 
 #include "base/ListEdits.h"
+#include "base/Prefetch.h"
 #include "model/economy/ChildSums.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/Family.h"
@@ -34,6 +35,7 @@ Fixed TPartnerLinksObject::GetData(int period, int code) const
 void TPartnerLinksObject::passColumn(PeriodRange periods, int column, int ownersColumn) const
 {
     if (const TCustomerItem *row = only()) {
+        prefetch(row->values(column));
         m_owner.storeEach(
             periods, ownersColumn, [values = row->values(column)](int period) { return values[std::size_t(period)]; });
         return;
@@ -49,7 +51,7 @@ void TPartnerLinksObject::passValue(PeriodRange periods, int code, int ownersCol
     if (applies)
         m_owner.storeEach(periods, ownersColumn, [this, code](int period) { return GetData(period, code); });
     else
-        m_owner.storeEach(periods, ownersColumn, [](int) { return Fixed(); });
+        m_owner.storeZeros(periods, ownersColumn);
 }
 
 bool TPartnerLinksObject::canWriteThrough(int code) const

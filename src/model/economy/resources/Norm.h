@@ -26,7 +26,6 @@ public:
         m_values.resize(std::max(m_values.size(), std::size_t(lastPeriod) + 1));
         return m_values;
     }
-    void prefetchValues() const { prefetch(std::span(m_values)); }
     bool isEmpty() const { return m_values.empty(); }
     void clear() { m_values = {}; }
 

@@ -222,31 +222,27 @@ void NormList::copyTo(NormList &other) const
 
 // Evaluation
 
-// Norm by norm, since the periods of each lie side by side in memory. The sums are in ten-thousandths, like volumes.
-std::vector<Fixed> NormList::workOutUse(PeriodRange periods) const
+// Norm by norm, since the periods of each lie side by side in memory.
+std::vector<double> NormList::addUpUse(PeriodRange periods) const
 {
-    for (const auto &norm : m_norms)
-        prefetchObject(*norm);
-    for (const auto &norm : m_norms)
-        norm->norm.prefetchValues();
-
     std::vector<double> sums(std::size_t(periods.to + 1));
     for (const auto &norm : m_norms) {
         if (norm->isBlank())
             continue;
         const bool isInProgress = norm->HasWIP();
-        const std::span<const double> amounts = (isInProgress ? norm->consumed : norm->norm).upTo(m_resource.lastPeriod());
-        if (isInProgress || m_entry != Entry::Unit) {
-            for (int period : periods)
-                sums[std::size_t(period)] += amounts[std::size_t(period)] * Fixed::Scale;
-        } else {
-            const std::span<const Fixed> volumes = norm->product().values(m_volumeColumn);
-            for (int period : periods)
-                sums[std::size_t(period)] += amounts[std::size_t(period)] * double(volumes[std::size_t(period)].raw());
-        }
+        for (int period : periods)
+            sums[std::size_t(period)] += isInProgress ? norm->consumed[period] : norm->forOutput(period);
     }
-    std::vector<Fixed> use(sums.size());
-    std::ranges::transform(sums, use.begin(), Fixed::nearest);
+    return sums;
+}
+
+std::vector<Fixed> NormList::workOutUse(PeriodRange periods) const
+{
+    const std::vector<double> own = m_knownUse.empty() ? addUpUse(periods) : std::vector<double>();
+    const std::span<const double> sums = m_knownUse.empty() ? std::span(own) : m_knownUse;
+    std::vector<Fixed> use(std::size_t(periods.to + 1));
+    for (int period : periods)
+        use[std::size_t(period)] = roundedTotal(sums[std::size_t(period)]);
     return use;
 }
 

@@ -44,6 +44,7 @@ public:
 
     // An evaluation asks for the use, works out the price of each period and tells it.
     std::vector<Fixed> workOutUse(PeriodRange periods) const; // by period: of all products, in the list's measure
+    void setKnownUse(std::span<const double> use) { m_knownUse = use; } // while the cost price runs, which adds it up too
     // What the products pay for one unit; period 0: for their opening work in progress.
     void valueAt(int period, Fixed price);
     double price(int period) const { return m_prices[period]; }
@@ -61,6 +62,7 @@ private:
     void erase(const Norm &norm);
     void addProductsUnder(const TVyrItem &group);
     void multiply(const std::function<double(int period)> &factorOf); // all that is kept in the list's measure
+    std::vector<double> addUpUse(PeriodRange periods) const;
     int productFamily() const;
     bool isForProducts() const; // else for services, which have no output beside their sales
 
@@ -70,6 +72,7 @@ private:
     bool m_inMoney = false;
     int m_volumeColumn = 0;
     PeriodReals m_prices;
+    std::span<const double> m_knownUse; // by period
     std::vector<std::unique_ptr<Norm>> m_norms;
 };
 

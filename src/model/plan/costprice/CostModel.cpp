@@ -10,7 +10,7 @@
 namespace Costing {
 namespace {
 
-constexpr int PeriodsInBatch = 60; // so many unit costs of each semi-product are kept
+constexpr int PeriodsInBatch = 12; // where there are semi-products, whose unit costs are kept for so many
 
 void giveSlots(const Model &model, Product &product)
 {
@@ -33,7 +33,7 @@ void giveSlots(const Model &model, Product &product)
 
 void giveUnitCosts(Model &model)
 {
-    const auto needsThem = [&model](const Product &product) { return product.semi || model.keepsUnitCosts; };
+    const auto needsThem = [&model](const Product &product) { return product.semi || model.wantsDetails; };
     model.units.resize(std::size_t(std::ranges::count_if(model.products, needsThem)) * PeriodsInBatch);
     std::span<UnitCost> free = model.units;
     for (Product &product : model.products) {
@@ -62,9 +62,9 @@ void beginPeriods(Model &model, PeriodRange periods)
     }
     for (std::size_t resource = 0; resource < model.resources.size(); ++resource) {
         for (int period : periods) {
-            const double price = model.price(resource, period);
+            const double price = model.price(resource, period), givenBack = model.givenBack(resource, period);
             model.sold.direct(resource, period) = model.spent(resource, period)
-                - moneyOf(model.taken(resource, period), price) - moneyOf(model.givenBack(resource, period), price);
+                - moneyOf(model.consumed(resource, period) - givenBack, price) - moneyOf(givenBack, price);
         }
     }
     for (int period : periods) {
@@ -104,19 +104,26 @@ void costSemiProducts(Model &model, std::span<const std::size_t> semis, int peri
     }
 }
 
-void prefetchPlan(const Product &product)
+template<class T> void prefetchPeriods(std::span<T> values, PeriodRange periods)
 {
-    for (const auto values : {product.plan.stock, product.plan.made, product.plan.sold, product.plan.revenue})
-        prefetch(values);
+    if (!values.empty())
+        prefetch(values.first(std::size_t(periods.to) + 1).subspan(std::size_t(periods.from)));
+}
+
+void prefetchNorms(const Product &product, PeriodRange periods)
+{
+    prefetchPeriods(product.plan.made, periods);
     for (const ResourceUse &use : product.uses)
-        prefetch(use.norms);
+        prefetchPeriods(use.norms, periods);
 }
 
 void costFinalProduct(Model &model, std::size_t index, PeriodRange periods, CostObserver *observer)
 {
     Product &product = model.products[index];
-    prefetchPlan(product);
-    prefetch(product.costs);
+    prefetchNorms(product, periods);
+    for (const auto values : {product.plan.stock, product.plan.sold, product.plan.revenue})
+        prefetchPeriods(values, periods);
+    prefetchPeriods(product.values, periods);
     const int lastByStep = isSimple(model, product) ? periods.from : periods.to;
     for (int period : PeriodRange{periods.from, lastByStep}) {
         costDirectly(model, product, period);
@@ -155,7 +162,7 @@ void layOut(Model &model, int lastPeriod)
     const std::size_t periodCount = std::size_t(lastPeriod) + 1;
     const PeriodTable byResource(model.resources.size(), lastPeriod);
     model.expenses.assign(periodCount, {.shared = Amounts(model.sharedCount)});
-    model.taken = model.givenBack = model.spent = model.price = model.contributionBase = byResource;
+    model.consumed = model.givenBack = model.spent = model.price = model.contributionBase = byResource;
     model.sold = model.toMaterials = {std::vector(periodCount, Amounts(model.sharedCount)), byResource};
     if (!model.outputDiffers)
         return;
@@ -168,13 +175,13 @@ void addUpConsumption(Model &model, PeriodRange periods)
 {
     PeriodTable made(1, periods.to);
     for (const Product &product : model.products) {
-        prefetchPlan(product);
+        prefetchNorms(product, periods);
         for (int period : periods)
             made(0, period) = realOf(product.plan.made[std::size_t(period)]);
         for (const ResourceUse &use : product.uses) {
             for (int period : periods) {
                 const double consumed = use.consumedIn(period, made(0, period));
-                model.taken(use.source, period) += std::max(consumed, 0.0);
+                model.consumed(use.source, period) += consumed;
                 model.givenBack(use.source, period) += std::min(consumed, 0.0);
             }
         }
@@ -200,8 +207,9 @@ void costPeriods(Model &model, PeriodRange periods, CostObserver *observer)
             model.expenses[std::size_t(period)].sharingBase +=
                 baseWithoutSemiProducts(model, model.products[index], period);
     }
-    for (int first = periods.from; first <= periods.to; first += PeriodsInBatch) {
-        const PeriodRange batch{first, std::min(first + PeriodsInBatch - 1, periods.to)};
+    const int length = semis.empty() ? periods.to : PeriodsInBatch;
+    for (int first = periods.from; first <= periods.to; first += length) {
+        const PeriodRange batch{first, std::min(first + length - 1, periods.to)};
         for (int period : batch)
             costSemiProducts(model, semis, period, observer);
         for (std::size_t index : finals)

@@ -36,6 +36,7 @@ public:
 
     double &operator()(std::size_t line, int period) { return m_cells[line * m_width + std::size_t(period)]; }
     double operator()(std::size_t line, int period) const { return m_cells[line * m_width + std::size_t(period)]; }
+    std::span<const double> line(std::size_t line) const { return std::span(m_cells).subspan(line * m_width, m_width); }
     void clear(PeriodRange periods);
 
 private:
@@ -131,7 +132,7 @@ struct Product {
     } period = {};
 
     // Its results
-    std::span<ProductCost> costs = {}; // by period: where the caller wants them, unless it keeps the unit costs
+    std::span<ProductValue> values = {}; // by period, if the caller wants them
     ProductCost cost = {}; // this and the others: of the period
     double taxBase = 0; // with a rate on the cost, which also sets the amount of the tax
     double openingExcess = 0; // the rows' opening work in progress above the product's
@@ -144,12 +145,13 @@ struct Product {
     double outputOverheads = 0, stockOverheads = 0; // the overheads among the shared parts
     double wipIndirect = 0;
     Amounts wipShared = {};
-    std::span<UnitCost> units = {}; // of the periods of one batch; see Model::keepsUnitCosts
+    std::span<UnitCost> units = {}; // of the periods of one batch; of a semi-product, or for the details
 
     bool bearsOverheads() const
     {
         return !semi || (valuation != Valuation::Materials && valuation != Valuation::DirectCosts);
     }
+    double openingUnitCost() const { return openingQuantity != 0 ? openingValue / openingQuantity : 0; }
     bool isInFirstPeriod() const { return period.number == 1; }
     double available() const { return std::max(period.stockBefore, 0.0) + period.made; }
     double byNorm(const Use &use) const { return use.byNorm(period.number, period.made); }
@@ -178,11 +180,11 @@ struct Model {
     std::vector<Product> products = {}; // a semi-product stands before all that use it
     std::size_t sharedCount = 1;
     std::size_t overheadCount = 1; // these stand first among the shared, before the direct costs without norms
-    bool keepsUnitCosts = false; // of all products, not only of semi-products
+    bool wantsDetails = false; // the whole ProductCost of each product and period, and the unit costs of all
     bool outputDiffers = false; // from what is spent: there are semi-products or work in progress; set by layOut
 
-    // What the products consume. A negative norm gives back.
-    PeriodTable taken = {}, givenBack = {}; // by resource; the second is negative
+    // What the products consume
+    PeriodTable consumed = {}, givenBack = {}; // by resource; of the first, what negative norms add
     PeriodTable usedAsSemi = {}, usedByFinalProducts = {}; // by product
 
     // The caller's
@@ -196,11 +198,6 @@ struct Model {
     PeriodTable finishedByOwnNorms = {}, finishedQuantity = {}; // by the products that name the resource
 
     std::vector<UnitCost> units = {}; // the products have their share of them
-
-    double consumed(std::size_t resource, int period) const
-    {
-        return taken(resource, period) + givenBack(resource, period);
-    }
 };
 
 // Once the products and their uses stand: gives each resource its slot and sizes all that is carried.
@@ -208,15 +205,15 @@ void layOut(Model &model, int lastPeriod);
 
 void addUpConsumption(Model &model, PeriodRange periods);
 
-// Is told while a product holds the results of a period: always of the first, and of the later ones at least where it has
-// work in progress or a tax.
+// Is told while a product holds the results of a period. Unless details are wanted, that is certain only for period 1
+// and for products with work in progress or a tax.
 class CostObserver {
 public:
     virtual ~CostObserver() = default;
     virtual void costed(std::size_t product) = 0;
 };
 
-// Where it keeps the unit costs, and for a single period, all products hold the results of the last period afterwards.
+// After a single period, or where details are wanted, all products hold the results of the last period.
 // Put back as they were, they can be costed again.
 void costPeriods(Model &model, PeriodRange periods, CostObserver *observer = nullptr);
 

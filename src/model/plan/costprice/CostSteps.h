@@ -105,13 +105,4 @@ inline double baseByPlan(int sharing, const Product::Plan &plan, int period)
     return realOf(plan.made[at]) * (sharing == CostSharing::OutputAtPrice ? realOf(plan.price[at]) : 1);
 }
 
-// What the selling costs are shared by: the direct costs of what was sold, the share in the output or the revenue.
-inline double sellingBase(int sharing, double share, double revenue, DirectCosts sold)
-{
-    if (!isSharedByCosts(sharing))
-        return sharing == CostSharing::Output ? share : revenue;
-    sold.total -= sold.contributions;
-    return baseOfKind(sharing, sold);
-}
-
 } // namespace Costing

@@ -171,8 +171,8 @@ void costFully(Model &model, Product &product)
     if (model.outputDiffers)
         reportOutput(model, product);
     closeStock(model, product);
-    if (!product.costs.empty())
-        product.costs[std::size_t(product.period.number)] = product.cost;
+    if (!product.values.empty())
+        product.values[std::size_t(product.period.number)] = product.cost.value();
 }
 
 } // namespace Costing

@@ -1,7 +1,7 @@
 #include "CostSteps.h"
 
-// Most products are made of bought resources within one period, and are sold from their stock. For them the steps come
-// down to one loop, which takes half the time. Whatever is unusual is left to the steps; a test compares the two ways.
+// Most products are made of bought resources within one period, and are sold from their stock. While no details are
+// wanted, their steps come down to one short loop. Whatever is unusual is left to the steps; a test compares the two ways.
 namespace Costing {
 namespace {
 
@@ -58,38 +58,22 @@ bool costUsualPeriod(Model &model, Product &product, const Spending &spending, i
 {
     const auto at = std::size_t(period);
     const Product::Plan &plan = product.plan;
-    Expenses &expenses = model.expenses[at];
+    const Expenses &expenses = model.expenses[at];
     const DirectCosts spent = spending.costs(period);
     const double share = quotient(
         isSharedByCosts(model.sharing) ? baseOfKind(model.sharing, spent) : baseByPlan(model.sharing, plan, period),
         expenses.sharingBase);
-    const double indirect = expenses.allShared * share, output = spent.total + indirect;
+    const double output = spent.total + expenses.allShared * share;
 
     const double available = realOf(plan.stock[at - 1]) + spending.made(period), perUnit = quotient(1, available);
-    const double value = product.cost.stock + output, revenue = realOf(plan.revenue[at]);
+    const double value = product.cost.stock + output;
     const double sold = value * perUnit > 0 ? std::max(realOf(plan.sold[at]), 0.0) : 0;
-    if (plan.stock[at - 1] < Fixed() || (sold == 0 && revenue > 0))
+    if (plan.stock[at - 1] < Fixed() || (sold == 0 && plan.revenue[at] > Fixed()))
         return false;
 
     const Shares shares{sold * perUnit, perUnit > 0 ? (available - sold) * perUnit : 1};
-    const DirectCosts direct = product.stockDirect + spent;
-    const double overheads = product.stockOverheads + expenses.overheads * share;
-    const ProductCost &cost = product.costs[at] = {.direct = spent.total,
-        .indirect = indirect,
-        .share = share,
-        .passedShare = share,
-        .base = spent,
-        .output = output,
-        .stock = value * shares.kept,
-        .unit = value * perUnit,
-        .unitDirect = direct * perUnit,
-        .sales = value * shares.sold,
-        .salesOverheads = overheads * shares.sold,
-        .sellingBase = sellingBase(model.sharing, share, revenue, direct * shares.sold)};
-    product.cost.stock = cost.stock;
-    product.stockDirect = direct * shares.kept;
-    product.stockOverheads = overheads * shares.kept;
-    expenses.sellingBase += cost.sellingBase;
+    product.cost.stock = value * shares.kept;
+    product.values[at] = {.output = output, .stock = product.cost.stock, .unit = std::max(value * perUnit, 0.0)};
 
     Amounts &sharedSales = model.sold.shared[at];
     for (std::size_t i = 0; i < sharedSales.size(); ++i)
@@ -104,7 +88,7 @@ bool costUsualPeriod(Model &model, Product &product, const Spending &spending, i
 
 bool isSimple(const Model &model, const Product &product)
 {
-    return !model.outputDiffers && !model.keepsUnitCosts && !product.mineralTax && product.plan.toMaterials.empty();
+    return !model.outputDiffers && !model.wantsDetails && !product.mineralTax && product.plan.toMaterials.empty() && !product.values.empty();
 }
 
 void costSimpleProduct(Model &model, Product &product, PeriodRange periods)

@@ -30,11 +30,20 @@ void turnPartsOver(Totals &sales, Product &product, Shares shares)
         shares.turnOver(product.stock.direct[i], product.output.direct[i], sales.direct(product.resources[i], period));
 }
 
+// What the selling costs are shared by: the direct costs of what was sold, the output or the revenue.
+double sellingBase(int sharing, const Product &product, DirectCosts sold)
+{
+    if (!isSharedByCosts(sharing))
+        return sharing == CostSharing::Output ? product.cost.share : product.period.revenue;
+    sold.total -= sold.contributions;
+    return baseOfKind(sharing, sold);
+}
+
 void sellShare(Model &model, Product &product, Shares shares)
 {
     product.cost.sales = product.cost.stock * shares.sold;
     product.cost.salesOverheads = product.stockOverheads * shares.sold;
-    product.cost.sellingBase = sellingBase(model.sharing, product.cost.share, product.period.revenue, product.stockDirect * shares.sold);
+    product.cost.sellingBase = sellingBase(model.sharing, product, product.stockDirect * shares.sold);
     keepShareOfValue(product, shares.kept);
     turnPartsOver(model.sold, product, shares);
 }
@@ -44,7 +53,7 @@ void sellOutput(Model &model, Product &product)
 {
     product.cost.sales = product.cost.output;
     product.cost.salesOverheads = product.outputOverheads;
-    product.cost.sellingBase = sellingBase(model.sharing, product.cost.share, product.period.revenue, product.finished);
+    product.cost.sellingBase = sellingBase(model.sharing, product, product.finished);
     addToTotals(model.sold, product, product.output, 1);
 
     product.cost.stock -= product.cost.output;

@@ -82,7 +82,7 @@ CostRun::CostRun(TFamily &costs) :
     forgetWipProblems(*m_products.GetFamily());
     for (std::size_t product = 0; product < m_sources.products.size(); ++product) {
         TPlanProductItem &row = *m_sources.products[product].row;
-        m_sources.model.products[product].costs = row.costsToFill();
+        m_sources.model.products[product].values = row.renewCostValues();
         forgetProgress(row);
         auto *material = dynamic_cast<TOwnMaterialItem *>(row.ownMaterial());
         if (!material)
@@ -92,6 +92,14 @@ CostRun::CostRun(TFamily &costs) :
             m_ownMaterials.push_back({material, product, std::size_t(resource - m_sources.resources.begin())});
     }
     m_changedSpending = !m_ownMaterials.empty();
+    for (std::size_t i = Costing::FirstResource; i < m_sources.resources.size(); ++i)
+        m_sources.resources[i].norms->setKnownUse(m_sources.model.consumed.line(i));
+}
+
+CostRun::~CostRun()
+{
+    for (std::size_t i = Costing::FirstResource; i < m_sources.resources.size(); ++i)
+        m_sources.resources[i].norms->setKnownUse({});
 }
 
 void CostRun::workOutConsumption(PeriodRange periods)
@@ -101,6 +109,7 @@ void CostRun::workOutConsumption(PeriodRange periods)
         if (m_sources.products[product].row->hasWipByPercent())
             workBack(product, periods);
     }
+    addUpConsumption(m_sources.model, periods);
     for (const CostSources::Product &product : m_sources.products) {
         TPlanProductItem &semi = *product.row;
         if (!semi.IsSemiProduct())
@@ -135,7 +144,7 @@ void CostRun::costPeriods(PeriodRange periods)
 {
     periods = plannedOf(periods);
     if (m_ownMaterials.empty()) {
-        m_sources.read(periods);
+        m_sources.readExpenses(periods);
         Costing::costPeriods(m_sources.model, periods, this);
     } else {
         for (int period : periods)
@@ -144,8 +153,6 @@ void CostRun::costPeriods(PeriodRange periods)
     for (int period : periods) {
         const Costing::Expenses &expenses = m_sources.model.expenses[std::size_t(period)];
         m_products.SetData(period, ProductCode::SharingBase, roundedMoney(expenses.sharingBase));
-        if (expenses.selling > 0)
-            shareSellingCosts(period);
     }
 }
 
@@ -154,7 +161,7 @@ void CostRun::costPeriods(PeriodRange periods)
 void CostRun::costWithOwnMaterials(int period)
 {
     Costing::Model &model = m_sources.model;
-    m_sources.read({period, period});
+    m_sources.readExpenses({period, period});
     m_productsBefore = model.products;
     const auto received = [&model](const OwnMaterial &own) {
         return roundedMoney(std::max(model.products[own.product].cost.unit, 0.0));
@@ -189,8 +196,7 @@ void CostRun::storeOpening(std::size_t index)
 {
     const Costing::Product &product = m_sources.model.products[index];
     TPlanProductItem &row = *m_sources.products[index].row;
-    const double unit = product.openingQuantity != 0 ? product.openingValue / product.openingQuantity : 0;
-    product.costs[0] = {.passedShare = product.openingWipShare, .unit = unit};
+    const double unit = product.openingUnitCost();
     if (product.semi)
         row.consumers()->valueAt(0, roundedMoney(unit > 0 ? unit : product.cost.unit));
     if (product.openingExcess > ToleratedMoney)
@@ -231,14 +237,6 @@ void CostRun::storeFlow(Norm &norm, const Costing::Use &use, int period)
     fileFlowProblems(norm, use.flow, period);
 }
 
-void CostRun::shareSellingCosts(int period)
-{
-    for (const Costing::Product &product : m_sources.model.products) {
-        ProductCost &cost = product.costs[std::size_t(period)];
-        cost.selling = m_sources.model.expenses[std::size_t(period)].sellingCostsOf(cost);
-    }
-}
-
 void CostRun::storeSemiProduct(TPlanProductItem &semi, int period)
 {
     NormList &consumers = *semi.consumers();
@@ -251,7 +249,7 @@ void CostRun::storeSemiProduct(TPlanProductItem &semi, int period)
 void CostRun::finish()
 {
     for (const CostSources::Product &product : m_sources.products) {
-        product.row->storeCosts();
+        product.row->storeCostValues();
         for (int period : PeriodRange{0, product.row->IsSemiProduct() ? m_products.lastPeriod() : -1})
             storeSemiProduct(*product.row, period);
     }

@@ -9,8 +9,9 @@ class TOwnMaterialItem;
 class CostRun final : private Costing::CostObserver {
 public:
     explicit CostRun(TFamily &costs);
+    ~CostRun() override;
 
-    // Before the resources are evaluated: what work in progress takes, and so the stocks of the semi-products.
+    // Before the resources are evaluated: what the products take of them, and the stocks of the semi-products.
     void workOutConsumption(PeriodRange periods);
     void costPeriods(PeriodRange periods); // after they are
 
@@ -28,7 +29,6 @@ private:
     void storeOpening(std::size_t product);
     void costed(std::size_t product) override;
     void storeFlow(Norm &norm, const Costing::Use &use, int period);
-    void shareSellingCosts(int period);
     void storeSemiProduct(TPlanProductItem &semi, int period);
 
     TFamily &m_costs;

@@ -1,5 +1,6 @@
 #include "CostSources.h"
 
+#include "base/Prefetch.h"
 #include "model/economy/ChildSums.h"
 #include "model/economy/expenses/ExpensesItem.h"
 #include "model/economy/resources/MaterialCodes.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-const NormList *normsOfExpense(TVyrItem &expense)
+NormList *normsOfExpense(TVyrItem &expense)
 {
     auto *row = dynamic_cast<TExpensesItem *>(&expense);
     if (!row || !row->goesByNorms())
@@ -72,7 +73,7 @@ Costing::Product describe(const TPlanProductItem &row)
 
 } // namespace
 
-CostSources::CostSources(const TFamily &costs, UnitCosts kept) :
+CostSources::CostSources(const TFamily &costs, Details details) :
     resources(Costing::FirstResource), shared(1), m_contributions(costs.FindItem(CostRow::DirectContributions))
 {
     if (m_contributions && m_contributions->IsDeleted())
@@ -86,7 +87,7 @@ CostSources::CostSources(const TFamily &costs, UnitCosts kept) :
     addExpenses(requireRow(costs, CostRow::Direct));
     placeUnexplained(costs);
     model.sharedCount = shared.size();
-    model.keepsUnitCosts = kept == UnitCosts::OfAllProducts;
+    model.wantsDetails = details == Details::Wanted;
     addProducts(requireRow(costs, RevenueRow::Total));
     layOut(model, costs.variant()->periods().lastIndex());
 }
@@ -98,14 +99,14 @@ void CostSources::addExpenses(const TVyrItem &group)
             addExpenses(row);
         else if (row.HasEcoFlag(EcoFlag::Delivery))
             selling.push_back(&row);
-        else if (const NormList *norms = normsOfExpense(row))
+        else if (NormList *norms = normsOfExpense(row))
             addResource(row, *norms);
         else
             shared.push_back(&row);
     });
 }
 
-void CostSources::addResource(TVyrItem &row, const NormList &norms)
+void CostSources::addResource(TVyrItem &row, NormList &norms)
 {
     using enum Costing::Resource::Kind;
     resources.push_back({&row, &norms});
@@ -166,6 +167,11 @@ void CostSources::addProducts(const TVyrItem &total)
 void CostSources::read(PeriodRange periods)
 {
     addUpConsumption(model, periods);
+    readExpenses(periods);
+}
+
+void CostSources::readExpenses(PeriodRange periods)
+{
     readResources(periods);
     readContributions(periods);
     readSharedExpenses(periods);

@@ -16,13 +16,15 @@ public:
     };
     struct Resource {
         TVyrItem *row;
-        const NormList *norms = nullptr; // none for the two that stand first
+        NormList *norms = nullptr; // none for the two that stand first
     };
-    enum class UnitCosts { OfSemiProducts, OfAllProducts };
+    enum class Details { Unwanted, Wanted };
 
-    explicit CostSources(const TFamily &costs, UnitCosts kept = UnitCosts::OfSemiProducts);
+    explicit CostSources(const TFamily &costs, Details details = Details::Unwanted);
 
-    void read(PeriodRange periods); // each period once, from 1 on
+    // Each period once, from 1 on
+    void read(PeriodRange periods);
+    void readExpenses(PeriodRange periods); // the same, after addUpConsumption
     void setOwnPrice(std::size_t resource, int period, Fixed price); // of an own material, once the period is read
 
     Costing::Model model;
@@ -33,7 +35,7 @@ public:
 
 private:
     void addExpenses(const TVyrItem &group);
-    void addResource(TVyrItem &row, const NormList &norms);
+    void addResource(TVyrItem &row, NormList &norms);
     void placeUnexplained(const TFamily &costs);
     void addProducts(const TVyrItem &total);
     void setAmount(std::size_t resource, int period, Fixed money);

@@ -63,7 +63,7 @@ Fixed TCostPriceFamily::expenseInProduct(
             sum += expenseInProduct(where, *addend.row, product, period);
         return sum;
     }
-    CostSources sources(*this, CostSources::UnitCosts::OfAllProducts);
+    CostSources sources(*this, CostSources::Details::Wanted);
     sources.read({1, period});
     costPeriods(sources.model, {1, period});
     double sum = 0;

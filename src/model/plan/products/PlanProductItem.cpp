@@ -227,6 +227,7 @@ void TPlanProductItem::becomeGroup()
     changeUse(ProductUse::None);
     SetEcoFlags({EcoFlag::WorkInProgress, EcoFlag::WorkInProgressByPercent, EcoFlag::EntersWorkInProgress}, false);
     removeMineralRows();
+    m_costValues.clear();
     m_costs.clear();
 }
 

@@ -79,9 +79,11 @@ public:
     Fixed openingStockValue() const;
 
     // Its cost price
-    const ProductCost &cost(int period) const; // all 0 until it has been worked out
-    std::span<ProductCost> costsToFill(); // by period
-    void storeCosts(); // in its columns, once all periods are filled
+    std::span<const ProductValue> costValues() const { return m_costValues; } // by period; none before an evaluation
+    std::span<ProductValue> renewCostValues(); // for an evaluation to fill
+    void storeCostValues(); // in its columns
+    const ProductCost &cost(int period) const; // the first request after an evaluation works them out for all products
+    std::span<ProductCost> costsToFill();
 
     void SetName(const QString &name) override;
     void SetNewUnitValue(int unit, double factor) override;
@@ -140,7 +142,8 @@ private:
     NormList m_consumers{*this, NormList::Owner::SemiProduct};
     TPartnerLinksObject m_customers{*this, "TProductCustomerItem"};
     std::optional<MoneyUnit> m_oldCustomersUnit; // from a file that had no customers, until Init
-    std::vector<ProductCost> m_costs;
+    std::vector<ProductValue> m_costValues;
+    std::vector<ProductCost> m_costs; // none: not asked for since the last evaluation
 };
 
 // The single products below a row, in the order of the tree.

@@ -2,6 +2,7 @@
 
 #include "base/money/Fixed.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 
@@ -32,7 +33,12 @@ struct DirectCosts {
     constexpr DirectCosts &operator+=(const DirectCosts &other) { return *this = *this + other; }
 };
 
-// What the cost price found for one product and period, in units of the currency and not yet rounded.
+// What the cost price finds for one product and period, in units of the currency and not yet rounded.
+struct ProductValue {
+    double output = 0, inProgress = 0, stock = 0, unit = 0; // as in ProductCost; the last is never negative
+};
+
+// The same with all its details, which only analyses ask for.
 struct ProductCost {
     double direct = 0; // spent in the period by norms, with the direct costs of the semi-products used
     double indirect = 0; // its share of all other costs, with those of the semi-products used
@@ -50,4 +56,6 @@ struct ProductCost {
     double salesOverheads = 0; // of it: overheads
     double selling = 0; // its share of the expenses that never enter a product, such as delivery
     double sellingBase = 0; // by which they are shared
+
+    ProductValue value() const { return {output, inProgress, stock, std::max(unit, 0.0)}; }
 };

@@ -53,7 +53,7 @@ std::vector<CostSums> sumCostsBelow(TCustomProductItem &group)
         } else if (product) {
             const double finished = product->IsSemiProduct() ? 0 : 1;
             for (int period : planned) {
-                const ProductCost &cost = product->cost(period);
+                const ProductValue &cost = product->costValues()[std::size_t(period)];
                 add(period, {cost.output * finished, cost.stock * finished, cost.inProgress});
             }
         }

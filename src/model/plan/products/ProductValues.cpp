@@ -1,6 +1,7 @@
 #include "PlanProductItem.h"
 #include "ProductGroups.h"
 
+#include "base/Prefetch.h"
 #include "model/economy/ChildSums.h"
 #include "model/economy/EcoIndices.h"
 #include "model/economy/PeriodText.h"
@@ -8,6 +9,7 @@
 #include "model/names/Queries.h"
 #include "model/objects/Family.h"
 #include "model/objects/ItemSums.h"
+#include "model/plan/costs/CostDetails.h"
 
 // The values of a planned product: which it keeps, which are entered, and how the others follow.
 
@@ -160,9 +162,35 @@ void TPlanProductItem::checkOpeningStock()
 
 // The cost price
 
+std::span<ProductValue> TPlanProductItem::renewCostValues()
+{
+    m_costs.clear();
+    m_costValues.resize(std::size_t(lastPeriod()) + 1);
+    return m_costValues;
+}
+
+void TPlanProductItem::storeCostValues()
+{
+    prefetch(costValues());
+    const auto storeAmount = [this](int column, double ProductValue::*amount, bool applies = true) {
+        if (!applies)
+            return storeZeros({1, lastPeriod()}, column);
+        storeEach({1, lastPeriod()}, column,
+            [amount, found = costValues()](int period) { return roundedMoney(found[std::size_t(period)].*amount); });
+    };
+    for (int column : {ProductColumn::OutputCost, ProductColumn::StockValue})
+        prefetch(values(column));
+    storeAmount(ProductColumn::OutputCost, &ProductValue::output);
+    storeAmount(ProductColumn::StockValue, &ProductValue::stock);
+    storeAmount(PlanColumn::InProgress, &ProductValue::inProgress, HasWIP());
+    storeAmount(PlanColumn::SemiCost, &ProductValue::unit, IsSemiProduct());
+}
+
 const ProductCost &TPlanProductItem::cost(int period) const
 {
     static constexpr ProductCost none;
+    if (m_costs.empty() && !m_costValues.empty())
+        workOutProductCosts(*variant()->family(Family::Costs));
     return std::size_t(period) < m_costs.size() ? m_costs[std::size_t(period)] : none;
 }
 
@@ -170,18 +198,6 @@ std::span<ProductCost> TPlanProductItem::costsToFill()
 {
     m_costs.resize(std::size_t(lastPeriod()) + 1);
     return m_costs;
-}
-
-void TPlanProductItem::storeCosts()
-{
-    const auto storeAmount = [this](int column, auto amountOf) {
-        storeEach({1, lastPeriod()}, column, [&](int period) { return roundedMoney(amountOf(cost(period))); });
-    };
-    const bool isSemi = IsSemiProduct();
-    storeAmount(ProductColumn::OutputCost, std::mem_fn(&ProductCost::output));
-    storeAmount(ProductColumn::StockValue, std::mem_fn(&ProductCost::stock));
-    storeAmount(PlanColumn::InProgress, std::mem_fn(&ProductCost::inProgress));
-    storeAmount(PlanColumn::SemiCost, [isSemi](const ProductCost &cost) { return isSemi ? std::max(cost.unit, 0.0) : 0; });
 }
 
 double TPlanProductItem::GetRSValue(int period) const
