@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <random>
 
 using namespace Costing;
@@ -11,64 +12,132 @@ namespace {
 constexpr double Kopeck = 0.01, Exact = 1e-7;
 
 // A works with one material, one kind of wages and one overhead. Norms are money for the whole output.
+// A test puts the next period into its products; `run` enters that into their plans and costs it.
 class CostModel : public testing::Test {
 protected:
     static constexpr std::size_t Material = FirstResource, Wages = Material + 1, Overhead = 1, Tax = 2;
+    static constexpr int LastPeriod = 8;
 
-    CostModel()
+    CostModel() { start(); }
+
+    void start()
     {
+        model = {.sharedCount = 3, .overheadCount = 3};
         model.resources.push_back({.kind = Resource::Kind::Material});
-        model.resources.push_back({.kind = Resource::Kind::Wages, .contributionBase = 1});
-        model.shared.resize(3);
-        model.overheadCount = 3;
+        model.resources.push_back({.kind = Resource::Kind::Wages});
         model.products.reserve(20);
+        m_period = 0;
     }
 
-    Product &add(Product product = {})
+    Product &add(Product product = {}, double price = 0)
     {
-        for (std::size_t resource : {Material, Wages})
-            product.uses.push_back({{.source = resource,
-                .passesWip = product.plansWip && (resource == Material || product.valuation != Valuation::Materials)}});
+        for (std::size_t resource : {Material, Wages}) {
+            product.uses.push_back({newUse(
+                resource, product.plansWip && (resource == Material || product.valuation != Valuation::Materials))});
+        }
+        product.plan = {.stock = newSeries(product.openingQuantity),
+            .made = newSeries(),
+            .sold = newSeries(),
+            .revenue = newSeries(),
+            .price = newSeries(price),
+            .taxes = std::vector(LastPeriod + 1, product.period.tax)};
         return model.products.emplace_back(product);
     }
     void link(const Product &semi, Product &user)
     {
-        user.semiUses.push_back({{.source = std::size_t(&semi - model.products.data()), .passesWip = user.plansWip}});
+        user.semiUses.push_back({newUse(std::size_t(&semi - model.products.data()), user.plansWip)});
     }
-    static void use(Use &use, double amount) { use.consumed = use.byNorm = amount; }
-    static void spend(Product &product, double materials, double wages = 0)
+    void setNorm(const Use &use, double amount) const { enter(use.norms, m_period + 1, amount); }
+    void use(const Use &use, double amount) const
+    {
+        setNorm(use, amount);
+        enter(use.consumption, m_period + 1, amount);
+    }
+    void spend(const Product &product, double materials, double wages = 0) const
     {
         use(product.uses[0], materials);
         use(product.uses[1], wages);
     }
 
+    void enterPeriod(double overheads)
+    {
+        const int period = ++m_period;
+        if (period == 1)
+            layOut(model, LastPeriod);
+        for (Product &product : model.products)
+            enterPlan(product, period);
+        addUpConsumption(model, {period, period});
+        for (std::size_t index = 0; const Product &product : model.products) {
+            const double left = product.period.sold + (product.semi ? model.usedAsSemi(index, period) : 0);
+            enter(product.plan.stock, period,
+                product.plan.stock[std::size_t(period - 1)] + roundedMoney(product.period.made - left));
+            ++index;
+        }
+        for (std::size_t resource : {Material, Wages}) {
+            model.spent(resource, period) = model.consumed(resource, period);
+            model.price(resource, period) = model.contributionBase(resource, period) = 1;
+        }
+        model.spent(Contributions, period) = model.spent(Wages, period) * contributionRate;
+        model.expenses[std::size_t(period)].shared[Overhead] = overheads;
+        model.expenses[std::size_t(period)].contributionRate = contributionRate;
+    }
     void run(double overheads)
     {
-        if (model.isFirst)
-            layOut(model);
-        model.shared[Overhead] = overheads;
-        for (Resource &resource : model.resources)
-            resource.amount = 0;
-        for (Product &product : model.products) {
-            if (model.isFirst)
-                product.period.stockBefore = product.openingQuantity;
-            for (ResourceUse &use : product.uses) {
-                if (use.passesWip && !(model.isFirst && product.openingWip > 0))
-                    use.consumed =
-                        flowThroughWip(product.wipRule(use), use.flow.closing, use.consumed, use.byNorm).consumed;
-                model.resources[use.source].amount += use.consumed;
-            }
-        }
-        model.resources[Contributions].amount = model.resources[Wages].amount * model.contributionRate;
-        costPeriod(model);
-        model.isFirst = false;
-        for (Product &product : model.products)
-            product.period.stockBefore += product.period.made - product.period.sold - product.usedAsSemi;
+        enterPeriod(overheads);
+        costPeriods(model, {m_period, m_period});
     }
 
+    // In the period that was run last
+    double soldOverhead() const { return model.sold.shared[std::size_t(m_period)][Overhead]; }
+    double soldMaterial() const { return model.sold.direct(Material, m_period); }
+    double costOfSales() const { return model.sold.shared[std::size_t(m_period)].sum() + sum(model.sold.direct); }
+    double sum(const PeriodTable &byResource) const
+    {
+        double all = 0;
+        for (std::size_t resource = 0; resource < model.resources.size(); ++resource)
+            all += byResource(resource, m_period);
+        return all;
+    }
     static double sum(const Parts &parts) { return parts.shared.sum() + parts.direct.sum(); }
 
     Model model;
+    double contributionRate = 0;
+
+private:
+    // The series are this fixture's own.
+    template<class T> static void enter(std::span<const T> series, int period, T value)
+    {
+        const_cast<T &>(series[std::size_t(period)]) = value;
+    }
+    std::span<const Fixed> newSeries(double value = 0)
+    {
+        return m_plans.emplace_back(LastPeriod + 1, roundedMoney(value));
+    }
+    Use newUse(std::size_t source, bool passesWip)
+    {
+        return {.source = source,
+            .passesWip = passesWip,
+            .norms = m_norms.emplace_back(LastPeriod + 1),
+            .consumption = m_norms.emplace_back(LastPeriod + 1)};
+    }
+
+    void enterPlan(Product &product, int period)
+    {
+        enter(product.plan.made, period, roundedMoney(product.period.made));
+        enter(product.plan.sold, period, roundedMoney(product.period.sold));
+        enter(product.plan.revenue, period, roundedMoney(product.period.revenue));
+        if (!product.period.wipPercent)
+            return;
+        product.plan.wipPercent = newSeries(*product.period.wipPercent);
+        for (const ResourceUse &use : product.uses) {
+            const double norm = use.byNorm(period, product.period.made);
+            enter(use.consumption, period, flowThroughWip(product.wipRule(use), use.flow.closing, norm, norm).consumed);
+        }
+    }
+
+    int m_period = 0;
+    std::vector<std::vector<Fixed>> m_plans;
+    std::vector<std::vector<double>> m_norms;
 };
 
 class SharingMethod : public CostModel, public testing::WithParamInterface<std::pair<int, double>> { };
@@ -78,9 +147,9 @@ class SharingMethod : public CostModel, public testing::WithParamInterface<std::
 TEST_P(SharingMethod, SharesOutExactlyWhatThereIs)
 {
     model.sharing = GetParam().first;
-    model.contributionRate = 0.3;
-    Product &a = add({.period = {.made = 100, .sold = 100, .revenue = 6000, .price = 60}});
-    Product &b = add({.period = {.made = 50, .sold = 40, .revenue = 4000, .price = 100}});
+    contributionRate = 0.3;
+    Product &a = add({.period = {.made = 100, .sold = 100, .revenue = 6000}}, 60);
+    Product &b = add({.period = {.made = 50, .sold = 40, .revenue = 4000}}, 100);
     spend(a, 2000, 500);
     spend(b, 500, 400);
     run(1000);
@@ -89,12 +158,12 @@ TEST_P(SharingMethod, SharesOutExactlyWhatThereIs)
     EXPECT_NEAR(b.cost.direct, 1020, Exact);
     EXPECT_NEAR(a.cost.share, GetParam().second, 0.00005);
     EXPECT_NEAR(a.cost.indirect + b.cost.indirect, 1000, Exact);
-    EXPECT_NEAR(sum(model.sold), a.cost.sales + b.cost.sales, Exact);
+    EXPECT_NEAR(costOfSales(), a.cost.sales + b.cost.sales, Exact);
     if (model.sharing == CostSharing::Revenue) {
         EXPECT_NEAR(b.cost.unit, 28.4, Exact);
         EXPECT_NEAR(b.cost.stock, 284, Exact);
-        EXPECT_NEAR(sum(model.sold), 4386, Exact);
-        EXPECT_NEAR(model.sold.shared[Overhead], 920, Exact);
+        EXPECT_NEAR(costOfSales(), 4386, Exact);
+        EXPECT_NEAR(soldOverhead(), 920, Exact);
     }
 }
 
@@ -107,7 +176,7 @@ TEST_F(CostModel, WhatNoProductTakesIsSoldAtOnce)
 {
     Product &product = add({.period = {.made = 10}});
     run(1000);
-    EXPECT_EQ(model.sold.shared[Overhead], 1000);
+    EXPECT_EQ(soldOverhead(), 1000);
     EXPECT_EQ(product.cost.stock, 0);
 }
 
@@ -116,7 +185,7 @@ TEST_F(CostModel, OverheadsOfAPeriodWithoutOutputLeaveWithTheStock)
     Product &product = add({.openingQuantity = 10, .openingValue = 200, .period = {.sold = 5, .revenue = 500}});
     run(60);
     EXPECT_NEAR(product.cost.sales, 130, Exact);
-    EXPECT_NEAR(sum(model.sold), 130, Exact);
+    EXPECT_NEAR(costOfSales(), 130, Exact);
     EXPECT_NEAR(product.cost.stock, 130, Exact);
 }
 
@@ -128,18 +197,20 @@ TEST_F(CostModel, AnOpeningStockIsMadeLikeTheFirstOutput)
     run(180);
     EXPECT_NEAR(product.cost.unit, 23, Exact);
     EXPECT_NEAR(product.cost.stock, 345, Exact);
-    EXPECT_NEAR(model.sold.direct[Material], 575 * 0.75, Exact);
-    EXPECT_NEAR(model.sold.shared[Overhead], 575 * 0.25, Exact);
+    EXPECT_NEAR(soldMaterial(), 575 * 0.75, Exact);
+    EXPECT_NEAR(soldOverhead(), 575 * 0.25, Exact);
 }
 
 TEST_F(CostModel, WithoutOutputItIsMadeLikeTheNorms)
 {
-    model.contributionRate = 0.25;
+    contributionRate = 0.25;
     const Product like{.openingQuantity = 10, .openingValue = 200};
     Product &cheap = add(like), &dear = add(like);
-    cheap.uses[0].firstNormPerUnit = 12;
-    dear.uses[0].firstNormPerUnit = 30;
-    dear.uses[1].firstNormPerUnit = 8;
+    for (Use *use : {&cheap.uses[0], &dear.uses[0], &dear.uses[1]})
+        use->perUnit = true;
+    setNorm(cheap.uses[0], 12);
+    setNorm(dear.uses[0], 30);
+    setNorm(dear.uses[1], 8);
     run(0);
     EXPECT_NEAR(cheap.cost.unitDirect.materials, 12, Exact);
     EXPECT_NEAR(cheap.stock.shared[Unexplained], 80, Exact);
@@ -153,13 +224,13 @@ TEST_F(CostModel, RevenueWithoutAQuantityCostsThePeriodsOutput)
     spend(job, 300);
     run(100);
     EXPECT_NEAR(job.cost.sales, 400, Exact);
-    EXPECT_NEAR(sum(model.sold), 400, Exact);
+    EXPECT_NEAR(costOfSales(), 400, Exact);
     EXPECT_NEAR(job.cost.stock, 0, Exact);
 }
 
 TEST_F(CostModel, WagesAndContributionsWaitOutAPause)
 {
-    model.contributionRate = 0.3;
+    contributionRate = 0.3;
     Product &product = add({.plansWip = true, .valuation = Valuation::DirectCosts});
     const struct {
         double made, percent, wages, inProgress;
@@ -194,8 +265,8 @@ TEST_F(CostModel, WhatNothingCarriesStaysInProgress)
     Product &less = add(like), &more = add(like);
     less.uses[0].enteredOpening = 60;
     more.uses[0].enteredOpening = 90;
-    less.uses[0].byNorm = 60;
-    more.uses[0].byNorm = 90;
+    setNorm(less.uses[0], 60);
+    setNorm(more.uses[0], 90);
     run(0);
     EXPECT_NEAR(less.cost.inProgress, 15, Exact);
     EXPECT_NEAR(more.cost.inProgress, -15, Exact);
@@ -216,32 +287,30 @@ TEST_F(CostModel, OverheadsPassThroughASemiProductThatBearsNone)
     run(60);
     EXPECT_NEAR(body.cost.output, 130, Exact);
     EXPECT_NEAR(pump.cost.output, 160, Exact);
-    EXPECT_NEAR(model.sold.direct[Material], 50, Exact);
-    EXPECT_NEAR(model.sold.shared[Overhead], 30, Exact);
+    EXPECT_NEAR(soldMaterial(), 50, Exact);
+    EXPECT_NEAR(soldOverhead(), 30, Exact);
 }
 
 TEST_F(CostModel, AMineralWithoutRevenueIsTaxedOnItsCost)
 {
-    Product &ore = add({.mineralTax = Tax, .period = {.made = 1, .taxOnCost = 0.06}});
+    Product &ore = add({.mineralTax = Tax, .period = {.made = 1, .tax = {.rateOnCost = 0.06}}});
     spend(ore, 940);
     run(0);
-    EXPECT_NEAR(ore.period.tax, 60, Exact);
+    EXPECT_NEAR(ore.period.tax.amount, 60, Exact);
     EXPECT_NEAR(ore.cost.output, 1000, Exact);
 }
 
 // Whatever is spent is sold or stands in a store, and the expenses in each store add up to its value.
 TEST_F(CostModel, NoMoneyIsLostInAnyPlan)
 {
-    const Model empty = model;
     for (unsigned seed = 0; seed < 300; ++seed) {
         SCOPED_TRACE(seed);
         std::mt19937 random(seed);
         const auto upTo = [&](unsigned most) { return unsigned(random() % (most + 1)); };
         const auto amount = [&] { return upTo(3) == 0 ? 0.0 : upTo(100000) / 7.0; };
-        model = empty;
-        model.products.reserve(20);
+        start();
         model.sharing = int(1 + upTo(5));
-        model.contributionRate = 0.3;
+        contributionRate = 0.3;
         double stores = 0;
         for (int i = 0; i < 6; ++i) {
             const bool wip = upTo(1);
@@ -250,7 +319,7 @@ TEST_F(CostModel, NoMoneyIsLostInAnyPlan)
                 .valuation = Valuation(1 + upTo(2)),
                 .openingQuantity = double(upTo(1) * 50),
                 .openingValue = amount(),
-                .openingWip = wip ? amount() : 0});
+                .openingWip = wip ? amount() : 0}, 1 + upTo(9));
             for (std::size_t semi = 0; semi < std::size_t(std::min(i, 3)); ++semi) {
                 if (upTo(1))
                     link(model.products[semi], product);
@@ -262,19 +331,16 @@ TEST_F(CostModel, NoMoneyIsLostInAnyPlan)
                 product.period.made = product.semi && period == 1 ? 1000 : upTo(2) * 20;
                 product.period.sold = product.semi ? upTo(5) : product.period.made * upTo(4) / 4;
                 product.period.revenue = amount();
-                product.period.price = amount();
                 spend(product, amount(), amount());
                 for (SemiProductUse &semi : product.semiUses)
                     use(semi, upTo(20));
-                const auto leaveSome = [&](Use &use) { use.byNorm *= upTo(4) / 4.0; };
+                const auto leaveSome = [&](Use &use) { setNorm(use, use.byNorm(period, 1) * upTo(4) / 4); };
                 std::ranges::for_each(product.uses, leaveSome);
                 std::ranges::for_each(product.semiUses, leaveSome);
             }
             run(amount());
 
-            stores += model.shared.sum() - sum(model.sold);
-            for (const Resource &resource : model.resources)
-                stores += resource.amount;
+            stores += model.expenses[std::size_t(period)].shared.sum() + sum(model.spent) - costOfSales();
             double held = 0;
             for (const Product &product : model.products) {
                 held += product.cost.stock + product.cost.inProgress;
@@ -282,6 +348,51 @@ TEST_F(CostModel, NoMoneyIsLostInAnyPlan)
                 ASSERT_NEAR(sum(partsInProgress(product)) + product.unassignedWip, product.cost.inProgress, Kopeck);
             }
             ASSERT_NEAR(held, stores, Kopeck) << period;
+        }
+    }
+}
+
+// With gaps in output and sales, and overdrawn stocks, so that the short way has to hand periods back to the steps.
+TEST_F(CostModel, SimpleProductsCostTheSameWithAndWithoutDetails)
+{
+    constexpr std::size_t Products = 3;
+    using Values = std::array<std::array<ProductValue, LastPeriod + 1>, Products>;
+    const auto cost = [this](unsigned seed, bool withDetails, Values &values) {
+        std::mt19937 random(seed);
+        const auto amount = [&random](unsigned most) { return random() % 4 == 0 ? 0 : double(random() % most); };
+        start();
+        model.wantsDetails = withDetails;
+        model.sharing = int(1 + seed % 6);
+        contributionRate = 0.3;
+        for (auto &ofProduct : values) {
+            Product &product = add({.openingQuantity = amount(20), .openingValue = amount(900)}, 7);
+            product.uses[0].perUnit = true;
+            product.values = ofProduct;
+        }
+        for (int period = 1; period <= LastPeriod; ++period) {
+            for (Product &product : model.products) {
+                product.period = {.made = amount(50), .sold = amount(40), .revenue = amount(5000)};
+                use(product.uses[0], amount(30) - 2);
+                use(product.uses[1], amount(700));
+            }
+            enterPeriod(amount(3000));
+        }
+        costPeriods(model, {1, LastPeriod});
+        return model.sold;
+    };
+    for (unsigned seed = 0; seed < 120; ++seed) {
+        Values quick = {}, detailed = {};
+        const Totals quickSales = cost(seed, false, quick), detailedSales = cost(seed, true, detailed);
+        for (int period = 1; period <= LastPeriod; ++period) {
+            SCOPED_TRACE(testing::Message() << "seed " << seed << ", period " << period);
+            const auto at = std::size_t(period);
+            for (std::size_t product = 0; product < Products; ++product) {
+                ASSERT_NEAR(quick[product][at].output, detailed[product][at].output, Exact);
+                ASSERT_NEAR(quick[product][at].stock, detailed[product][at].stock, Exact);
+            }
+            ASSERT_NEAR(std::abs(quickSales.shared[at] - detailedSales.shared[at]).max(), 0, Exact);
+            for (std::size_t resource : {Contributions, Material, Wages})
+                ASSERT_NEAR(quickSales.direct(resource, period), detailedSales.direct(resource, period), Exact);
         }
     }
 }
