@@ -195,7 +195,8 @@ void TCustomerItem::addTurnovers(std::span<Turnover> sums, PeriodRange periods) 
     const bool withExcise = paysExcise(), foreign = isForeign();
     const Fixed vatRate = OwnersVATRate();
     for (int period : periods)
-        sums[std::size_t(period)] += turnoverOf(amount(period), withExcise ? excise(period) : Fixed(), foreign, vatRate);
+        sums[std::size_t(period)] +=
+            turnoverOf(amount(period), withExcise ? excise(period) : Fixed(), foreign, vatRate);
 }
 
 Fixed TCustomerItem::GetData(int period, int code) const

@@ -315,11 +315,12 @@ TEST_F(CostModel, NoMoneyIsLostInAnyPlan)
         for (int i = 0; i < 6; ++i) {
             const bool wip = upTo(1);
             Product &product = add({.semi = i < 3,
-                .plansWip = wip,
-                .valuation = Valuation(1 + upTo(2)),
-                .openingQuantity = double(upTo(1) * 50),
-                .openingValue = amount(),
-                .openingWip = wip ? amount() : 0}, 1 + upTo(9));
+                                       .plansWip = wip,
+                                       .valuation = Valuation(1 + upTo(2)),
+                                       .openingQuantity = double(upTo(1) * 50),
+                                       .openingValue = amount(),
+                                       .openingWip = wip ? amount() : 0},
+                1 + upTo(9));
             for (std::size_t semi = 0; semi < std::size_t(std::min(i, 3)); ++semi) {
                 if (upTo(1))
                     link(model.products[semi], product);

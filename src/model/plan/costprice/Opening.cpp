@@ -73,7 +73,8 @@ std::vector<OpeningRow> openingRows(const Model &model, Product &product)
     for (ResourceUse &use : product.uses) {
         const Resource &resource = model.resources[use.source];
         if (use.passesWip)
-            add(use, resource.openingPrice, model.price(use.source, 1), withContributions(expensesOf(model, product), resource, 1));
+            add(use, resource.openingPrice, model.price(use.source, 1),
+                withContributions(expensesOf(model, product), resource, 1));
     }
     for (SemiProductUse &use : product.semiUses) {
         const Product &semi = model.products[use.source];

@@ -34,9 +34,7 @@ DirectCosts spendResources(const Model &model, Product &product)
         switch (model.resources[use.source].kind) {
         case Resource::Kind::Material: materials += money; break;
         case Resource::Kind::Other: other += money; break;
-        case Resource::Kind::Wages:
-            wages += money;
-            wageBase += money * model.contributionBase(use.source, period);
+        case Resource::Kind::Wages: wages += money; wageBase += money * model.contributionBase(use.source, period);
         }
     }
     const double contributions = std::max(wageBase, 0.0) * expensesOf(model, product).contributionRate;

@@ -1,7 +1,8 @@
 #include "CostSteps.h"
 
 // Most products are made of bought resources within one period, and are sold from their stock. While no details are
-// wanted, their steps come down to one short loop. Whatever is unusual is left to the steps; a test compares the two ways.
+// wanted, their steps come down to one short loop. Whatever is unusual is left to the steps; a test compares the two
+// ways.
 namespace Costing {
 namespace {
 
@@ -80,7 +81,8 @@ bool costUsualPeriod(Model &model, Product &product, const Spending &spending, i
         shares.turnOver(product.stock.shared[i], expenses.shared[i] * share, sharedSales[i]);
     model.sold.direct(Contributions, period) -= spent.contributions;
     for (std::size_t i = Contributions; i < product.resources.size(); ++i)
-        shares.turnOver(product.stock.direct[i], spending.inSlot(i, period), model.sold.direct(product.resources[i], period));
+        shares.turnOver(
+            product.stock.direct[i], spending.inSlot(i, period), model.sold.direct(product.resources[i], period));
     return true;
 }
 
@@ -88,7 +90,8 @@ bool costUsualPeriod(Model &model, Product &product, const Spending &spending, i
 
 bool isSimple(const Model &model, const Product &product)
 {
-    return !model.outputDiffers && !model.wantsDetails && !product.mineralTax && product.plan.toMaterials.empty() && !product.values.empty();
+    return !model.outputDiffers && !model.wantsDetails && !product.mineralTax && product.plan.toMaterials.empty()
+        && !product.values.empty();
 }
 
 void costSimpleProduct(Model &model, Product &product, PeriodRange periods)

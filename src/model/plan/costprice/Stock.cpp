@@ -101,7 +101,8 @@ void closeStock(Model &model, Product &product)
 
     const bool hasValue = product.cost.unit > 0;
     const double sold = hasValue ? std::max(period.sold, 0.0) : 0, toMaterials = hasValue ? period.toMaterials : 0;
-    const double asSemi = product.semi ? model.usedAsSemi(std::size_t(&product - model.products.data()), period.number) : 0;
+    const double asSemi =
+        product.semi ? model.usedAsSemi(std::size_t(&product - model.products.data()), period.number) : 0;
     if (toMaterials != 0) {
         addToTotals(model.toMaterials, product, product.stock, toMaterials * perUnit);
         addToTotals(model.toMaterials, product, product.output, toMaterials * perUnit);

@@ -210,7 +210,8 @@ void CostSources::setAmount(std::size_t resource, int period, Fixed money)
 void CostSources::readContributions(PeriodRange periods)
 {
     for (int period : periods)
-        model.expenses[std::size_t(period)].contributionRate = m_contributions ? fractionOf(*m_contributions, period) : 0;
+        model.expenses[std::size_t(period)].contributionRate =
+            m_contributions ? fractionOf(*m_contributions, period) : 0;
     for (std::size_t i = Costing::FirstResource; i < resources.size(); ++i) {
         if (model.resources[i].kind != Costing::Resource::Kind::Wages)
             continue;

@@ -13,7 +13,8 @@ Parts scaledParts(const Parts &parts, double factor) { return {parts.shared * fa
 Parts consumedParts(const Costing::Model &model, const Costing::Product &product)
 {
     const int period = product.period.number;
-    Parts parts{model.expenses[std::size_t(period)].shared * product.cost.share, Costing::Amounts(product.resources.size())};
+    Parts parts{
+        model.expenses[std::size_t(period)].shared * product.cost.share, Costing::Amounts(product.resources.size())};
     if (product.mineralTax)
         parts.shared[*product.mineralTax] = product.period.tax.amount;
     parts.direct[Costing::Contributions] = product.spent.contributions;

@@ -20,8 +20,8 @@ bool isDeductedOnSale(const TVyrItem &expense)
     return std::ranges::count(deferred, expense.id()) > 0 || (expense.parent() && isDeductedOnSale(*expense.parent()));
 }
 
-// One column of all expenses at a time. Totals add up what is not rounded yet, so that the cost of sales is exactly that
-// of the products.
+// One column of all expenses at a time. Totals add up what is not rounded yet, so that the cost of sales is exactly
+// that of the products.
 class ExpenseColumns {
 public:
     using Series = Costing::Amounts; // by period
@@ -138,7 +138,8 @@ void storeProgress(const ExpenseColumns &columns, const Costing::Model &model, T
 {
     using Series = ExpenseColumns::Series;
     columns.addUp(
-        total, [&](const TVyrItem &row) { return columns.partOf(row, model.inProgress); }, storeAs(CostCode::InProgress));
+        total, [&](const TVyrItem &row) { return columns.partOf(row, model.inProgress); },
+        storeAs(CostCode::InProgress));
 
     const auto byOwnNorms = [&](const TVyrItem &row) { return columns.partOf(row, model.finishedByOwnNorms); };
     columns.addUp(total, byOwnNorms, [](TVyrItem &row, const Series &series) {

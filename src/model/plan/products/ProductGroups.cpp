@@ -75,8 +75,8 @@ void sumProducts(TCustomProductItem &group, PeriodRange periods)
 {
     const bool inOneUnit = unitOf(group) == Unit::Common;
     sumKeptValues(group, periods,
-        {{EcoCode::Sum}, {EcoCode::Vat}, {ProductCode::Excise}, {ProductCode::ExportDuty}, {EcoCode::Quantity, inOneUnit},
-            {ProductCode::Produced, inOneUnit}});
+        {{EcoCode::Sum}, {EcoCode::Vat}, {ProductCode::Excise}, {ProductCode::ExportDuty},
+            {EcoCode::Quantity, inOneUnit}, {ProductCode::Produced, inOneUnit}});
     sumStocks(group, periods);
 
     const bool usesProducts = inOneUnit && group.variant()->GetOptionF();
