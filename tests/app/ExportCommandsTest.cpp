@@ -198,6 +198,13 @@ TEST_F(ExportCommands, TheSettingsDialogFollowsTheActiveWindowAndCancelTakesAllB
     EXPECT_FALSE(isLandscape(costs));
     EXPECT_EQ(TVWParams::Load(View::FactProducts, 0).leftOut, 0u);
     EXPECT_EQ(ExportSettings::Load().page.left, PrintSettings().left);
+
+    const QList<QPushButton *> buttons = settingsDialog().findChildren<QPushButton *>();
+    (*std::ranges::find(buttons, u"Отмена"_s, &QPushButton::text))->setFocus(); // as the click on Cancel left it
+    program.run("actWordExport");
+    tick(u"Произведено"_s);
+    QTest::keyClick(&settingsDialog(), Qt::Key_Return);
+    EXPECT_EQ(TVWParams::Load(View::FactProducts, 0).leftOut, 0b10u);
 }
 
 TEST_F(ExportCommands, GiveEachPageOfAWindowASheetWithTheSameThreeFields)

@@ -62,6 +62,7 @@ TLookUpDlg::TLookUpDlg(QWidget *parent) :
     m_kind = f->choice(u"&Интервал:"_s, m_settings.kind, {});
     m_from = f->choice(u"&с:"_s, m_settings.from, {});
     m_to = f->choice(u"п&о:"_s, m_settings.to, {}, Fields::Beside);
+    f->setWidths(1, 1);
 
     f = addPage(u"Финансовый анализ"_s);
     f->heading(u"Просмотр"_s);

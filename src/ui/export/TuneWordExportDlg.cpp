@@ -50,9 +50,9 @@ void TTuneWordExportDlg::start(const TViewManager &views)
     SetViewParams(&views);
     for (Fields *fields : findChildren<Fields *>())
         fields->refresh();
+    focusFirstField(); // before it is shown: a button that still has the focus would become the default
     show();
     activateWindow();
-    focusFirstField();
 }
 
 void TTuneWordExportDlg::SetViewParams(const TViewManager *views)

@@ -255,6 +255,14 @@ TEST_F(Table, LetsAChartSupplyTheValuesAndPeriodsOfASeries)
     EXPECT_EQ(series.id, ItemId());
 }
 
+TEST_F(Table, ExpectsNumbersAsLongAsItsTotals)
+{
+    TVyrItem &total = variant.row(T::total);
+    total.store(3, 0, Fixed::whole(1'234'567) * Fixed::whole(10'000));
+    describe({.foot = {{.from = &total, .take = Take::Row}}});
+    EXPECT_EQ(model.longestText(1), u"\u221212\u00a0345\u00a0670\u00a0000,000"_s);
+}
+
 TEST_F(Table, CopiesNothingFromACrossedOutCell)
 {
     variant.row(T::wood).store(1, 0, Fixed::whole(5));
