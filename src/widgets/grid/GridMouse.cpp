@@ -87,8 +87,9 @@ void GridMouse::move(QPoint point)
         dragColumn();
     else if (const GridCell cell = core.nearestCell(m_point);
         m_drag == Drag::Select && core.scrollingArea().contains(m_point) && cell != core.corner()) {
+        const GridCell before = core.current();
         core.extendTo(cell);
-        m_grid.updateScrollBars();
+        m_grid.moved(before);
     }
     updateCursor();
 }
