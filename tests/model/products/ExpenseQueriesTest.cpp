@@ -33,6 +33,8 @@ TEST_F(ExpenseQueries, OwnOutputLeavesOutWhatCameWithSemiProducts)
     setAll(leg, ProductCode::Produced, 20);
     sell(table, {10, 10, 10, 10}, {5, 5, 5, 5}, {500, 500, 500, 500});
     setNorm(leg, table, 2);
+    EXPECT_TRUE(std::get<const NormList *>(*leg.GetParam(ProductQuery::Consumers))->find(table));
+    EXPECT_FALSE(std::get<const NormList *>(*table.GetParam(ProductQuery::Consumers)));
     const Norm &steelInLegs = setNorm(steel, leg, 3), &steelInTables = setNorm(steel, table, 1);
 
     const TVyrItem &overheads = row(CostRow::Overheads), &all = row(RevenueRow::Total);

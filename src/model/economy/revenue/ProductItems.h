@@ -60,6 +60,7 @@ protected:
 namespace ProductQuery {
 enum Number : int {
     ProductionIndex = 216, // of the second period against the first
+    Consumers = 270, // the norms by which other products use it
     IsPlanned = 271,
 };
 }

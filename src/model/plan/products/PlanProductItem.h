@@ -41,6 +41,7 @@ public:
     bool IsSemiProduct() const { return m_use == ProductUse::SemiProduct; }
     TVyrItem *ownMaterial() const; // the row that stands for it among the materials
     NormList *consumers(); // the norms by which other products use it; none without such a use
+    const NormList *consumers() const { return const_cast<TPlanProductItem *>(this)->consumers(); }
     void ApplySemiLinkChanges(std::span<const NormChoice> changes); // to those norms
     Entry GetNormMethod() const { return m_consumers.entry(); } // of a semi-product
     void SetNormMethod(Entry method);

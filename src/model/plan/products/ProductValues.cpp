@@ -311,6 +311,8 @@ bool TPlanProductItem::CanStoreValue(int period, int code) const
 
 std::optional<Param> TPlanProductItem::GetParam(int question, int period, int code) const
 {
+    if (question == ProductQuery::Consumers)
+        return consumers();
     if (question == ProductQuery::IsPlanned)
         return 1;
     if (question == RowQuery::Name && code == SemiProductFlow)
