@@ -16,6 +16,8 @@ bool isWorkedOutOnRequest(int code)
 
 } // namespace
 
+void PeriodReals::grow(int lastPeriod) { m_values.resize(std::size_t(lastPeriod) + 1); }
+
 Norm::~Norm()
 {
     if (m_target)

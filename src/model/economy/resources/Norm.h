@@ -16,20 +16,23 @@ public:
     {
         if (period < 0 || period > lastPeriod || (*this)[period] == value)
             return false;
-        if (m_values.size() <= std::size_t(lastPeriod))
-            m_values.resize(std::size_t(lastPeriod) + 1);
+        upTo(lastPeriod);
         m_values[std::size_t(period)] = value;
         return true;
     }
     std::span<const double> upTo(int lastPeriod) // from period 0; stays valid, and follows `set`, until `clear`
     {
-        m_values.resize(std::max(m_values.size(), std::size_t(lastPeriod) + 1));
+        if (m_values.size() <= std::size_t(lastPeriod))
+            grow(lastPeriod);
         return m_values;
     }
+    std::span<const double> values() const { return m_values; }
     bool isEmpty() const { return m_values.empty(); }
     void clear() { m_values = {}; }
 
 private:
+    void grow(int lastPeriod);
+
     std::vector<double> m_values;
 };
 

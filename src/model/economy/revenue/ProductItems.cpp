@@ -94,8 +94,8 @@ void TProductItem::RecalcRests(PeriodRange periods)
             store(period, ProductColumn::Stock, expectedStock(period));
         else
             compareTypedStock(*this, period, expectedStock(period), GetQValue(period));
-        checkMovements(period);
     }
+    checkMovements(planned);
 }
 
 void TProductItem::CheckRest(int period, StockAt told)
@@ -105,7 +105,7 @@ void TProductItem::CheckRest(int period, StockAt told)
     DeleteProblems({period, period});
     if (!KeepsRests())
         compareTypedStock(*this, period, expectedStock(period), GetQValue(period), told);
-    checkMovements(period);
+    checkMovements({period, period});
 }
 
 void TProductItem::RecalcStocks(int from)
@@ -117,17 +117,20 @@ void TProductItem::RecalcStocks(int from)
 }
 
 // One error for a run of periods with a negative stock.
-void TProductItem::checkMovements(int period)
+void TProductItem::checkMovements(PeriodRange periods)
 {
-    const bool cannotBeTyped = !KeepsRests() && period == lastPeriod();
-    const Fixed closing = cannotBeTyped ? expectedStock(period) : GetQValue(period);
-    if (closing >= Fixed() || GetQValue(period - 1) < Fixed() || leftTheStock(period) <= Fixed())
-        return;
-    const QString when = PeriodText(*this, period), name = u'"' + GetName() + u'"';
-    if (variant()->GetIsFact())
-        AddError(period, ReportedStockNegative, when, name);
-    else
-        AddError(period, PlannedStockNegative, when, name);
+    const bool keepsRests = KeepsRests();
+    for (int period : periods) {
+        const bool cannotBeTyped = !keepsRests && period == lastPeriod();
+        const Fixed closing = cannotBeTyped ? expectedStock(period) : GetQValue(period);
+        if (closing >= Fixed() || GetQValue(period - 1) < Fixed() || leftTheStock(period) <= Fixed())
+            continue;
+        const QString when = PeriodText(*this, period), name = u'"' + GetName() + u'"';
+        if (variant()->GetIsFact())
+            AddError(period, ReportedStockNegative, when, name);
+        else
+            AddError(period, PlannedStockNegative, when, name);
+    }
 }
 
 double TProductItem::GetCostShare(int period, int code) const

@@ -52,7 +52,7 @@ public:
 
 protected:
     virtual Fixed leftTheStock(int period) const { return GetNValue(period); }
-    virtual void checkMovements(int period);
+    virtual void checkMovements(PeriodRange periods);
     Fixed expectedStock(int period) const { return GetQValue(period - 1) + GetPNValue(period) - leftTheStock(period); }
 };
 

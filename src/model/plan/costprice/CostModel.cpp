@@ -1,7 +1,5 @@
 #include "CostSteps.h"
 
-#include "base/Prefetch.h"
-
 #include <algorithm>
 
 // The order of the work. The overheads of a period are shared by a base to which all products add, but only the
@@ -12,22 +10,28 @@ namespace {
 
 constexpr int PeriodsInBatch = 12; // where there are semi-products, whose unit costs are kept for so many
 
-void giveSlots(const Model &model, Product &product)
+// `slotOf` has a place for each resource. It may hold anything, so that it need not be cleared for each product.
+void giveSlots(const Model &model, Product &product, std::span<std::size_t> slotOf)
 {
     std::vector<std::size_t> &resources = product.resources;
-    resources.reserve(FirstResource + product.uses.size());
-    resources.assign({Unexplained, Contributions});
-    for (ResourceUse &use : product.uses) { // no resource has two norms for one product
-        use.slot = resources.size();
-        resources.push_back(use.source);
-    }
-    for (SemiProductUse &use : product.semiUses) {
-        for (std::size_t resource : model.products[use.source].resources) {
-            use.slots.push_back(std::size_t(std::ranges::find(resources, resource) - resources.begin()));
-            if (use.slots.back() == resources.size())
-                resources.push_back(resource);
+    const auto slotFor = [&](std::size_t resource) {
+        std::size_t &slot = slotOf[resource];
+        if (slot >= resources.size() || resources[slot] != resource) {
+            slot = resources.size();
+            resources.push_back(resource);
         }
-        use.heldParts.resize(use.slots.size());
+        return slot;
+    };
+    resources.reserve(FirstResource + product.uses.size());
+    slotFor(Unexplained);
+    slotFor(Contributions);
+    for (ResourceUse &use : product.uses) // no resource has two norms for one product
+        use.slot = slotFor(use.source);
+    for (SemiProductUse &use : product.semiUses) {
+        const std::vector<std::size_t> &inSemi = model.products[use.source].resources;
+        use.slots.resize(inSemi.size());
+        std::ranges::transform(inSemi, use.slots.begin(), slotFor);
+        use.heldParts.resize(inSemi.size());
     }
 }
 
@@ -61,11 +65,8 @@ void beginPeriods(Model &model, PeriodRange periods)
         model.finishedQuantity.clear(periods);
     }
     for (std::size_t resource = 0; resource < model.resources.size(); ++resource) {
-        for (int period : periods) {
-            const double price = model.price(resource, period), givenBack = model.givenBack(resource, period);
-            model.sold.direct(resource, period) = model.spent(resource, period)
-                - moneyOf(model.consumed(resource, period) - givenBack, price) - moneyOf(givenBack, price);
-        }
+        for (int period : periods)
+            model.sold.direct(resource, period) = model.spent(resource, period);
     }
     for (int period : periods) {
         Expenses &expenses = model.expenses[std::size_t(period)];
@@ -104,26 +105,30 @@ void costSemiProducts(Model &model, std::span<const std::size_t> semis, int peri
     }
 }
 
-template<class T> void prefetchPeriods(std::span<T> values, PeriodRange periods)
-{
-    if (!values.empty())
-        prefetch(values.first(std::size_t(periods.to) + 1).subspan(std::size_t(periods.from)));
-}
-
 void prefetchNorms(const Product &product, PeriodRange periods)
 {
     prefetchPeriods(product.plan.made, periods);
-    for (const ResourceUse &use : product.uses)
+    for (const ResourceUse &use : product.uses) {
         prefetchPeriods(use.norms, periods);
+        prefetchPeriods(use.consumption, periods);
+    }
+}
+
+void approach(const Model &model, std::size_t index, PeriodRange periods, CostObserver *observer)
+{
+    const Product &product = model.products[index];
+    prefetchNorms(product, periods);
+    for (const auto values : {product.plan.stock, product.plan.sold, product.plan.revenue})
+        prefetchPeriods(values, periods);
+    prefetchPeriods(product.values, periods);
+    if (observer)
+        observer->approaches(index, periods);
 }
 
 void costFinalProduct(Model &model, std::size_t index, PeriodRange periods, CostObserver *observer)
 {
     Product &product = model.products[index];
-    prefetchNorms(product, periods);
-    for (const auto values : {product.plan.stock, product.plan.sold, product.plan.revenue})
-        prefetchPeriods(values, periods);
-    prefetchPeriods(product.values, periods);
+    approach(model, index, periods, observer);
     const int lastByStep = isSimple(model, product) ? periods.from : periods.to;
     for (int period : PeriodRange{periods.from, lastByStep}) {
         costDirectly(model, product, period);
@@ -147,8 +152,9 @@ void PeriodTable::clear(PeriodRange periods)
 
 void layOut(Model &model, int lastPeriod)
 {
+    std::vector<std::size_t> slotOf(model.resources.size());
     for (Product &product : model.products) {
-        giveSlots(model, product);
+        giveSlots(model, product, slotOf);
         model.outputDiffers |= product.semi || product.plansWip;
         for (Parts *parts : {&product.output, &product.stock}) {
             parts->shared.resize(model.sharedCount);
@@ -162,7 +168,7 @@ void layOut(Model &model, int lastPeriod)
     const std::size_t periodCount = std::size_t(lastPeriod) + 1;
     const PeriodTable byResource(model.resources.size(), lastPeriod);
     model.expenses.assign(periodCount, {.shared = Amounts(model.sharedCount)});
-    model.consumed = model.givenBack = model.spent = model.price = model.contributionBase = byResource;
+    model.consumed = model.spent = model.price = model.contributionBase = byResource;
     model.sold = model.toMaterials = {std::vector(periodCount, Amounts(model.sharedCount)), byResource};
     if (!model.outputDiffers)
         return;
@@ -179,11 +185,8 @@ void addUpConsumption(Model &model, PeriodRange periods)
         for (int period : periods)
             made(0, period) = realOf(product.plan.made[std::size_t(period)]);
         for (const ResourceUse &use : product.uses) {
-            for (int period : periods) {
-                const double consumed = use.consumedIn(period, made(0, period));
-                model.consumed(use.source, period) += consumed;
-                model.givenBack(use.source, period) += std::min(consumed, 0.0);
-            }
+            for (int period : periods)
+                model.consumed(use.source, period) += use.consumedIn(period, made(0, period));
         }
         for (const SemiProductUse &use : product.semiUses) {
             for (int period : periods) {
@@ -210,6 +213,8 @@ void costPeriods(Model &model, PeriodRange periods, CostObserver *observer)
     const int length = semis.empty() ? periods.to : PeriodsInBatch;
     for (int first = periods.from; first <= periods.to; first += length) {
         const PeriodRange batch{first, std::min(first + length - 1, periods.to)};
+        for (std::size_t index : semis)
+            approach(model, index, batch, observer);
         for (int period : batch)
             costSemiProducts(model, semis, period, observer);
         for (std::size_t index : finals)

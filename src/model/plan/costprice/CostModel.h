@@ -2,6 +2,7 @@
 
 #include "WorkInProgress.h"
 
+#include "base/Prefetch.h"
 #include "model/objects/PeriodRange.h"
 #include "model/objects/VariantContext.h"
 #include "model/plan/products/ProductCost.h"
@@ -184,7 +185,7 @@ struct Model {
     bool outputDiffers = false; // from what is spent: there are semi-products or work in progress; set by layOut
 
     // What the products consume
-    PeriodTable consumed = {}, givenBack = {}; // by resource; of the first, what negative norms add
+    PeriodTable consumed = {}; // by resource
     PeriodTable usedAsSemi = {}, usedByFinalProducts = {}; // by product
 
     // The caller's
@@ -210,6 +211,7 @@ void addUpConsumption(Model &model, PeriodRange periods);
 class CostObserver {
 public:
     virtual ~CostObserver() = default;
+    virtual void approaches(std::size_t /*product*/, PeriodRange) { } // it will be costed for these periods
     virtual void costed(std::size_t product) = 0;
 };
 
@@ -218,5 +220,12 @@ public:
 void costPeriods(Model &model, PeriodRange periods, CostObserver *observer = nullptr);
 
 Parts partsInProgress(const Product &product);
+
+// Of a series that begins with period 0, or is empty.
+template<class T> void prefetchPeriods(std::span<T> series, PeriodRange periods)
+{
+    if (std::size_t(periods.to) < series.size() && periods.from <= periods.to)
+        prefetch(series.first(std::size_t(periods.to) + 1).subspan(std::size_t(periods.from)));
+}
 
 } // namespace Costing

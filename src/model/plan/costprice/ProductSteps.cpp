@@ -143,6 +143,8 @@ void costDirectly(Model &model, Product &product, int period)
 {
     enterPeriod(product, period);
     const DirectCosts spent = product.spent = product.cost.base = spendResources(model, product);
+    for (const ResourceUse &use : product.uses) // they keep what no product takes
+        model.sold.direct(use.source, period) -= product.output.direct[use.slot];
     model.sold.direct(Contributions, period) -= spent.contributions;
     product.output.direct[Contributions] = product.plansWip ? 0 : spent.contributions;
     spendSemiProducts(model, product);

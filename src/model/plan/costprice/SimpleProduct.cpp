@@ -77,12 +77,16 @@ bool costUsualPeriod(Model &model, Product &product, const Spending &spending, i
     product.values[at] = {.output = output, .stock = product.cost.stock, .unit = std::max(value * perUnit, 0.0)};
 
     Amounts &sharedSales = model.sold.shared[at];
+#pragma GCC unroll 4
     for (std::size_t i = 0; i < sharedSales.size(); ++i)
         shares.turnOver(product.stock.shared[i], expenses.shared[i] * share, sharedSales[i]);
-    model.sold.direct(Contributions, period) -= spent.contributions;
-    for (std::size_t i = Contributions; i < product.resources.size(); ++i)
-        shares.turnOver(
-            product.stock.direct[i], spending.inSlot(i, period), model.sold.direct(product.resources[i], period));
+    for (std::size_t i = Contributions; i < product.resources.size(); ++i) {
+        double &sales = model.sold.direct(product.resources[i], period);
+        const double money = spending.inSlot(i, period);
+        double change = -money; // they keep what no product takes
+        shares.turnOver(product.stock.direct[i], money, change);
+        sales += change;
+    }
     return true;
 }
 

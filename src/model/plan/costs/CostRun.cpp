@@ -59,10 +59,13 @@ void forNormsInProgress(const CostSources::Product &bound, const Costing::Produc
         visit(*bound.semiUses[i], product.semiUses[i]);
 }
 
+// Norms that still pass through work in progress get new values for all periods.
 void forgetProgress(const TPlanProductItem &product)
 {
     for (const auto listed : {product.norms(), product.semiProductNorms()}) {
         for (Norm *norm : listed) {
+            if (product.HasWIP() && norm->HasWIP() && !norm->isBlank() && !norm->resource().IsDeleted())
+                continue;
             norm->inProgressQuantity.clear();
             norm->inProgressMoney.clear();
         }
@@ -206,6 +209,14 @@ void CostRun::storeOpening(std::size_t index)
     forNormsInProgress(m_sources.products[index], product, [&row](Norm &norm, const Costing::Use &use) {
         norm.inProgressQuantity.set(0, norm.list().inMoney() ? 0 : use.flow.opening, row.lastPeriod());
         norm.inProgressMoney.set(0, use.openingValue, row.lastPeriod());
+    });
+}
+
+void CostRun::approaches(std::size_t index, PeriodRange periods)
+{
+    forNormsInProgress(m_sources.products[index], m_sources.model.products[index], [periods](Norm &norm, const auto &) {
+        for (const PeriodReals *results : {&norm.passed, &norm.inProgressQuantity, &norm.inProgressMoney})
+            Costing::prefetchPeriods(results->values(), periods);
     });
 }
 

@@ -44,8 +44,10 @@ void TMatResourcesItem::evaluateLeaf(PeriodRange periods)
         valueUse(period);
         carryStock(period);
         checkStock(period);
-        m_norms.valueAt(period, GetCValue(period));
     }
+    carryExcise(periods);
+    for (int period : periods)
+        m_norms.valueAt(period, GetCValue(period));
 }
 
 // Energy bears neither customs nor excise.
@@ -97,7 +99,6 @@ void TMatResourcesItem::valueUse(int period)
     put(period, SoldAtCost, value(period, SoldQuantity) * price);
 }
 
-// The excise is shared out by quantities, or by sums where there are none.
 void TMatResourcesItem::carryStock(int period)
 {
     using namespace MaterialColumn;
@@ -106,19 +107,36 @@ void TMatResourcesItem::carryStock(int period)
     const Amount used{value(period, EcoColumn::Quantity), value(period, EcoColumn::Sum)};
     const Amount sold{value(period, SoldQuantity), value(period, SoldAtCost)};
     const Amount rest = opening + bought - used - sold;
-    const auto measure = m_norms.inMoney() ? &Amount::value : &Amount::quantity;
-    const Fixed available = availableOf(opening.*measure, bought.*measure);
+    const bool hasValue = m_norms.inMoney() || availableOf(opening.quantity, bought.quantity) > Fixed();
     put(period, StockQuantity, rest.quantity);
-    put(period, StockSum, m_norms.inMoney() || available > Fixed() ? rest.value : Fixed());
+    put(period, StockSum, hasValue ? rest.value : Fixed());
+}
 
-    const Fixed held =
-        value(period - 1, ExciseInStock) + value(period, ExciseToSuppliers) + value(period, ImportExcise);
-    const ExciseShares excise = shareExcise(HasExcise() ? held : Fixed(), available, sold.*measure, used.*measure);
+// The excise is shared out by quantities, or by sums where there are none.
+void TMatResourcesItem::carryExcise(PeriodRange periods)
+{
+    using namespace MaterialColumn;
+    if (!HasExcise()) {
+        for (int column : {ExciseInCost, ExciseOffset, ExciseSold, ExciseInStock})
+            storeZeros(periods, column);
+        return;
+    }
     const bool isCost = (keptOptions() & MaterialOption::ExciseInCost) != 0;
-    put(period, ExciseInCost, isCost ? excise.used : Fixed());
-    put(period, ExciseOffset, isCost ? Fixed() : excise.used);
-    put(period, ExciseSold, excise.sold);
-    put(period, ExciseInStock, excise.rest);
+    const auto measured = [this](int period, int sum, int quantity) {
+        return value(period, m_norms.inMoney() ? sum : quantity);
+    };
+    for (int period : periods) {
+        const Fixed held =
+            value(period - 1, ExciseInStock) + value(period, ExciseToSuppliers) + value(period, ImportExcise);
+        const Fixed available =
+            availableOf(measured(period - 1, StockSum, StockQuantity), measured(period, BoughtSum, BoughtQuantity));
+        const ExciseShares excise = shareExcise(held, available, measured(period, SoldAtCost, SoldQuantity),
+            measured(period, EcoColumn::Sum, EcoColumn::Quantity));
+        put(period, ExciseInCost, isCost ? excise.used : Fixed());
+        put(period, ExciseOffset, isCost ? Fixed() : excise.used);
+        put(period, ExciseSold, excise.sold);
+        put(period, ExciseInStock, excise.rest);
+    }
 }
 
 // A shortage is told once, in the period in which it begins.

@@ -67,6 +67,7 @@ private:
     void takeVatOnImportedEnergy(PeriodRange periods);
     void valueUse(int period);
     void carryStock(int period);
+    void carryExcise(PeriodRange periods);
     void checkStock(int period);
     Fixed GetExcisePaymentValue(int period) const;
 

@@ -107,7 +107,7 @@ protected:
     }
     void sumUp(PeriodRange periods) override;
     Fixed leftTheStock(int period) const override;
-    void checkMovements(int period) override;
+    void checkMovements(PeriodRange periods) override;
     void handOver(TCustomEcoItem &heir) override;
     void branchJoined(TVyrItem &branch) override;
 

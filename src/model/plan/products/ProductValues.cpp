@@ -136,14 +136,17 @@ Fixed TPlanProductItem::leftTheStock(int period) const
 }
 
 // Without output either nothing is in progress or everything stays; with output something must leave.
-void TPlanProductItem::checkMovements(int period)
+void TPlanProductItem::checkMovements(PeriodRange periods)
 {
-    TProductItem::checkMovements(period);
+    TProductItem::checkMovements(periods);
     if (!hasWipByPercent())
         return;
-    const Fixed percent = value(period, PlanColumn::WipPercent), made = GetPNValue(period);
-    if (made == Fixed() ? percent != Fixed() && percent < AllInProgress : made > Fixed() && percent >= AllInProgress)
-        AddError(period, WipPercentAgainstOutput, GetName(), PeriodText(*this, period));
+    for (int period : periods) {
+        const Fixed percent = value(period, PlanColumn::WipPercent), made = GetPNValue(period);
+        if (made == Fixed() ? percent != Fixed() && percent < AllInProgress
+                            : made > Fixed() && percent >= AllInProgress)
+            AddError(period, WipPercentAgainstOutput, GetName(), PeriodText(*this, period));
+    }
 }
 
 Fixed TPlanProductItem::openingStockValue() const
