@@ -48,7 +48,6 @@ void NameSection::addTo(Fields &fields)
         fields.add(m_label, m_names);
     } else {
         m_text->show(edit().row->GetName());
-
         fields.add(m_label, m_text);
     }
     QObject::connect(m_text, &QLineEdit::textChanged, &fields, &Fields::edited);

@@ -187,8 +187,8 @@ protected:
         TableSpec t = factCosts(c);
         t.rows.front().from = &requireRow(c.project, CostRow::TradeCosts);
         t.rows.insert(t.rows.begin(), totalLine(requireRow(c.project, GoodsRow::PurchaseCost)));
-        t.look = [ofCosts = t.look](
-                     const TVyrItem &row, const Cell &cell) { // the goods are no heading of the costs below
+        // The goods are no heading of the costs below them.
+        t.look = [ofCosts = t.look](const TVyrItem &row, const Cell &cell) {
             const bool isGoods = row.id() == GoodsRow::PurchaseCost.id();
             return isGoods ? RowLook{.name = row.GetName(), .ink = CellLook::Ink::Result} : ofCosts(row, cell);
         };

@@ -44,10 +44,8 @@ public:
 
     // An evaluation asks for the use, works out the price of each period and tells it.
     std::vector<Fixed> workOutUse(PeriodRange periods) const; // by period: of all products, in the list's measure
-    void setKnownUse(std::span<const double> use)
-    {
-        m_knownUse = use;
-    } // while the cost price runs, which adds it up too
+    // While the cost price runs, which adds up the use anyway.
+    void setKnownUse(std::span<const double> use) { m_knownUse = use; }
     // What the products pay for one unit; period 0: for their opening work in progress.
     void valueAt(int period, Fixed price);
     double price(int period) const { return m_prices[period]; }

@@ -22,8 +22,10 @@ void sumKeptValues(TVyrItem &group, PeriodRange periods, std::initializer_list<K
             ++sum;
         }
     });
-    for (auto sum = sums.begin(); const KeptValue &value : values)
-        sum++->storeIn(group, group.columnOf(value.code)->column);
+    for (auto sum = sums.begin(); const KeptValue &value : values) {
+        sum->storeIn(group, group.columnOf(value.code)->column);
+        ++sum;
+    }
 }
 
 void sumStocks(TCustomProductItem &group, PeriodRange periods)

@@ -262,7 +262,6 @@ void TTaxFamily::optionChanges(char letter, bool on)
 void TTaxFamily::borrowCostTaxes()
 {
     std::vector<Addend> taxes;
-
     if (const TVyrItem *inCosts = variant()->findRow(CostRow::Taxes)) {
         for (TVyrItem *tax : inCosts->branches()) {
             if (tax->id() != CostRow::PropertyTax.id() && tax->id() != CostRow::LandTax.id())
