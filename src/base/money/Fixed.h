@@ -40,7 +40,13 @@ public:
     constexpr auto operator<=>(const Fixed &) const = default;
 
     // a × b ÷ c, exact until it is rounded once. A divisor of 0 gives 0, a result out of range the range's end.
-    static Fixed muldiv(Fixed a, Fixed b, Fixed c);
+    static Fixed muldiv(Fixed a, Fixed b, Fixed c)
+    {
+        std::int64_t product = 0; // most amounts need no wider type; inline, a constant divisor costs no division
+        if (__builtin_mul_overflow(a.m_raw, b.m_raw, &product) || c.m_raw < 0)
+            return wideMuldiv(a, b, c);
+        return product == 0 || c.m_raw == 0 ? Fixed() : Fixed(roundedQuotient(product, c.m_raw));
+    }
     friend Fixed operator*(Fixed a, Fixed b) { return muldiv(a, b, whole(1)); }
     friend Fixed operator/(Fixed a, Fixed b) { return muldiv(a, whole(1), b); }
     Fixed times(long double factor) const { return nearest(static_cast<long double>(m_raw) * factor); }
@@ -50,6 +56,15 @@ public:
 private:
     constexpr explicit Fixed(std::int64_t raw) : m_raw(raw) { }
     static constexpr Fixed limit(std::int64_t sign) { return Fixed(sign < 0 ? INT64_MIN : INT64_MAX); }
+    static Fixed wideMuldiv(Fixed a, Fixed b, Fixed c);
+
+    // Ties go to the even number. The divisor is positive. No processor could foresee a branch on the remainder.
+    template<class Integer> static constexpr Integer roundedQuotient(Integer dividend, Integer divisor)
+    {
+        const Integer quotient = dividend / divisor, rest = dividend % divisor, sign = dividend < 0 ? -1 : 1;
+        const Integer passed = rest * sign, lacking = divisor - passed, odd = quotient & 1;
+        return quotient + sign * Integer(passed + odd > lacking);
+    }
 
     std::int64_t m_raw = 0;
 };

@@ -19,27 +19,31 @@ constexpr StdRow analysisRows[] = {
     {.className = "TOneDataEcoItem", .id = TotalRow::UserCommercial, .listed = false, .wanted = hasProducts},
 };
 
-Fixed ofUserRow(const TVyrItem &row, int period)
+void addUserRow(ColumnSum &sum, const TVyrItem &row)
 {
-    return row.IsStandard() ? Fixed() : row.GetData(period, EcoCode::ReportedSum);
+    if (!row.IsStandard())
+        sum.addData(row, EcoCode::ReportedSum);
 }
 
-Fixed ofOtherOverhead(const TVyrItem &row, int period)
+void addOtherOverhead(ColumnSum &sum, const TVyrItem &row)
 {
-    const bool counts =
-        !row.IsStandard() || row.id() == CostRow::ThirdPartyServices.id() || row.id() == CostRow::OtherCosts.id();
-    return counts ? row.GetData(period, EcoCode::ReportedSum) : Fixed();
+    if (!row.IsStandard() || row.id() == CostRow::ThirdPartyServices.id() || row.id() == CostRow::OtherCosts.id())
+        sum.addData(row, EcoCode::ReportedSum);
 }
 
 // All overheads but wages, contributions, depreciation and advertising, which trade keeps beside the others.
-Fixed ofOtherElement(const TVyrItem &row, int period)
+void addOtherElement(ColumnSum &sum, const TVyrItem &row)
 {
     constexpr ItemId apart[] = {
         CostRow::OverheadContributions, CostRow::Depreciation, CostRow::Advertising, CostRow::OverheadWages};
     if (row.GetGroupNo() != RowGroup::Overheads || std::ranges::count(apart, row.id()) > 0)
-        return {};
-    return row.GetData(period, EcoCode::ReportedSum) - sumBelow(row, [period](const TVyrItem &part) {
-        return part.id() == CostRow::Advertising.id() ? part.GetData(period, EcoCode::ReportedSum) : Fixed();
+        return;
+    sum.addData(row, EcoCode::ReportedSum);
+    forRowsBelow(row, [&sum](const TVyrItem &part) {
+        if (part.id() != CostRow::Advertising.id())
+            return;
+        for (int period : sum.periods())
+            sum.addIn(period, Fixed() - part.GetData(period, EcoCode::ReportedSum));
     });
 }
 
@@ -110,22 +114,23 @@ void TAnlEcoFamily::ForEach(const std::function<void(TVyrItem &)> &visit) const
         visit(*row);
 }
 
-void TAnlEcoFamily::addUp(ItemId target, ItemId group, PeriodRange periods, Fixed (*partOf)(const TVyrItem &, int))
+void TAnlEcoFamily::addUp(
+    ItemId target, ItemId group, PeriodRange periods, void (*addPart)(ColumnSum &, const TVyrItem &))
 {
     TVyrItem *total = FindItem(target);
     const TVyrItem *costs = FindItem(group);
     if (!total || !costs)
         return;
-    for (int period : periods)
-        total->SetData(
-            period, EcoCode::Sum, sumBelow(*costs, [&](const TVyrItem &row) { return partOf(row, period); }));
+    ColumnSum sum(periods);
+    forRowsBelow(*costs, [&](const TVyrItem &row) { addPart(sum, row); });
+    sum.storeIn(*total, EcoColumn::Sum);
 }
 
 void TAnlEcoFamily::Evaluate(int from, int to)
 {
     const PeriodRange periods{std::max(from, 1), to};
-    addUp(TotalRow::OtherOverheads, CostRow::Overheads, periods, ofOtherOverhead);
-    addUp(TotalRow::OtherCostElements, CostRow::Overheads, periods, ofOtherElement);
-    addUp(TotalRow::UserOverheadWages, CostRow::OverheadWages, periods, ofUserRow);
-    addUp(TotalRow::UserCommercial, CostRow::Commercial, periods, ofUserRow);
+    addUp(TotalRow::OtherOverheads, CostRow::Overheads, periods, addOtherOverhead);
+    addUp(TotalRow::OtherCostElements, CostRow::Overheads, periods, addOtherElement);
+    addUp(TotalRow::UserOverheadWages, CostRow::OverheadWages, periods, addUserRow);
+    addUp(TotalRow::UserCommercial, CostRow::Commercial, periods, addUserRow);
 }

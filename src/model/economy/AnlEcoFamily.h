@@ -4,6 +4,8 @@
 
 #include <functional>
 
+class ColumnSum;
+
 // Leads to the rows of revenue, costs and profit, whichever family of the variant holds them, and adds up a few kinds
 // of overheads for the analysis. Nothing of it is stored.
 class TAnlEcoFamily final : public TFamily {
@@ -28,5 +30,5 @@ protected:
 private:
     std::optional<int> familyHolding(int group) const;
     std::vector<TVyrItem *> borrowedRows() const;
-    void addUp(ItemId target, ItemId group, PeriodRange periods, Fixed (*partOf)(const TVyrItem &, int period));
+    void addUp(ItemId target, ItemId group, PeriodRange periods, void (*addPart)(ColumnSum &, const TVyrItem &));
 };

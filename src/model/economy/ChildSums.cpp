@@ -12,6 +12,12 @@ void ColumnSum::add(const TVyrItem &row, int column)
         sums[std::size_t(period)] += values[std::size_t(period)];
 }
 
+void ColumnSum::addData(const TVyrItem &row, int code)
+{
+    for (int period : m_periods)
+        addIn(period, row.GetData(period, code));
+}
+
 void setAddends(TVyrItem &total, std::initializer_list<TVyrItem *> rows)
 {
     total.giveBackAddends();

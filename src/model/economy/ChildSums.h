@@ -37,7 +37,12 @@ class ColumnSum {
 public:
     explicit ColumnSum(PeriodRange periods) : m_periods(periods), m_sums(std::size_t(std::max(periods.to + 1, 0))) { }
 
+    PeriodRange periods() const { return m_periods; }
     void add(const TVyrItem &row, int column);
+    void addData(const TVyrItem &row, int code); // what it answers period by period: for values without a column
+    void addIn(int period, Fixed amount) { m_sums[std::size_t(period)] += amount; }
+
+    std::span<const Fixed> values() const { return m_sums; } // from period 0 on
     Fixed operator()(int period) const { return m_sums[std::size_t(period)]; }
     void storeIn(TVyrItem &total, int column) const { total.storeEach(m_periods, column, std::cref(*this)); }
 

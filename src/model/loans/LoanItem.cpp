@@ -153,10 +153,9 @@ void TLoanItem::ShiftByMonths(int months)
 
 // Values
 
-Fixed TLoanItem::owed(int period) const
+Fixed TLoanItem::owed(int period, PeriodRange knownTerm) const
 {
-    const PeriodRange periods = term();
-    return TDescItem::GetData(period < periods.from ? 0 : std::min(period, periods.to), Balance);
+    return TDescItem::GetData(period < knownTerm.from ? 0 : std::min(period, knownTerm.to), Balance);
 }
 
 Fixed TLoanItem::GetData(int period, int code) const
@@ -220,10 +219,9 @@ void TLoanItem::evaluate(PeriodRange)
         runLoan(series, scheduleTerms());
     else
         EvaluateExistingDebt(series);
-    for (int period : PeriodRange{1, lastPeriod()}) {
-        for (int column : everyLoanColumn)
-            store(period, column, series[std::size_t(period)].*loanFields[column]);
-    }
+    for (int column : everyLoanColumn)
+        storeEach(
+            {1, lastPeriod()}, column, [&](int period) { return series[std::size_t(period)].*loanFields[column]; });
 }
 
 // Checks
@@ -242,11 +240,13 @@ void TLoanItem::checkAgreement()
     const Fixed obtained = value(0, Balance) + GetSum(Obtained, periods.from, periods.to);
     const Fixed repaid = GetSum(Repaid, periods.from, periods.to);
     const Fixed rest = (obtained - repaid).inUnits(m_unit.scale);
+    if (rest == Fixed())
+        return;
     const Fixed shownObtained = obtained.inUnits(m_unit.scale), shownRepaid = repaid.inUnits(m_unit.scale);
     const QString word = LoanKindWord(kind()), unit = m_unit.caption().toLower();
     if (rest > Fixed())
         AddWarning(periods.to, AgreementNotRepaid, word, GetName(), shownRepaid, unit, shownObtained, unit, rest, unit);
-    if (rest < Fixed())
+    else
         AddError(periods.to, AgreementOverpaid, word, GetName(), shownRepaid, unit, shownObtained, unit, Fixed() - rest,
             unit);
 }

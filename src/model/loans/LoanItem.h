@@ -63,7 +63,8 @@ public:
     bool IsNationalCurrency() const { return m_unit.currency == Currency::Rouble; }
     QString GetScaledCurrencyName() const { return m_unit.caption(); }
     PeriodRange term() const; // of a debt of the start: the whole plan
-    Fixed owed(int period) const; // at its end, also outside the term
+    Fixed owed(int period) const { return owed(period, term()); } // at its end, also outside the term
+    Fixed owed(int period, PeriodRange knownTerm) const; // for loops: finding the term takes time
 
     bool hasTypedRate() const { return has(RateTyped); }
     void RevertRate(); // to the automatic schedule

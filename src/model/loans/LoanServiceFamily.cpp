@@ -58,14 +58,23 @@ constexpr struct {
     {Series::LocalInterest, TLoanItem::InterestToPay, ofBudget(LendingBudget::Local)},
 };
 
-// The interest that the profit tax allows: at most `norm` per cent of each loan's debt before the period's repayment.
-Fixed interestWithinNorm(std::span<TLoanItem *const> loans, int period, long double norm)
+// The interest that the profit tax allows: at most the period's norm, in per cent, of each loan's debt before the
+// period's repayment.
+template<class NormOf>
+ColumnSum interestWithinNorm(std::span<TLoanItem *const> loans, PeriodRange periods, NormOf normOf)
 {
-    Fixed sum;
+    std::vector<long double> norms(std::size_t(periods.to + 1));
+    for (int period : periods)
+        norms[std::size_t(period)] = normOf(period);
+    ColumnSum sum(periods);
     for (const TLoanItem *loan : loans) {
-        const Fixed debt = loan->owed(period) + loan->value(period, TLoanItem::Repaid);
-        const Fixed allowed = Fixed::nearest(static_cast<long double>(debt.raw()) * norm / 100);
-        sum += std::min(std::max(allowed, Fixed()), loan->value(period, TLoanItem::InterestToPay));
+        const PeriodRange term = loan->term();
+        for (int period : periods) {
+            const Fixed debt = loan->owed(period, term) + loan->value(period, TLoanItem::Repaid);
+            const Fixed allowed =
+                Fixed::nearest(static_cast<long double>(debt.raw()) * norms[std::size_t(period)] / 100);
+            sum.addIn(period, std::min(std::max(allowed, Fixed()), loan->value(period, TLoanItem::InterestToPay)));
+        }
     }
     return sum;
 }
@@ -110,12 +119,8 @@ void TSubLoansFamily::Evaluate(int from, int to)
 
 void TSubLoansFamily::evaluateSums(Loans loans, PeriodRange periods)
 {
-    for (const auto &sum : loanSums) {
-        TVyrItem &row = *FindItem(sum.row);
-        const std::vector<TLoanItem *> summed = sum.filter.select(loans);
-        for (int period : periods)
-            row.SetData(period, 0, sumOfLoans(summed, period, sum.code));
-    }
+    for (const auto &sum : loanSums)
+        sumOfLoans(sum.filter.select(loans), periods, sum.code).storeIn(*FindItem(sum.row), EcoColumn::Sum);
 }
 
 // The norm is a multiple of the refinancing rate; loans in other currencies have a rate of their own.
@@ -124,16 +129,13 @@ void TSubLoansFamily::evaluateInterestWithinNorm(Loans loans, PeriodRange period
     constexpr long double UsualMultiple = 1.1L;
     const RowSeries refinancing(*this, RateRow::Refinancing), multiples(*this, RateRow::InterestNorm);
     const RowSeries foreignNorm(*this, RateRow::CurrencyLoans);
-    const auto national = LoanFilter{.national = true}.select(loans);
-    const auto foreign = LoanFilter{.national = false}.select(loans);
-    TVyrItem &nationalRow = *FindItem(Series::NationalInterestWithinNorm);
-    TVyrItem &foreignRow = *FindItem(Series::ForeignInterestWithinNorm);
-    for (int period : periods) {
+    interestWithinNorm(LoanFilter{.national = true}.select(loans), periods, [&](int period) {
         const long double multiple = multiples[period].toReal();
-        const long double norm = refinancing[period].toReal() * (multiple != 0 ? multiple : UsualMultiple);
-        nationalRow.SetData(period, 0, interestWithinNorm(national, period, norm));
-        foreignRow.SetData(period, 0, interestWithinNorm(foreign, period, foreignNorm[period].toReal()));
-    }
+        return refinancing[period].toReal() * (multiple != 0 ? multiple : UsualMultiple);
+    }).storeIn(*FindItem(Series::NationalInterestWithinNorm), EcoColumn::Sum);
+    interestWithinNorm(LoanFilter{.national = false}.select(loans), periods, [&](int period) {
+        return foreignNorm[period].toReal();
+    }).storeIn(*FindItem(Series::ForeignInterestWithinNorm), EcoColumn::Sum);
 }
 
 // Budget loans stand in the line of the credits. While the balance sheet shows only the total, so do all debts.

@@ -20,3 +20,22 @@ Fixed sumOfLoans(std::span<TLoanItem *const> loans, int period, int code)
         sum += loan->GetData(period, code);
     return sum;
 }
+
+ColumnSum sumOfLoans(std::span<TLoanItem *const> loans, PeriodRange periods, TLoanItem::LoanSeriesCode column)
+{
+    ColumnSum sum(periods);
+    for (const TLoanItem *loan : loans)
+        sum.add(*loan, column);
+    return sum;
+}
+
+ColumnSum sumOfDebts(std::span<TLoanItem *const> loans, PeriodRange periods)
+{
+    ColumnSum sum(periods);
+    for (const TLoanItem *loan : loans) {
+        const PeriodRange term = loan->term();
+        for (int period : periods)
+            sum.addIn(period, loan->owed(period, term));
+    }
+    return sum;
+}

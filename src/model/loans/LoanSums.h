@@ -2,6 +2,8 @@
 
 #include "LoanItem.h"
 
+#include "model/economy/ChildSums.h"
+
 #include <optional>
 
 // Which loans a sum takes. What is not given does not matter.
@@ -18,3 +20,5 @@ struct LoanFilter {
 };
 
 Fixed sumOfLoans(std::span<TLoanItem *const> loans, int period, int code);
+ColumnSum sumOfLoans(std::span<TLoanItem *const> loans, PeriodRange periods, TLoanItem::LoanSeriesCode column);
+ColumnSum sumOfDebts(std::span<TLoanItem *const> loans, PeriodRange periods); // what is owed, also outside the terms

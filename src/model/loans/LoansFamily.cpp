@@ -22,17 +22,6 @@ constexpr struct {
     {LoanRow::Total, {}},
 };
 
-// A debt that is left when its agreement ends stays in the totals, as it does in the forecast balance.
-constexpr struct {
-    LoanTotalValue::Code total;
-    int loan;
-} summedLoanCodes[] = {
-    {LoanTotalValue::Balance, TLoanItem::Held + TLoanItem::Balance},
-    {LoanTotalValue::Obtained, TLoanItem::Obtained},
-    {LoanTotalValue::Repaid, TLoanItem::Repaid},
-    {LoanTotalValue::InterestToPay, TLoanItem::InterestToPay},
-};
-
 constexpr ValueColumn loanTotalColumn(int code)
 {
     return {.code = code, .column = code, .firstPeriod = 0, .entered = false, .stored = false};
@@ -103,6 +92,7 @@ void TLoansFamily::Parse()
         ensureRow({.className = TotalLoanClass, .id = total.row, .listed = false});
 }
 
+// A debt that is left when its agreement ends stays in the totals, as it does in the forecast balance.
 void TLoansFamily::Evaluate(int from, int to)
 {
     errors.Clear();
@@ -115,10 +105,10 @@ void TLoansFamily::Evaluate(int from, int to)
     for (const auto &total : loanTotals) {
         TVyrItem &row = *FindItem(total.row);
         const std::vector<TLoanItem *> summed = total.filter.select(all);
-        for (int period : PeriodRange{from, to}) {
-            for (const auto &code : summedLoanCodes)
-                row.store(period, code.total, sumOfLoans(summed, period, code.loan));
-        }
+        sumOfDebts(summed, {from, to}).storeIn(row, LoanTotalValue::Balance);
+        sumOfLoans(summed, {from, to}, TLoanItem::Obtained).storeIn(row, LoanTotalValue::Obtained);
+        sumOfLoans(summed, {from, to}, TLoanItem::Repaid).storeIn(row, LoanTotalValue::Repaid);
+        sumOfLoans(summed, {from, to}, TLoanItem::InterestToPay).storeIn(row, LoanTotalValue::InterestToPay);
     }
 }
 

@@ -50,13 +50,15 @@ protected:
     bool isCustomer() const;
     bool hasMark(std::uint32_t mark) const { return (m_marks & mark) != 0; }
     void setMark(std::uint32_t mark, bool on) { m_marks = on ? m_marks | mark : m_marks & ~mark; }
-    void update(int period, int column, Fixed newValue) // most values of an evaluation are what they were
-    {
-        if (value(period, column) != newValue)
-            store(period, column, newValue);
-    }
+
+    // PartnerCash.cpp
+    Fixed cashLine(int period, int code) const;
+    virtual Fixed landPaid(int period) const = 0; // at once, outside the terms
+    virtual Fixed openingDebtRepaid(int period, RowKey debt) const = 0;
 
 private:
+    Fixed paidBy(int period, int term) const; // with VAT and excise
+
     int m_partnerId = AllPartners, m_role = TPartnerRecord::Buyer;
     std::uint32_t m_marks = 0; // bits of PartnerMark
 };

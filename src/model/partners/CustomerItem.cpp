@@ -3,6 +3,7 @@
 #include "PartnerItem.h"
 #include "PartnerLinks.h"
 
+#include "base/Prefetch.h"
 #include "base/text/ItemFlags.h"
 #include "model/names/EcoFlag.h"
 #include "model/names/Queries.h"
@@ -190,13 +191,21 @@ Turnover TCustomerItem::turnover(int period) const
     return turnoverOf(amount(period), paysExcise() ? excise(period) : Fixed(), isForeign(), OwnersVATRate());
 }
 
+void TCustomerItem::prefetchAmounts() const { prefetch(values(SumColumn)); }
+
 void TCustomerItem::addTurnovers(std::span<Turnover> sums, PeriodRange periods) const
+{
+    addTurnoversOf(values(SumColumn), sums, periods);
+}
+
+void TCustomerItem::addTurnoversOf(std::span<const Fixed> amounts, std::span<Turnover> sums, PeriodRange periods) const
 {
     const bool withExcise = paysExcise(), foreign = isForeign();
     const Fixed vatRate = OwnersVATRate();
-    for (int period : periods)
-        sums[std::size_t(period)] +=
-            turnoverOf(amount(period), withExcise ? excise(period) : Fixed(), foreign, vatRate);
+    for (int period : periods) {
+        const auto at = std::size_t(period);
+        sums[at] += turnoverOf(amounts[at], withExcise ? excise(period) : Fixed(), foreign, vatRate);
+    }
 }
 
 Fixed TCustomerItem::GetData(int period, int code) const

@@ -61,7 +61,8 @@ public:
     void ChangeCurrency(int from, int to);
 
     virtual Fixed OwnersVATRate() const; // a fraction
-    void addTurnovers(std::span<Turnover> sums, PeriodRange periods) const; // the sums go by period
+    virtual void addTurnovers(std::span<Turnover> sums, PeriodRange periods) const; // the sums go by period
+    void prefetchAmounts() const; // before addTurnovers
     virtual Fixed landCost(int /*period*/) const { return {}; } // paid at once, outside the payment terms
 
     void copyValuesFrom(const TCustomerItem &source); // of the same owner
@@ -93,6 +94,7 @@ protected:
     virtual bool applies(int /*code*/) const { return true; } // customs need an import, say; else the code reads 0
     virtual EcoSet newRowFlags() const;
     virtual void takeOwnersValues();
+    void addTurnoversOf(std::span<const Fixed> amounts, std::span<Turnover> sums, PeriodRange periods) const;
     bool isPlanned(int period) const { return period >= 1 && period <= lastPeriod(); }
 
     void joined() override;

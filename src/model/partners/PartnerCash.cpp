@@ -5,9 +5,9 @@
 #include "model/names/EcoFlag.h"
 #include "model/names/PartnerRows.h"
 
-// What others read from the terms of a counterparty.
+// What others read from the terms of a counterparty, and from their totals.
 
-Fixed TPartnerItem::paidBy(int period, int term) const
+Fixed TBasePartnerItem::paidBy(int period, int term) const
 {
     return GetData(period, TermsCode::amount(term)) + value(period, TermsCode::vat(term))
         + value(period, TermsCode::excise(term));
@@ -19,7 +19,15 @@ Fixed TPartnerItem::openingDebtRepaid(int period, RowKey debt) const
     return found == m_linked.end() ? Fixed() : (*found)->GetData(period, DebtCode::OfPartners);
 }
 
-Fixed TPartnerItem::cashLine(int period, int code) const
+Fixed TPartnerItem::landPaid(int period) const
+{
+    Fixed paid;
+    for (const TCustomerItem *row : m_linked)
+        paid += row->isTraded() ? row->landCost(period) : Fixed();
+    return paid;
+}
+
+Fixed TBasePartnerItem::cashLine(int period, int code) const
 {
     const auto sum = [&](auto... lines) { return (cashLine(period, lines) + ...); };
     const bool buysAssets = GetGroupNo() == RowGroup::AssetSuppliers;
@@ -27,12 +35,7 @@ Fixed TPartnerItem::cashLine(int period, int code) const
     switch (code) {
     case CashLine::ReceivedAtOnce:
     case CashLine::PaidAtOnce: return paidBy(period, Term::AtOnce);
-    case CashLine::PaidAtOnceWithLand: {
-        Fixed paid = paidBy(period, Term::AtOnce);
-        for (const TCustomerItem *row : m_linked)
-            paid += buysAssets && row->isTraded() ? row->landCost(period) : Fixed();
-        return paid;
-    }
+    case CashLine::PaidAtOnceWithLand: return paidBy(period, Term::AtOnce) + (buysAssets ? landPaid(period) : Fixed());
     }
     if (GetGroupNo() == RowGroup::Debts)
         return code == CashLine::OpeningDebtsPaid ? openingDebtRepaid(period, DebtRow::ForServices) : Fixed();

@@ -34,28 +34,40 @@ bool beyondTolerance(Fixed a, Fixed b) { return a > b + TermsTolerance || a < b 
 
 } // namespace
 
-void TPartnerItem::CheckProblems(int period, const PaymentTerms &terms, const PaymentTerms &before)
+void TPartnerItem::CheckProblems(PeriodRange periods, std::span<const PaymentTerms> terms)
+{
+    const TermsProblems &problems = termsProblems(GetGroupNo(), variant()->GetEntType());
+    const bool checksVat = GetGroupNo() != RowGroup::AssetSuppliers, exciseByHand = HasExcise() && !IsExciseByPercent();
+    DeleteProblems(periods);
+    for (int period : periods) {
+        const PaymentTerms &now = terms[std::size_t(period)];
+        const auto when = [&] { return PeriodText(*this, period, MonthCase::Nominative); };
+        Fixed shares;
+        for (Term::Index term : Term::Shares)
+            shares += now.shares[term];
+        if (beyondTolerance(shares, Term::WholeShare))
+            AddError(period, problems.sharesNotWhole, when(), GetName());
+        const PaymentTerms::Line &whole = now.lines[Term::Whole];
+        if (checksVat && beyondTolerance(whole.vat, whole.computedVat)) {
+            const QString how =
+                whole.vat > whole.computedVat ? QStringLiteral("превышает сумму") : QStringLiteral("меньше суммы");
+            AddError(period, problems.vatDiffers, when(), GetName(), how);
+        }
+        if (exciseByHand)
+            checkExcise(period, now, terms[std::size_t(period - 1)]);
+    }
+}
+
+void TPartnerItem::checkExcise(int period, const PaymentTerms &terms, const PaymentTerms &before)
 {
     const VariantContext &context = *variant();
     const TermsProblems &problems = termsProblems(GetGroupNo(), context.GetEntType());
     const auto when = [&] { return PeriodText(*this, period, MonthCase::Nominative); };
     const PaymentTerms::Line &whole = terms.lines[Term::Whole];
 
-    Fixed shares, excise;
-    for (Term::Index term : Term::Shares) {
-        shares += terms.shares[term];
+    Fixed excise;
+    for (Term::Index term : Term::Shares)
         excise += terms.lines[term].excise;
-    }
-    if (beyondTolerance(shares, Term::WholeShare))
-        AddError(period, problems.sharesNotWhole, when(), GetName());
-    if (GetGroupNo() != RowGroup::AssetSuppliers && beyondTolerance(whole.vat, whole.computedVat)) {
-        const QString how =
-            whole.vat > whole.computedVat ? QStringLiteral("превышает сумму") : QStringLiteral("меньше суммы");
-        AddError(period, problems.vatDiffers, when(), GetName(), how);
-    }
-    if (!HasExcise() || IsExciseByPercent())
-        return;
-
     if (beyondTolerance(excise, whole.excise)) {
         const QString unit = context.GetMoneyUnitCaption();
         AddError(period, problems.exciseDiffers, when(), GetName(), excise.inUnits(context.GetScaleValue()), unit,

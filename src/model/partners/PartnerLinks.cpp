@@ -35,6 +35,8 @@ Fixed TPartnerLinksObject::GetData(int period, int code) const
 void TPartnerLinksObject::passColumn(PeriodRange periods, int column, int ownersColumn) const
 {
     if (const TCustomerItem *row = only()) {
+        if (row->isBlank(column))
+            return m_owner.storeZeros(periods, ownersColumn);
         prefetch(row->values(column));
         m_owner.storeEach(
             periods, ownersColumn, [values = row->values(column)](int period) { return values[std::size_t(period)]; });

@@ -2,6 +2,7 @@
 
 #include "PartnersFamily.h"
 
+#include "model/economy/ChildSums.h"
 #include "model/names/EcoFlag.h"
 #include "model/names/Groups.h"
 
@@ -30,6 +31,11 @@ int storedTotalTermsColumns(int version)
     return version < PartnerFormat::Vat ? 8 : version < PartnerFormat::Debts ? 16 : 18;
 }
 
+template<class ValueOf> Fixed sumOfTerms(const TSumPartnerItem &total, ValueOf valueOf)
+{
+    return sumBelow(total, [&](const TVyrItem &row) { return valueOf(static_cast<const TPartnerItem &>(row)); });
+}
+
 } // namespace
 
 constexpr RowClass TSumPartnerItem::Class = {
@@ -50,29 +56,24 @@ int TSumPartnerItem::LiveChildCount() const
 
 void TSumPartnerItem::evaluate(PeriodRange periods)
 {
-    const std::size_t count = std::size_t(periods.to + 1);
-    std::vector<Fixed> sums(totalTermsColumns.size() * count);
+    std::vector<ColumnSum> sums(totalTermsColumns.size(), ColumnSum(periods));
     for (TVyrItem *row : branches()) {
         row->evaluate(periods);
-        for (const ValueColumn &column : totalTermsColumns) {
-            Fixed *const sum = &sums[std::size_t(column.column) * count];
-            const ValueColumn *const kept = row->columnOf(column.code); // the amounts of the shares are not
-            for (int period : periods)
-                sum[period] += kept ? row->value(period, kept->column) : row->GetData(period, column.code);
-        }
+        for (const ValueColumn &column : totalTermsColumns)
+            static_cast<const TPartnerItem *>(row)->addTo(sums[std::size_t(column.column)], column.code);
     }
-    for (const ValueColumn &column : totalTermsColumns) {
-        for (int period : periods)
-            update(period, column.column, sums[std::size_t(column.column) * count + std::size_t(period)]);
-    }
+    for (const ValueColumn &column : totalTermsColumns)
+        sums[std::size_t(column.column)].storeIn(*this, column.column);
 }
 
-Fixed TSumPartnerItem::sumOfRows(int period, int code) const
+Fixed TSumPartnerItem::landPaid(int period) const
 {
-    Fixed sum;
-    for (const TVyrItem *row : branches())
-        sum += row->GetData(period, code);
-    return sum;
+    return sumOfTerms(*this, [=](const TPartnerItem &terms) { return terms.landPaid(period); });
+}
+
+Fixed TSumPartnerItem::openingDebtRepaid(int period, RowKey debt) const
+{
+    return sumOfTerms(*this, [=](const TPartnerItem &terms) { return terms.openingDebtRepaid(period, debt); });
 }
 
 Fixed TSumPartnerItem::GetData(int period, int code) const
@@ -91,10 +92,11 @@ Fixed TSumPartnerItem::GetData(int period, int code) const
     }
     if (code == TermsCode::ShortAdvanceVat || code == TermsCode::LongAdvanceVat) {
         const bool buys = GetGroupNo() == RowGroup::Suppliers || GetGroupNo() == RowGroup::AssetSuppliers;
-        return buys && variant()->periods().GetDate(period - 1) > AdvanceVatReform ? sumOfRows(period, code) : Fixed();
+        const bool isReformed = variant()->periods().GetDate(period - 1) > AdvanceVatReform;
+        return buys && isReformed ? sumBelow(*this, period, code) : Fixed();
     }
     if (isCustomer() ? CashLine::isReceipt(code) : CashLine::isPayment(code))
-        return sumOfRows(period, code == CashLine::AllReceived ? int(CashLine::Received) : code);
+        return cashLine(period, code == CashLine::AllReceived ? int(CashLine::Received) : code);
     return TBasePartnerItem::GetData(period, code);
 }
 

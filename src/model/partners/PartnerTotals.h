@@ -17,8 +17,9 @@ public:
     Fixed GetData(int period, int code) const override;
     bool CanStoreValue(int, int) const override { return false; }
 
-private:
-    Fixed sumOfRows(int period, int code) const;
+protected:
+    Fixed landPaid(int period) const override;
+    Fixed openingDebtRepaid(int period, RowKey debt) const override;
 };
 
 // One counterparty of the variant's list, with the money that it pays and gets in all its roles.

@@ -75,4 +75,7 @@ struct TermsRules {
 // `before` is null in the first period, in which there is nothing to repay.
 void settle(PaymentTerms &terms, const PaymentTerms *before, const Turnover &turnover, const TermsRules &rules);
 
-inline Fixed partByShare(Fixed whole, Fixed share) { return Fixed::muldiv(whole, share, Term::WholeShare); }
+inline Fixed partByShare(Fixed whole, Fixed share)
+{
+    return share == Term::WholeShare ? whole : Fixed::muldiv(whole, share, Term::WholeShare);
+}

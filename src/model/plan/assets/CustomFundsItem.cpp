@@ -3,7 +3,7 @@
 #include "Depreciation.h"
 
 #include "base/text/ItemFlags.h"
-#include "model/economy/EcoCode.h"
+#include "model/economy/ChildSums.h"
 #include "model/names/AssetRows.h"
 #include "model/names/CostRows.h"
 #include "model/names/Options.h"
@@ -38,6 +38,16 @@ void TCustomFundsItem::SetUsefulLife(int months)
 bool TCustomFundsItem::IsStandard() const
 {
     return HasEcoFlag(EcoFlag::Total) || (HasEcoFlag(EcoFlag::Section) && !HasEcoFlag(AssetFlag::Tangible));
+}
+
+// A sale doesn't count before the asset is in operation, so its columns can't be taken as they are.
+void TCustomFundsItem::addTo(ColumnSum &sum, int code) const
+{
+    const ValueColumn *const kept = columnOf(code);
+    if (kept && (kept->column < SaleProceeds || kept->column > SoldWear))
+        sum.add(*this, kept->column);
+    else if (!kept || !isBlank(kept->column))
+        sum.addData(*this, code);
 }
 
 Fixed TCustomFundsItem::GetData(int period, int code) const
@@ -178,8 +188,10 @@ void TSubTotalFundsItem::evaluate(PeriodRange periods)
     for (int code : {AssetCode::Cost, AssetCode::Wear, AssetCode::Depreciation, AssetCode::SaleProceeds,
              AssetCode::SoldCost, AssetCode::SoldWear, AssetCode::WriteOff}) {
         const ValueColumn &column = *columnOf(code);
-        for (int period = column.firstPeriod; period <= lastPeriod(); ++period)
-            store(period, column.column, sumBelow(period, code));
+        ColumnSum sum({column.firstPeriod, lastPeriod()});
+        for (TVyrItem *row : branches())
+            asFunds(row).addTo(sum, code);
+        sum.storeIn(*this, column.column);
     }
     for (int period = 1; period <= lastPeriod(); ++period) {
         const AssetSale sale{value(period, SaleProceeds), {value(period, SoldCost), value(period, SoldWear)}};

@@ -5,6 +5,8 @@
 #include "model/names/EcoFlag.h"
 #include "model/objects/DescItem.h"
 
+class ColumnSum;
+
 // A row of the fixed assets: an asset or a group of them. Both have a use, and the same first columns.
 class TCustomFundsItem : public TDescItem {
 public:
@@ -28,6 +30,7 @@ public:
     bool IsStandard() const override;
     bool CanDelete() const override { return !HasEcoFlag(EcoFlag::Total); }
 
+    void addTo(ColumnSum &sum, int code) const; // one of the values that groups keep the sums of
     Fixed GetData(int period, int code) const override;
     Kind GetValueKind(int code) const override;
     std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;

@@ -1,5 +1,6 @@
 #include "FundsItem.h"
 
+#include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
 #include "model/names/AssetRows.h"
 #include "model/plan/taxes/LandTaxItems.h"
@@ -194,16 +195,21 @@ void TFundsItem::evaluate(PeriodRange)
 void TFundsItem::depreciate()
 {
     const bool tangible = HasEcoFlag(AssetFlag::Tangible), entered = HasEcoFlag(AssetFlag::DepreciationEntered);
+    const bool hasSale = !isBlank(SaleProceeds) || !isBlank(SoldCost) || !isBlank(SoldWear);
+    const ChargeRules rules = chargeRules();
+    ColumnSum commissioned({1, lastPeriod()});
+    addCommissioned(commissioned);
+
     BookValue closing{value(0, Cost), value(0, Wear)};
     Fixed soldEarlier;
     for (int period = 1; period <= lastPeriod(); ++period) {
         BookValue book = carriedForward(closing);
-        book.cost += addedCost(period);
-        if (tangible)
+        book.cost += commissioned(period);
+        if (tangible && (hasSale || book.wear < Fixed())) // a negative wear counts as more sold than there was
             book = sell(period, closing, book, soldEarlier);
         soldEarlier += value(period, SoldCost);
 
-        const Fixed amount = entered ? chargeAsEntered(book, value(period, Depreciation)) : charge(period, book);
+        const Fixed amount = entered ? chargeAsEntered(book, value(period, Depreciation)) : charge(period, book, rules);
         if (entered)
             store(period, Rate, asPercent(amount, book.cost));
         closing = {book.cost, book.cost > Fixed() ? book.wear + amount : Fixed()};
@@ -211,6 +217,17 @@ void TFundsItem::depreciate()
         store(period, Cost, closing.cost);
         store(period, Wear, closing.wear);
     }
+}
+
+Fixed TFundsItem::charge(int period, BookValue book, const ChargeRules &rules)
+{
+    const Fixed rate = value(period, Rate);
+    if (rate == Fixed() && book.cost >= Fixed::whole(1) && period >= rules.firstRated)
+        reportNoRate(period);
+    const DepreciationCharge due = chargeByRate(book, rate, period, rules.smallRest);
+    if (due.excess != Fixed())
+        reportOvercharge(period, scaled(due.excess), rules);
+    return due.amount;
 }
 
 void TFundsItem::reportSale(int period, BookValue before, Fixed unsoldCost)
@@ -237,20 +254,20 @@ void TFundsItem::reportSale(int period, BookValue before, Fixed unsoldCost)
     }
 }
 
-void TFundsItem::reportNoRate(int period, BookValue book)
+void TFundsItem::reportNoRate(int period)
 {
-    if (book.cost >= Fixed::whole(1) && value(period, Rate) == Fixed())
-        AddWarning(period, NoDepreciationRate, GetName(), PeriodText(*this, period, MonthCase::Nominative));
+    AddWarning(period, NoDepreciationRate, GetName(), PeriodText(*this, period, MonthCase::Nominative));
 }
 
-void TFundsItem::reportOvercharge(int period, Fixed excess, MessageId<QString, QString, Fixed, QString> ofTangible,
-    MessageId<QString, Fixed, QString> ofIntangible)
+void TFundsItem::reportOvercharge(int period, Fixed excess, const ChargeRules &rules)
 {
+    if (excess <= rules.smallExcess)
+        return;
     const QString when = PeriodText(*this, period, MonthCase::Nominative), unit = variant()->GetMoneyUnitCaption();
     if (HasEcoFlag(AssetFlag::Tangible))
-        AddError(period, ofTangible, GetName(), when, excess, unit);
+        AddError(period, rules.tangibleOvercharged, GetName(), when, excess, unit);
     else
-        AddError(period, ofIntangible, when, excess, unit);
+        AddError(period, rules.intangibleOvercharged, when, excess, unit);
 }
 
 // Write-off

@@ -34,10 +34,19 @@ public:
     void takeLeave() override;
 
 protected:
+    // When a charge by the rate takes the rest, and when it is reported.
+    struct ChargeRules {
+        Fixed smallRest; // see chargeByRate
+        Fixed smallExcess; // in the variant's money unit
+        MessageId<QString, QString, Fixed, QString> tangibleOvercharged;
+        MessageId<QString, Fixed, QString> intangibleOvercharged;
+        int firstRated = 1; // from this period on a missing rate is warned of
+    };
+
     // What assets of the start and new ones do differently.
-    virtual Fixed addedCost(int /*period*/) const { return {}; }
+    virtual void addCommissioned(ColumnSum &) const { }
     virtual BookValue sell(int period, BookValue closing, BookValue before, Fixed soldEarlier) = 0; // answers the rest
-    virtual Fixed charge(int period, BookValue book) = 0; // by the rate
+    virtual ChargeRules chargeRules() const = 0;
     virtual Fixed rateByLife(int period) const = 0;
     virtual void CheckWriteOff() = 0;
     virtual Fixed GetRestoredValue(int period) const = 0;
@@ -46,9 +55,6 @@ protected:
 
     AssetSale saleOf(int period) const;
     void reportSale(int period, BookValue before, Fixed unsoldCost);
-    void reportNoRate(int period, BookValue book);
-    void reportOvercharge(int period, Fixed excess, MessageId<QString, QString, Fixed, QString> ofTangible,
-        MessageId<QString, Fixed, QString> ofIntangible);
     void enterRates(std::span<const Fixed> rates);
     int lifeOrEstimate(int period) const; // without a life: the one that the period's rate stands for
     int monthsPerPeriod() const;
@@ -65,6 +71,9 @@ protected:
 
 private:
     void depreciate();
+    Fixed charge(int period, BookValue book, const ChargeRules &rules); // by the rate
+    void reportNoRate(int period);
+    void reportOvercharge(int period, Fixed excess, const ChargeRules &rules);
     bool canEnterWriteOff(int period) const;
 
     TwinLink m_landTax;
@@ -84,7 +93,7 @@ public:
 
 protected:
     BookValue sell(int period, BookValue closing, BookValue before, Fixed soldEarlier) override;
-    Fixed charge(int period, BookValue book) override;
+    ChargeRules chargeRules() const override;
     Fixed rateByLife(int) const override { return rateForLife(UsefulLife(), monthsPerPeriod()); }
     void CheckWriteOff() override;
     Fixed GetRestoredValue(int period) const override;

@@ -3,7 +3,7 @@
 #include "InvestItems.h"
 #include "OPFSupplierItem.h"
 
-#include "model/economy/EcoCode.h"
+#include "model/economy/ChildSums.h"
 #include "model/economy/RowSeries.h"
 #include "model/economy/Stock.h"
 #include "model/names/AssetRows.h"
@@ -61,17 +61,11 @@ void TSubInvestFamily::Parse() { ensureRows(constructionRows); }
 void TSubInvestFamily::Evaluate(int, int to)
 {
     TSumInvestItem &total = investmentTotal(*this);
-    TVyrItem &domestic = requireRow(*this, ConstructionRow::Domestic),
-             &unfinished = requireRow(*this, ConstructionRow::Unfinished),
-             &invested = requireRow(*this, ConstructionRow::Invested);
-    for (int period = 1; period <= to; ++period) {
-        Fixed inObjects;
-        for (const TVyrItem *row : total.branches())
-            inObjects += row->HasEcoFlag(AssetFlag::Tangible) ? row->GetData(period, InvestCode::Invested) : Fixed();
-        invested.SetData(period, EcoCode::Sum, inObjects);
-        unfinished.SetData(period, EcoCode::Sum, total.GetData(period, InvestCode::Unfinished));
-        domestic.SetData(period, EcoCode::Sum, total.GetData(period, InvestCode::Domestic));
-    }
+    const PeriodRange all{1, to};
+    total.sumOfThoseWith(AssetFlag::Tangible, InvestCode::Invested)
+        .storeIn(requireRow(*this, ConstructionRow::Invested), EcoColumn::Sum);
+    SeriesSum(*this).plus(&total, InvestCode::Unfinished).storeIn(&requireRow(*this, ConstructionRow::Unfinished), all);
+    SeriesSum(*this).plus(&total, InvestCode::Domestic).storeIn(&requireRow(*this, ConstructionRow::Domestic), all);
     total.CalcInvest(constructionInterestOf(*this));
 }
 

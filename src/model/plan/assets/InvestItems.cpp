@@ -1,8 +1,9 @@
 #include "InvestItems.h"
 
 #include "NewFundsItem.h"
+#include "OPFSupplierItem.h"
 
-#include "model/economy/EcoCode.h"
+#include "model/economy/ChildSums.h"
 #include "model/names/TaxRows.h"
 #include "model/objects/ItemSums.h"
 
@@ -17,7 +18,7 @@ constexpr ValueColumn investColumn(int code, int column, int firstPeriod = 1)
     return {.code = code, .column = column, .money = Money::Variant, .firstPeriod = firstPeriod, .entered = false};
 }
 
-constexpr ValueColumn investColumns[] = {
+constexpr auto investColumns = std::to_array<ValueColumn>({
     investColumn(InvestCode::Commissioned, TInvestItem::Commissioned),
     investColumn(InvestCode::Unfinished, TInvestItem::Unfinished, 0),
     investColumn(InvestCode::Acquisition, TInvestItem::Acquisition),
@@ -27,14 +28,24 @@ constexpr ValueColumn investColumns[] = {
     investColumn(InvestCode::CustomsDuty, TInvestItem::CustomsDuty),
     investColumn(InvestCode::CustomsFees, TInvestItem::CustomsFees),
     investColumn(InvestCode::ImportVat, TInvestItem::ImportVat),
-};
+});
+
+constexpr auto investTotalColumns = withColumns(investColumns,
+    {
+        {.code = InvestCode::VatBase, .column = TSumInvestItem::VatBase, .entered = false, .stored = false},
+        {.code = InvestCode::CommissionedVat,
+            .column = TSumInvestItem::CommissionedVat,
+            .entered = false,
+            .stored = false},
+        {.code = InvestCode::Domestic, .column = TSumInvestItem::Domestic, .entered = false, .stored = false},
+    });
 
 int storedInvestColumns(int version) { return version < 4 ? 5 : 8; }
 
 constexpr RowClass investClasses[] = {
     {TOldInvestItem::ClassName, makeRow<TOldInvestItem>, {}},
     {TNewInvestItem::ClassName, makeRow<TNewInvestItem>, investColumns, storedInvestColumns},
-    {TSumInvestItem::ClassName, makeRow<TSumInvestItem>, investColumns, storedInvestColumns},
+    {TSumInvestItem::ClassName, makeRow<TSumInvestItem>, investTotalColumns, storedInvestColumns},
 };
 
 // The code of a supplier to which an entry on its investment goes.
@@ -47,13 +58,18 @@ std::optional<int> supplierCodeOf(int code)
     }
 }
 
-template<class ValueOf> Fixed sumOfInvestments(const TVyrItem &total, ValueOf valueOf)
+template<class Counts> ColumnSum sumOfInvestments(const TVyrItem &total, int code, Counts counts)
 {
-    Fixed sum;
-    for (const TVyrItem *row : total.branches())
-        sum += valueOf(*row);
+    ColumnSum sum({1, total.lastPeriod()});
+    for (const TVyrItem *row : total.branches()) {
+        if (counts(*row))
+            static_cast<const TCustomInvestItem *>(row)->addTo(sum, code); // suppliers stand outside the tree
+    }
     return sum;
 }
+
+bool isMadeInPlan(const TVyrItem &investment) { return investment.GetGroupNo() != AssetOrigin::Unfinished; }
+bool bearsVat(const TVyrItem &investment) { return !investment.HasEcoFlag(AssetFlag::Land); }
 
 } // namespace
 
@@ -81,6 +97,8 @@ bool TCustomInvestItem::SetCommissionPeriod(int period)
         static_cast<TNewFundsItem *>(m_asset.get())->moveRates(before, period);
     return true;
 }
+
+void TCustomInvestItem::addTo(ColumnSum &sum, int code) const { sum.addData(*this, code); }
 
 // A date that the other variant doesn't have is dropped.
 void TCustomInvestItem::CloneTo(TVyrItem &target) const
@@ -212,19 +230,23 @@ std::vector<InvestmentCosts> TNewInvestItem::costs() const
     return all;
 }
 
-void TNewInvestItem::evaluate(PeriodRange)
+void TNewInvestItem::takeSuppliersCosts()
 {
     const PeriodRange all{1, lastPeriod()};
-    for (int code : {InvestCode::Acquisition, InvestCode::OtherCosts, InvestCode::CustomsDuty, InvestCode::CustomsFees,
-             InvestCode::ImportVat}) {
-        const int column = columnOf(code)->column;
-        for (int period : all)
-            store(period, column, m_suppliers.GetData(period, code));
-    }
+    const bool isImported = std::ranges::any_of(m_suppliers.rows(), &TCustomerItem::isForeign);
+    m_suppliers.passColumn(all, TOPFSupplierItem::PaidPrice, Acquisition);
+    m_suppliers.passColumn(all, TOPFSupplierItem::PaidOtherCosts, OtherCosts);
+    m_suppliers.passValue(all, InvestCode::CustomsDuty, CustomsDuty, isImported);
+    m_suppliers.passValue(all, InvestCode::CustomsFees, CustomsFees, isImported);
+    m_suppliers.passValue(all, InvestCode::ImportVat, ImportVat, isImported);
+}
+
+void TNewInvestItem::evaluate(PeriodRange)
+{
+    takeSuppliersCosts();
     if (HasEcoFlag(AssetFlag::Tangible)) {
         const std::vector<Fixed> unfinished = unfinishedInvestments(costs(), GetCommissionPeriod());
-        for (int period : all)
-            store(period, Unfinished, unfinished[std::size_t(period)]);
+        storeEach({1, lastPeriod()}, Unfinished, [&](int period) { return unfinished[std::size_t(period)]; });
         if (GetCommissionPeriod() == 0 && GetSum(InvestCode::Acquisition, 1, lastPeriod()) > Fixed())
             AddWarning(lastPeriod(), NoCommissioningDate, QString(u'"' + GetName() + u'"'));
     }
@@ -250,15 +272,14 @@ Fixed TNewInvestItem::costSoFar(int period, const ConstructionInterest &interest
 void TNewInvestItem::CalcInvest(const ConstructionInterest &interest)
 {
     const Fixed vatInCost = vatRateInCost();
-    const bool atOnce = HasEcoFlag(AssetFlag::Tangible);
-    for (int period = 1; period <= lastPeriod(); ++period) {
-        if (!atOnce)
-            store(period, Commissioned, invested(period) + invested(period) * vatInCost);
-        else if (period == GetCommissionPeriod())
-            store(period, Commissioned, initialCost(costs(), period, interest, vatInCost));
-        else
-            store(period, Commissioned, {});
+    const PeriodRange all{1, lastPeriod()};
+    if (!HasEcoFlag(AssetFlag::Tangible)) {
+        storeEach(all, Commissioned, [&](int period) { return invested(period) + invested(period) * vatInCost; });
+        return;
     }
+    const int commissioned = GetCommissionPeriod();
+    const Fixed cost = commissioned > 0 ? initialCost(costs(), commissioned, interest, vatInCost) : Fixed();
+    storeEach(all, Commissioned, [=](int period) { return period == commissioned ? cost : Fixed(); });
 }
 
 Fixed TNewInvestItem::GetInputValue(int period) const
@@ -287,6 +308,29 @@ Fixed TNewInvestItem::GetData(int period, int code) const
     case InvestCode::Domestic: return m_suppliers.GetData(period, code);
     case InvestCode::DomesticVat: return commissionedDomestic(period) * GetNDSRate();
     default: return TInvestItem::GetData(period, code);
+    }
+}
+
+void TNewInvestItem::addTo(ColumnSum &sum, int code) const
+{
+    if (IsDeleted())
+        return;
+    const bool isOfCommissioning = code == InvestCode::VatBase || code == InvestCode::CommissionedVat;
+    if (const ValueColumn *column = columnOf(code)) {
+        sum.add(*this, column->column);
+    } else if (code == InvestCode::Invested) {
+        sum.add(*this, Acquisition);
+        sum.add(*this, OtherCosts);
+    } else if (code == InvestCode::Customs) {
+        sum.add(*this, CustomsDuty);
+        sum.add(*this, CustomsFees);
+    } else if (code == InvestCode::Domestic) {
+        for (const TCustomerItem *supplier : m_suppliers.rows())
+            static_cast<const TOPFSupplierItem *>(supplier)->addDomesticCosts(sum);
+    } else if (isOfCommissioning && HasEcoFlag(AssetFlag::Tangible)) {
+        sum.addIn(GetCommissionPeriod(), GetData(GetCommissionPeriod(), code));
+    } else {
+        sum.addData(*this, code);
     }
 }
 
@@ -321,48 +365,48 @@ void TNewInvestItem::SaveHeadToStream(TagWriter &writer) const
 
 QString TSumInvestItem::GetName() const { return GetIdentNo() == 0 ? u"ИНВЕСТИЦИИ, всего"_s : TInvestItem::GetName(); }
 
-// Land bears no VAT.
+ColumnSum TSumInvestItem::sumOfThoseWith(AssetFlag::Element flag, int code) const
+{
+    return sumOfInvestments(*this, code, [flag](const TVyrItem &row) { return row.HasEcoFlag(flag); });
+}
+
 Fixed TSumInvestItem::GetData(int period, int code) const
 {
-    switch (code) {
-    case InvestCode::VatBase:
-    case InvestCode::CommissionedVat:
-    case InvestCode::DomesticVat:
-    case InvestCode::Domestic:
-        return sumOfInvestments(*this,
-            [&](const TVyrItem &row) { return row.HasEcoFlag(AssetFlag::Land) ? Fixed() : row.GetData(period, code); });
-    default: return TInvestItem::GetData(period, code);
-    }
+    if (code != InvestCode::DomesticVat)
+        return TInvestItem::GetData(period, code);
+    return sumBelow(*this, [=](const TVyrItem &row) { return bearsVat(row) ? row.GetData(period, code) : Fixed(); });
 }
 
 void TSumInvestItem::evaluate(PeriodRange periods)
 {
-    constexpr std::pair<Column, int> sums[] = {{Acquisition, InvestCode::Acquisition},
-        {OtherCosts, InvestCode::OtherCosts}, {Unfinished, InvestCode::Unfinished}, {CustomsDuty, InvestCode::Customs},
-        {ImportVat, InvestCode::ImportVat}};
-    for (TVyrItem *row : branches())
+    constexpr struct {
+        int column, code;
+        bool (*counts)(const TVyrItem &);
+    } sums[] = {
+        {Acquisition, InvestCode::Acquisition, isMadeInPlan},
+        {OtherCosts, InvestCode::OtherCosts, isMadeInPlan},
+        {Unfinished, InvestCode::Unfinished, isMadeInPlan},
+        {CustomsDuty, InvestCode::Customs, isMadeInPlan},
+        {ImportVat, InvestCode::ImportVat, isMadeInPlan},
+        {VatBase, InvestCode::VatBase, bearsVat},
+        {CommissionedVat, InvestCode::CommissionedVat, bearsVat},
+        {Domestic, InvestCode::Domestic, bearsVat},
+    };
+    Fixed unfinishedAtStart;
+    for (TVyrItem *row : branches()) {
         row->evaluate(periods);
-    store(0, Unfinished,
-        sumOfInvestments(*this, [](const TVyrItem &row) { return row.GetData(0, InvestCode::Unfinished); }));
-    for (const auto &sum : sums) {
-        for (int period = 1; period <= lastPeriod(); ++period) {
-            store(period, sum.first, sumOfInvestments(*this, [&](const TVyrItem &row) {
-                return row.GetGroupNo() == AssetOrigin::Unfinished ? Fixed() : row.GetData(period, sum.second);
-            }));
-        }
+        unfinishedAtStart += row->GetData(0, InvestCode::Unfinished);
     }
+    store(0, Unfinished, unfinishedAtStart);
+    for (const auto &sum : sums)
+        sumOfInvestments(*this, sum.code, sum.counts).storeIn(*this, sum.column);
 }
 
 void TSumInvestItem::CalcInvest(const ConstructionInterest &interest)
 {
     for (TVyrItem *row : branches()) {
-        auto *investment = dynamic_cast<TCustomInvestItem *>(row);
-        if (investment && investment->HasEcoFlag(AssetFlag::Depreciable))
-            investment->CalcInvest(interest);
+        if (row->HasEcoFlag(AssetFlag::Depreciable))
+            static_cast<TCustomInvestItem *>(row)->CalcInvest(interest);
     }
-    for (int period = 1; period <= lastPeriod(); ++period) {
-        store(period, Commissioned, sumOfInvestments(*this, [period](const TVyrItem &row) {
-            return row.HasEcoFlag(AssetFlag::Depreciable) ? row.GetData(period, InvestCode::Commissioned) : Fixed();
-        }));
-    }
+    sumOfThoseWith(AssetFlag::Depreciable, InvestCode::Commissioned).storeIn(*this, Commissioned);
 }

@@ -9,6 +9,8 @@
 #include "model/objects/DescItem.h"
 #include "model/partners/PartnerLinks.h"
 
+class ColumnSum;
+
 // A row of the investments. Each but their total belongs to the fixed asset that has the same numbers, which makes
 // it, names it and ends it.
 class TCustomInvestItem : public TDescItem {
@@ -22,6 +24,7 @@ public:
     bool SetCommissionPeriod(int period); // of a plot: its land period. False: refused
 
     virtual void CalcInvest(const ConstructionInterest &) { } // works out what is put into operation
+    virtual void addTo(ColumnSum &sum, int code) const; // what GetData answers, from period 1 on
 
     bool IsStandard() const override { return HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section}); }
     Kind GetValueKind(int) const override { return Kind::Money; }
@@ -82,6 +85,7 @@ public:
 
     QString whyNotCommissionedIn(int period) const override;
     void CalcInvest(const ConstructionInterest &interest) override;
+    void addTo(ColumnSum &sum, int code) const override;
 
     Fixed GetData(int period, int code) const override;
     void SetData(int period, int code, Fixed value) override;
@@ -94,6 +98,7 @@ public:
 
 private:
     std::vector<InvestmentCosts> costs() const;
+    void takeSuppliersCosts();
     Fixed vatRateInCost() const;
     Fixed GetInputValue(int period) const;
     Fixed commissionedDomestic(int period) const;
@@ -107,7 +112,10 @@ private:
 class TSumInvestItem final : public TInvestItem {
 public:
     static constexpr const char *ClassName = "TSumInvestItem";
+    enum { VatBase = ImportVat + 1, CommissionedVat, Domestic };
     using TInvestItem::TInvestItem;
+
+    ColumnSum sumOfThoseWith(AssetFlag::Element flag, int code) const;
 
     QString GetName() const override;
     Fixed GetData(int period, int code) const override;

@@ -132,6 +132,12 @@ std::optional<Param> TNewFundsItem::GetParam(int question, int period, int code)
 
 // Depreciation
 
+void TNewFundsItem::addCommissioned(ColumnSum &costs) const
+{
+    if (m_investment)
+        investment()->addTo(costs, InvestCode::Commissioned);
+}
+
 // The part that is sold takes its share of the wear along.
 BookValue TNewFundsItem::sell(int period, BookValue closing, BookValue before, Fixed)
 {
@@ -143,15 +149,13 @@ BookValue TNewFundsItem::sell(int period, BookValue closing, BookValue before, F
     return afterSale(before, sold);
 }
 
-Fixed TNewFundsItem::charge(int period, BookValue book)
+TFundsItem::ChargeRules TNewFundsItem::chargeRules() const
 {
-    constexpr Fixed smallRest = Fixed::whole(1), smallExcess = Fixed::fromRaw(100);
-    if (period > commissionPeriod() || monthsPerPeriod() > 1) // depreciation may begin with the next month
-        reportNoRate(period, book);
-    const DepreciationCharge due = chargeByRate(book, value(period, Rate), period, smallRest);
-    if (const Fixed excess = scaled(due.excess); excess > smallExcess)
-        reportOvercharge(period, excess, NewAssetOvercharged, NewIntangibleOvercharged);
-    return due.amount;
+    return {.smallRest = Fixed::whole(1),
+        .smallExcess = Fixed::fromRaw(100),
+        .tangibleOvercharged = NewAssetOvercharged,
+        .intangibleOvercharged = NewIntangibleOvercharged,
+        .firstRated = monthsPerPeriod() > 1 ? 1 : commissionPeriod() + 1}; // it may begin with the next month
 }
 
 // Write-off

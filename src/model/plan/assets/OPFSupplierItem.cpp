@@ -2,11 +2,12 @@
 
 #include "InvestItems.h"
 
+#include "model/economy/ChildSums.h"
 #include "model/objects/ItemSums.h"
 
 namespace {
 
-enum AssetSupplierColumn { PaidPrice, PaidOtherCosts, PaidDuty, PaidFees, PaidNothing };
+using enum TOPFSupplierItem::CostColumn;
 
 constexpr ValueColumn assetSupplierColumns[] = {
     {.code = InvestCode::Acquisition, .column = PaidPrice, .money = Money::Variant},
@@ -37,6 +38,27 @@ bool TOPFSupplierItem::applies(int code) const
 }
 
 Fixed TOPFSupplierItem::costs(int period) const { return value(period, PaidPrice) + value(period, PaidOtherCosts); }
+
+void TOPFSupplierItem::addAmounts(ColumnSum &sum) const
+{
+    if (sellsLand())
+        return;
+    sum.add(*this, PaidPrice);
+    sum.add(*this, PaidOtherCosts);
+}
+
+void TOPFSupplierItem::addTurnovers(std::span<Turnover> sums, PeriodRange periods) const
+{
+    ColumnSum amounts(periods);
+    addAmounts(amounts);
+    addTurnoversOf(amounts.values(), sums, periods);
+}
+
+void TOPFSupplierItem::addDomesticCosts(ColumnSum &sum) const
+{
+    if (!isForeign())
+        addAmounts(sum);
+}
 
 // The customs charge VAT on the price with the duty.
 Fixed TOPFSupplierItem::GetImpNDSValue(int period) const

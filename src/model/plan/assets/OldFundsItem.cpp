@@ -56,14 +56,12 @@ BookValue TOldFundsItem::sell(int period, BookValue, BookValue before, Fixed sol
     return afterSale(before, saleOf(period).sold);
 }
 
-Fixed TOldFundsItem::charge(int period, BookValue book)
+TFundsItem::ChargeRules TOldFundsItem::chargeRules() const
 {
-    constexpr Fixed smallRest = Fixed::fromRaw(9999), smallExcess = Fixed::fromRaw(1000);
-    reportNoRate(period, book);
-    const DepreciationCharge due = chargeByRate(book, value(period, Rate), period, smallRest);
-    if (const Fixed excess = scaled(due.excess); excess > smallExcess)
-        reportOvercharge(period, excess, OldAssetOvercharged, OldIntangibleOvercharged);
-    return due.amount;
+    return {.smallRest = Fixed::fromRaw(9999),
+        .smallExcess = Fixed::fromRaw(1000),
+        .tangibleOvercharged = OldAssetOvercharged,
+        .intangibleOvercharged = OldIntangibleOvercharged};
 }
 
 // The residual value of the start, as far as the asset has not been sold since.

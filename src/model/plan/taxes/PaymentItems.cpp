@@ -258,7 +258,8 @@ void TPaymentItem::evaluate(PeriodRange periods)
 void TPaymentItem::check()
 {
     constexpr Fixed Noticeable = Fixed::fromRaw(10); // in the variant's money unit
-    const auto shown = [this](Fixed amount) { return amount.inUnits(variant()->GetScaleValue()); };
+    const auto shown = [scale = variant()->GetScaleValue()](
+                           Fixed amount) { return amount > Fixed() ? amount.inUnits(scale) : Fixed(); };
     const auto caption = [this](int period) { return PeriodText(*this, period, MonthCase::Nominative); };
     const QString unit = variant()->GetMoneyUnitCaption();
     const bool ofWages = HasEcoFlag(EcoFlag::Staff);
