@@ -200,12 +200,17 @@ void TCustomerItem::addTurnovers(std::span<Turnover> sums, PeriodRange periods) 
 
 void TCustomerItem::addTurnoversOf(std::span<const Fixed> amounts, std::span<Turnover> sums, PeriodRange periods) const
 {
-    const bool withExcise = paysExcise(), foreign = isForeign();
     const Fixed vatRate = OwnersVATRate();
-    for (int period : periods) {
-        const auto at = std::size_t(period);
-        sums[at] += turnoverOf(amounts[at], withExcise ? excise(period) : Fixed(), foreign, vatRate);
-    }
+    const auto addAll = [&](auto turnoverIn) {
+        for (int period : periods)
+            sums[std::size_t(period)] += turnoverIn(period, amounts[std::size_t(period)]);
+    };
+    if (paysExcise())
+        addAll([&](int period, Fixed amount) { return turnoverOf(amount, excise(period), false, vatRate); });
+    else if (isForeign())
+        addAll([&](int, Fixed amount) { return turnoverOf(amount, {}, true, vatRate); });
+    else
+        addAll([&](int, Fixed amount) { return turnoverOf(amount, {}, false, vatRate); });
 }
 
 Fixed TCustomerItem::GetData(int period, int code) const

@@ -77,5 +77,9 @@ void settle(PaymentTerms &terms, const PaymentTerms *before, const Turnover &tur
 
 inline Fixed partByShare(Fixed whole, Fixed share)
 {
-    return share == Term::WholeShare ? whole : Fixed::muldiv(whole, share, Term::WholeShare);
+    if (share.raw() % Fixed::Scale != 0)
+        return Fixed::muldiv(whole, share, Term::WholeShare);
+    // The usual share has no decimals. With the fraction cancelled, the product fits 64 bits, which is much faster.
+    const auto cancelled = [](Fixed number) { return Fixed::fromRaw(number.raw() / Fixed::Scale); };
+    return Fixed::muldiv(whole, cancelled(share), cancelled(Term::WholeShare));
 }

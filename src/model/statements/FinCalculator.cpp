@@ -2,6 +2,8 @@
 
 #include "FormulaOperands.h"
 
+#include "model/economy/ChildSums.h"
+
 // What the formula of a step names, for one column.
 class TFinCalculator::Numbers final : public Formula::Source {
 public:
@@ -32,6 +34,39 @@ private:
     const VariantContext &m_variant;
     const Step &m_step;
     const int m_column;
+};
+
+// Sums what formulas take from other families. Both sides of a posting name the same values: each is fetched once.
+class TFinCalculator::Imports {
+public:
+    explicit Imports(PeriodRange periods) : m_periods(periods) { }
+
+    ColumnSum sumFor(const Step &step, int column)
+    {
+        ColumnSum sum(m_periods);
+        for (const auto &[operand, isSubtracted] : step.formula->imports()) {
+            const TVyrItem *const row = step.operands[operand];
+            const int code = step.formula->operands()[operand].code;
+            if (!row)
+                continue;
+            const ColumnSum &values = fetch(*row, code < 0 ? column : code);
+            for (int period : m_periods)
+                sum.addIn(period, isSubtracted ? Fixed() - values(period) : values(period));
+        }
+        return sum;
+    }
+
+private:
+    const ColumnSum &fetch(const TVyrItem &row, int code)
+    {
+        const auto [place, isNew] = m_fetched.try_emplace({&row, code}, m_periods);
+        if (isNew)
+            place->second.addData(row, code);
+        return place->second;
+    }
+
+    const PeriodRange m_periods;
+    std::map<std::pair<const TVyrItem *, int>, ColumnSum> m_fetched;
 };
 
 void TFinCalculator::rebuild(std::span<TVyrItem *const> rows)
@@ -88,11 +123,18 @@ void TFinCalculator::findOperands(Step &step)
 
 void TFinCalculator::evaluate(const VariantContext &variant, PeriodRange periods)
 {
+    const int lastByForms = variant.GetIsFact() ? periods.to : std::min(periods.to, 0);
+    evaluateByForms(variant, {periods.from, lastByForms});
+    if (periods.to > lastByForms)
+        evaluatePlanned(variant, {std::max(periods.from, 1), periods.to});
+}
+
+void TFinCalculator::evaluateByForms(const VariantContext &variant, PeriodRange periods)
+{
     // Editions whose operands are known to stand: rows of other families may have gone since.
     std::unordered_set<int> found;
     for (int period : periods) {
-        const bool planned = !variant.GetIsFact() && period > 0;
-        const int edition = planned ? PlannedPeriods : variant.editionAt(period);
+        const int edition = variant.editionAt(period);
         std::vector<Step> &order = steps(edition);
         if (found.insert(edition).second) {
             for (Step &step : order) {
@@ -103,6 +145,29 @@ void TFinCalculator::evaluate(const VariantContext &variant, PeriodRange periods
         for (const Step &step : order) {
             for (int column = 0; column < step.row->rowClass().columnCount(); ++column)
                 step.row->store(period, column, Numbers(variant, step, column).result(period));
+        }
+    }
+}
+
+// Here every step has a formula, and all periods have the same.
+void TFinCalculator::evaluatePlanned(const VariantContext &variant, PeriodRange periods)
+{
+    struct Cell {
+        const Step &step;
+        int column;
+        ColumnSum imported;
+    };
+    std::vector<Cell> cells;
+    Imports imports(periods);
+    for (Step &step : steps(PlannedPeriods)) {
+        findOperands(step);
+        for (int column = 0; column < step.row->rowClass().columnCount(); ++column)
+            cells.push_back({step, column, imports.sumFor(step, column)});
+    }
+    for (int period : periods) {
+        for (const auto &[step, column, imported] : cells) {
+            const Fixed rest = step.formula->evaluateWithoutImports(Numbers(variant, step, column), period);
+            step.row->store(period, column, imported(period) + rest);
         }
     }
 }

@@ -19,7 +19,10 @@ private:
         std::vector<TVyrItem *> operands; // or sub-rows; nothing for a row that the variant lacks
     };
     class Numbers;
+    class Imports;
 
+    void evaluateByForms(const VariantContext &variant, PeriodRange periods);
+    void evaluatePlanned(const VariantContext &variant, PeriodRange periods);
     std::vector<Step> &steps(int edition);
     void add(TFinLocalBaseItem &row, int edition, std::vector<Step> &steps,
         std::unordered_set<const TVyrItem *> &done) const;

@@ -13,6 +13,7 @@ public:
         m_formula.m_terms = terms();
         if (m_at < m_text.size())
             fail();
+        m_formula.separateImports(m_formula.m_terms, false);
         return std::move(m_formula);
     }
 
@@ -141,6 +142,23 @@ private:
 };
 
 Formula Formula::parse(QStringView text) { return FormulaParser(text).read(); }
+
+void Formula::separateImports(const std::vector<Term> &terms, bool areSubtracted)
+{
+    for (Term term : terms) {
+        if (areSubtracted)
+            term.factor = Fixed() - term.factor;
+        const bool isSubtracted = term.factor == Fixed::whole(-1);
+        const bool isPlain = term.function == Function::None && (isSubtracted || term.factor == Fixed::whole(1));
+        const Operand *const operand = term.operand < 0 ? nullptr : &m_operands[std::size_t(term.operand)];
+        if (isPlain && !operand)
+            separateImports(term.inside, isSubtracted);
+        else if (isPlain && operand->family >= 0 && operand->when == When::Now)
+            m_imports.push_back({std::size_t(term.operand), isSubtracted});
+        else
+            m_otherTerms.push_back(std::move(term));
+    }
+}
 
 bool Formula::adds(std::size_t operand) const
 {

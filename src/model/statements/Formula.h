@@ -41,6 +41,15 @@ public:
 
     Fixed evaluate(const Source &source, int period) const { return sum(m_terms, source, period); }
 
+    // The same in two parts. Imports are values of the present period in other families that are merely added or
+    // subtracted: they can be summed for many periods at once.
+    struct Import {
+        std::size_t operand;
+        bool isSubtracted;
+    };
+    std::span<const Import> imports() const { return m_imports; }
+    Fixed evaluateWithoutImports(const Source &source, int period) const { return sum(m_otherTerms, source, period); }
+
 private:
     friend class FormulaParser;
 
@@ -53,7 +62,9 @@ private:
     };
     Fixed sum(const std::vector<Term> &terms, const Source &source, int period) const;
     Fixed value(const Term &term, const Source &source, int period) const;
+    void separateImports(const std::vector<Term> &terms, bool areSubtracted);
 
-    std::vector<Term> m_terms;
+    std::vector<Term> m_terms, m_otherTerms;
+    std::vector<Import> m_imports;
     std::vector<Operand> m_operands;
 };

@@ -194,15 +194,22 @@ void TFundsItem::evaluate(PeriodRange)
 // In each period: what was commissioned comes in, what is sold goes out, and the rest is depreciated.
 void TFundsItem::depreciate()
 {
+    prefetchValues();
+    const PeriodRange all{1, lastPeriod()};
     const bool tangible = HasEcoFlag(AssetFlag::Tangible), entered = HasEcoFlag(AssetFlag::DepreciationEntered);
     const bool hasSale = !isBlank(SaleProceeds) || !isBlank(SoldCost) || !isBlank(SoldWear);
     const ChargeRules rules = chargeRules();
-    ColumnSum commissioned({1, lastPeriod()});
+    ColumnSum commissioned(all);
     addCommissioned(commissioned);
 
     BookValue closing{value(0, Cost), value(0, Wear)};
     Fixed soldEarlier;
-    for (int period = 1; period <= lastPeriod(); ++period) {
+    struct Result {
+        Fixed charge;
+        BookValue closing;
+    };
+    std::vector<Result> results(std::size_t(all.to + 1));
+    for (int period : all) {
         BookValue book = carriedForward(closing);
         book.cost += commissioned(period);
         if (tangible && (hasSale || book.wear < Fixed())) // a negative wear counts as more sold than there was
@@ -213,10 +220,11 @@ void TFundsItem::depreciate()
         if (entered)
             store(period, Rate, asPercent(amount, book.cost));
         closing = {book.cost, book.cost > Fixed() ? book.wear + amount : Fixed()};
-        store(period, Depreciation, amount);
-        store(period, Cost, closing.cost);
-        store(period, Wear, closing.wear);
+        results[std::size_t(period)] = {amount, closing};
     }
+    storeEach(all, Depreciation, [&](int period) { return results[std::size_t(period)].charge; });
+    storeEach(all, Cost, [&](int period) { return results[std::size_t(period)].closing.cost; });
+    storeEach(all, Wear, [&](int period) { return results[std::size_t(period)].closing.wear; });
 }
 
 Fixed TFundsItem::charge(int period, BookValue book, const ChargeRules &rules)
