@@ -51,6 +51,27 @@ TEST(Formula, IsWorkedOutForAPeriod)
     }
 }
 
+TEST(Formula, IsTheSumOfItsImportsAndTheRest)
+{
+    const struct {
+        const char16_t *text;
+        std::size_t imports;
+    } cases[] = {
+        {u"1@-1+(21/0/2-23/0/3:4)-(21/0/5-(6-23/0/7))", 4},
+        {u"-(21/0/2@-1+21/0/3@0-pos(21/0/4))", 0},
+        {u"21/0/1-(0.5*21/0/2+2*(21/0/3-4))", 1},
+    };
+    for (const auto &c : cases) {
+        const Formula formula = Formula::parse(QString::fromUtf16(c.text));
+        const Numbers numbers(formula);
+        Fixed sum = formula.evaluateWithoutImports(numbers, 5);
+        for (const auto &[operand, isSubtracted] : formula.imports())
+            sum += numbers.value(operand, 5) * f(isSubtracted ? -1 : 1);
+        EXPECT_EQ(sum, formula.evaluate(numbers, 5)) << qPrintable(QString::fromUtf16(c.text));
+        EXPECT_EQ(formula.imports().size(), c.imports) << qPrintable(QString::fromUtf16(c.text));
+    }
+}
+
 TEST(Formula, RefusesWhatItCannotRead)
 {
     for (const char16_t *text : {u"", u"1+", u"1 + 2", u"max(1)", u"(1+2", u"1/2/3/4", u"1@1", u"1)", u"99999", u"2*"})
