@@ -26,14 +26,14 @@ enum HelpTopic {
     HelpOnOpeningReport = 70002,
     HelpOnForecast = 70025,
     HelpOnTradeForecast = 70027,
-    HelpOnTermsOfGoodsBought = 80118,
+    HelpOnTermsOfGoodsSold = 80118,
     HelpOnUnionForecast = 93227,
     HelpOnTermsOfWages = 94334,
     HelpOnTermsOfTaxes = 94335,
     HelpOnTermsOfPurchases = 94336,
     HelpOnTermsOfAssets = 94337,
     HelpOnTermsOfSales = 94338,
-    HelpOnTermsOfGoodsSold = 94869,
+    HelpOnTermsOfGoodsBought = 94869,
     HelpOnFoundingBalance = 96563,
 };
 
@@ -42,8 +42,8 @@ constexpr int FirstExtension = 10001, FirstUserWindow = 20001;
 
 HelpTopic helpOnTerms(int page, bool trades)
 {
-    const HelpTopic ofPages[] = {trades ? HelpOnTermsOfGoodsBought : HelpOnTermsOfSales,
-        trades ? HelpOnTermsOfGoodsSold : HelpOnTermsOfPurchases, HelpOnTermsOfAssets, HelpOnTermsOfWages,
+    const HelpTopic ofPages[] = {trades ? HelpOnTermsOfGoodsSold : HelpOnTermsOfSales,
+        trades ? HelpOnTermsOfGoodsBought : HelpOnTermsOfPurchases, HelpOnTermsOfAssets, HelpOnTermsOfWages,
         HelpOnTermsOfTaxes};
     return ofPages[page];
 }

@@ -26,8 +26,11 @@ public:
         SmallInt,
         DWord,
         Integer,
-        Extended
-    }; // all but the last hold whole numbers
+        Single, // from here on they have decimals, and the range of Fixed, which all of them exceed
+        Real,
+        Double,
+        Extended,
+    };
 
     // How a number with decimals is shown: 1 234,50; 1234,50; 1,23E+03; 1 234,50 руб.
     enum class Format { Number, Plain, Exponent, Currency };
@@ -43,10 +46,13 @@ public:
         return std::in_range<Whole>(whole) ? Whole(whole) : Whole();
     }
 
+    template<std::floating_point Number> Number as() const { return Number(m_value.toReal()); }
+
     void setValidate(bool on); // off: any number is taken, whatever the range
     void setMin(Fixed min); // both stay within the type's range and in order
     void setMax(Fixed max);
     void setDecimals(int decimals); // by default all stored decimals are shown
+    void setDigits(int digits); // significant ones that are shown, and the longest text to type; by default no limit
     void setFormat(Format format); // whole numbers keep theirs; an exponent can be typed only where it is shown
     void setAllowEmpty(bool allow); // true: 0 is shown as an empty field
     void setAllowNegative(bool allow); // false: no minus can be typed, and a negative value loses its sign
@@ -66,11 +72,12 @@ private:
     std::optional<Fixed> parse(const QString &typed);
     void showValue();
     QString shownValue() const;
+    bool isFull() const;
 
     const DataType m_type;
     Fixed m_min, m_max, m_value;
     bool m_allowNegative = true;
-    std::optional<int> m_decimals;
+    std::optional<int> m_decimals, m_digits;
     Format m_format = Format::Number;
     bool m_allowEmpty = true, m_validates = true;
     QString m_problem; // why the typed text is refused

@@ -22,6 +22,7 @@
 #include <QMessageBox>
 #include <QPlainTextEdit>
 #include <QScopeGuard>
+#include <QStatusBar>
 #include <QTabWidget>
 #include <QTemporaryDir>
 #include <QToolBar>
@@ -513,4 +514,13 @@ TEST(Help, DependsOnTheWindowAndOnTheVariant)
     EXPECT_EQ(GetViewHelpContext(View::PaymentTerms, *project, 1), 94869);
     project->unionCount = 2;
     EXPECT_EQ(GetViewHelpContext(View::Forecast, *project), 93227);
+}
+
+TEST_F(MainForm, HasAStatusLineOnlyWhileAVariantHasSomethingToSay)
+{
+    const TProject &project = create(u"А"_s);
+    project.Notify(u"Идет расчет"_s);
+    EXPECT_EQ(program.window->statusBar()->currentMessage(), u"Идет расчет");
+    project.Notify({});
+    EXPECT_TRUE(program.window->statusBar()->isHidden());
 }

@@ -35,7 +35,7 @@ TEST(NumberText, ReadsSumsToTheLastDigit)
         {u"-0,00025"_s, -2},
     };
     for (const auto &c : cases)
-        EXPECT_EQ(NumberText::parse(c.typed), Fixed::fromRaw(c.raw)) << qPrintable(c.typed);
+        EXPECT_EQ(NumberText::StrToCurrChecked(c.typed), Fixed::fromRaw(c.raw)) << qPrintable(c.typed);
 }
 
 TEST(NumberText, TellsThePlaceOfAFault)
@@ -56,7 +56,7 @@ TEST(NumberText, TellsThePlaceOfAFault)
     };
     for (const auto &c : cases) {
         NumberText::Fault fault;
-        EXPECT_FALSE(NumberText::parse(c.typed, &fault));
+        EXPECT_FALSE(NumberText::StrToCurrChecked(c.typed, &fault));
         EXPECT_EQ(fault.position, c.position) << qPrintable(c.typed);
         EXPECT_EQ(fault.text, c.text);
     }
@@ -76,10 +76,10 @@ TEST(NumberText, ReadsBackWhatItShowsWithAnySeparators)
         const WithSeparators chosen({c.decimal, c.thousands});
         const Fixed value = Fixed::fromRaw(-12345000);
         EXPECT_EQ(NumberText::whole(value), c.shown);
-        EXPECT_EQ(NumberText::parse(c.shown), value);
-        EXPECT_EQ(NumberText::parse(NumberText::edited(value)), value);
+        EXPECT_EQ(NumberText::StrToCurrChecked(c.shown), value);
+        EXPECT_EQ(NumberText::StrToCurrChecked(NumberText::edited(value)), value);
         NumberText::Fault fault;
-        EXPECT_FALSE(NumberText::parse(c.faulty, &fault));
+        EXPECT_FALSE(NumberText::StrToCurrChecked(c.faulty, &fault));
         EXPECT_EQ(fault.position, 2);
     }
     for (NumberText::Separators senseless :
@@ -91,8 +91,8 @@ TEST(NumberText, ReadsBackWhatItShowsWithAnySeparators)
 
 TEST(NumberText, ReadsRealNumbers)
 {
-    EXPECT_EQ(NumberText::parseReal(u"1 000,125"), 1000.125);
-    EXPECT_EQ(NumberText::parseReal(u"-1e-3"), -0.001);
+    EXPECT_EQ(NumberText::StrToFloatChecked(u"1 000,125"), 1000.125);
+    EXPECT_EQ(NumberText::StrToFloatChecked(u"-1e-3"), -0.001);
     for (QStringView text : {u"1,2,3", u"nan", u"inf", u"1e999", u"ж"})
-        EXPECT_FALSE(NumberText::parseReal(text)) << qPrintable(text.toString());
+        EXPECT_FALSE(NumberText::StrToFloatChecked(text)) << qPrintable(text.toString());
 }

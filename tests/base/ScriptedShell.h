@@ -18,12 +18,14 @@ public:
     std::function<Answer(Answers offered)> improvise; // in place of prepared ones
     std::deque<QString> paths;
     QStringList texts; // of all messages, in order
+    Message last;
     int waiting = 0; // open wait cursors
-    qint64 total = 0, done = 0; // of the splash progress
+    qint64 total = 0, done = 0, stepped = 0; // of the splash progress
 
     Answer ask(const Message &message) override
     {
         texts << message.text;
+        last = message;
         if (message.answers == Answer::Ok)
             return Answer::Ok;
         if (improvise)
@@ -37,7 +39,7 @@ public:
     void StartWait() override { ++waiting; }
     void StopWait() override { --waiting; }
     void StartSplashProgress(qint64 all) override { total = all, done = 0; }
-    void SplashStep(qint64 step) override { done += step; }
+    void SplashStep(qint64 step) override { stepped = done += step; }
     void CloseSplashProgress() override { done = total; }
 
 private:

@@ -134,3 +134,16 @@ TEST(NumInp, TakesAnyNumberWhileItDoesNotValidate)
     field.setValidate(true);
     EXPECT_EQ(field.value(), Fixed::whole(1));
 }
+
+TEST(NumInp, ShowsAndTakesNoMoreThanItsDigits)
+{
+    TNumInp field(TNumInp::DataType::Double);
+    field.setValue(Fixed::fromRaw(-12'345'650));
+    field.setDigits(6);
+    EXPECT_EQ(field.text(), u"\u22121\u00a0234,57");
+    EXPECT_EQ(field.as<double>(), -1234.565) << "the value keeps them all";
+    field.setDigits(4);
+    field.selectAll();
+    QTest::keyClicks(&field, u"12,345"_s);
+    EXPECT_EQ(field.as<float>(), 12.3f);
+}

@@ -115,7 +115,7 @@ QString NumberText::edited(Fixed value)
     return withoutTrailingZeros(text(value, Fixed::Decimals, Grouping::None)).replace(minus, u'-');
 }
 
-std::optional<Fixed> NumberText::parse(QStringView typed, Fault *fault)
+std::optional<Fixed> NumberText::StrToCurrChecked(QStringView typed, Fault *fault)
 {
     const Plain plain(typed);
     const std::string &text = plain.text;
@@ -145,7 +145,7 @@ std::optional<Fixed> NumberText::parse(QStringView typed, Fault *fault)
     return Fixed::fromRaw(std::int64_t(negative ? 0 - raw : raw));
 }
 
-std::optional<double> NumberText::parseReal(QStringView typed, Fault *fault)
+std::optional<double> NumberText::StrToFloatChecked(QStringView typed, Fault *fault)
 {
     const Plain plain(typed);
     if (plain.text.empty())

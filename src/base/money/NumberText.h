@@ -31,7 +31,7 @@ struct Fault {
 };
 
 // An empty text is 0. Parsing is exact; surplus decimals are rounded once.
-std::optional<Fixed> parse(QStringView typed, Fault *fault = nullptr);
-std::optional<double> parseReal(QStringView typed, Fault *fault = nullptr);
+std::optional<Fixed> StrToCurrChecked(QStringView typed, Fault *fault = nullptr);
+std::optional<double> StrToFloatChecked(QStringView typed, Fault *fault = nullptr);
 
 } // namespace NumberText

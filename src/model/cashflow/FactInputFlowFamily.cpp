@@ -224,6 +224,7 @@ std::optional<Param> TFactInputFlowFamily::GetParam(int question, int index, int
         if (extra == 1)
             return QString::number(m_autoCalc);
         return index == 1 ? Param(int(m_cumulative)) : Param(m_cumulative ? u"Y"_s : u"P"_s);
+    case EditionRoot: return static_cast<TVyrItem *>(GetEditionRoot(extra));
     case EditionOfPeriod: return GetFormEdition(extra);
     case Query::HasUserCashFlowRows: return int(!std::ranges::all_of(rows(), &TVyrItem::IsStandard));
     default: return std::nullopt;

@@ -117,7 +117,7 @@ QString storableText(QStringView text)
 std::optional<Fixed> ParseFEDNumber(QStringView text, long double scale)
 {
     const std::optional<QString> typed = text.size() <= LongestFedText ? asTypedNumber(text) : std::nullopt;
-    const std::optional<Fixed> number = typed ? NumberText::parse(*typed) : std::nullopt;
+    const std::optional<Fixed> number = typed ? NumberText::StrToCurrChecked(*typed) : std::nullopt;
     if (!number || number->times(scale).isAtLimit())
         return std::nullopt;
     return number->times(scale);

@@ -23,3 +23,9 @@ int TFamilyManager::GetItemCount() const
         count += std::max(static_cast<const TGlbFamily &>(*child).Count(), 1);
     return count;
 }
+
+void TFamilyManager::childJoined(TVyrObject &)
+{
+    if (onFamilyJoined)
+        onFamilyJoined();
+}

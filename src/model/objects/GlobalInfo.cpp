@@ -4,12 +4,22 @@
 
 #include "base/files/SafeFile.h"
 
-void GlobalInfo::LoadFromFile(const QString &fileName)
+#include <QScopeGuard>
+
+#include <utility>
+
+void GlobalInfo::LoadFromFile(const QString &fileName, const Progress &progress)
 {
     const QByteArray bytes = SafeFile::read(fileName);
     try {
         const LoadScope scope; // it has no head, and always the present format
         TagReader reader(bytes);
+        qsizetype reported = 0;
+        if (progress)
+            families->onFamilyJoined = [&] {
+                progress(reader.position() - std::exchange(reported, reader.position()));
+            };
+        const auto forget = qScopeGuard([this] { families->onFamilyJoined = {}; });
         families->LoadFromStream(reader);
         editions.LoadFromStream(reader);
     } catch (const Error &error) {

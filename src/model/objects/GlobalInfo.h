@@ -9,6 +9,7 @@ struct GlobalInfo {
     Owned<TFamilyManager> families = makeOwned<TFamilyManager>();
     TFinCalendar editions; // of the statement forms
 
-    void LoadFromFile(const QString &fileName); // throws Error
+    using Progress = std::function<void(qint64 bytes)>; // those read since the last call
+    void LoadFromFile(const QString &fileName, const Progress &progress = {}); // throws Error
     void SaveToFile(const QString &fileName) const;
 };

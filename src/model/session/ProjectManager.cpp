@@ -59,7 +59,7 @@ void TProjectManager::LoadGlobalInfo()
     const QString path = m_templates + QStringLiteral("/InputGlobalInfo.MNG");
     m_shell.StartSplashProgress(QFileInfo(path).size());
     const auto done = qScopeGuard([this] { m_shell.CloseSplashProgress(); });
-    m_info.LoadFromFile(path);
+    m_info.LoadFromFile(path, [this](qint64 bytes) { m_shell.SplashStep(bytes); });
 }
 
 TViewManager *TProjectManager::GetViewManagers(int index) const

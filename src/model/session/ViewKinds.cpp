@@ -1,5 +1,7 @@
 #include "ViewKinds.h"
 
+#include "base/Shell.h"
+
 #include <algorithm>
 #include <vector>
 
@@ -149,3 +151,5 @@ MakeView GetViewClass(int kind)
         return make;
     throw EViewRegistrationError(QStringLiteral("Класс просмотра с дескриптором %1 не зарегистрирован").arg(kind));
 }
+
+void EViewNotice::show(IShell &shell) const { shell.ShowInfo(text(), QStringLiteral("Внимание")); }

@@ -5,6 +5,7 @@
 
 #include <memory>
 
+class IShell;
 class IView;
 class TViewManager;
 class TVyrItem;
@@ -20,6 +21,14 @@ public:
 class EReflexCrtError : public Error {
 public:
     using Error::Error;
+};
+
+// The same where nothing is wrong: the user is informed instead of warned.
+class EViewNotice : public EReflexCrtError {
+public:
+    using EReflexCrtError::EReflexCrtError;
+
+    void show(IShell &shell) const;
 };
 
 using MakeView = IView *(*)(TViewManager &link, int kind, TVyrItem *item); // item: to which the window is bound

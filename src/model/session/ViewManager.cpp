@@ -128,11 +128,14 @@ IView *TViewManager::create(int kind, WhyNot whyNot, TVyrItem *item)
         view->BringToFront();
         ViewActivated(*view);
         return view;
+    } catch (const EViewNotice &notice) {
+        if (whyNot == WhyNot::Told)
+            notice.show(shell);
     } catch (const EReflexCrtError &error) {
         if (whyNot == WhyNot::Told)
             shell.ShowWarning(error.text());
-        return nullptr;
     }
+    return nullptr;
 }
 
 IView *TViewManager::ShowView(int kind)

@@ -138,6 +138,13 @@ std::vector<Printout> sheetsOf(const std::vector<TPrimaryForm *> &forms, ExportT
     return sheets;
 }
 
+std::vector<Printout> documentsAsShown(TPrimaryForm &view)
+{
+    view.SetOption(ViewOption::NeverHidden, true);
+    const auto restore = qScopeGuard([&view] { view.SetOption(ViewOption::NeverHidden, false); });
+    return view.printouts(ExportTarget::Document);
+}
+
 } // namespace
 
 void ExportActiveViewToDocument(TViewManager &views)
@@ -152,9 +159,7 @@ void ExportActiveViewToDocument(TViewManager &views)
     if (!target)
         return;
     const Ref<IRTFExport> document = GetRTFExportManager(*target, view->window());
-    view->SetOption(ViewOption::NeverHidden, true);
-    const auto restore = qScopeGuard([view] { view->SetOption(ViewOption::NeverHidden, false); });
-    for (const Printout &printout : view->printouts(ExportTarget::Document))
+    for (const Printout &printout : documentsAsShown(*view))
         ExportToDocument(*document, printout, settings.print());
     FinishRTFExport(*document, settings);
 }

@@ -75,7 +75,8 @@ TableSpec TFinInputReductiveForm::reductive() const
     TableSpec t = statement();
     t.periods = Periods::Planned;
     t.rows = {{.listed = isListed}};
-    t.leading = {};
+    if (std::ranges::all_of(family().rows(), [](const TVyrItem *row) { return finLineCode(*row, 1).isEmpty(); }))
+        t.leading = {}; // the usual rows have no codes
     t.exported = {};
     t.look = look;
     t.refusal = refusal;

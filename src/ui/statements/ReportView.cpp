@@ -26,31 +26,24 @@ RowBool isAmong(std::vector<const TFinLocalInpItem *> lines)
     };
 }
 
+HeldValue pairedValue(const TVyrItem &row, const Cell &cell)
+{
+    const bool isPaired = reportLine(row).hasFlag(cell.period, FinFlag::Paired);
+    return {isPaired ? pairedRow(reportLine(row)) : nullptr, {cell.period, ReportedPeriod}};
+}
+
 // The last column shows, and takes, the amount of another row.
 void showPairedRows(TableSpec &table)
 {
-    const auto other = [](const TVyrItem &row) { return pairedRow(reportLine(row)); };
-    const auto asOwn = [](const Cell &cell) { return Cell{cell.period, ReportedPeriod}; };
     SubColumn &column = table.columns.back();
-    column.filled = [=](const TVyrItem &row, const Cell &) { return other(row) != nullptr; };
-    column.editable = [=](const TVyrItem &row, const Cell &cell) {
-        return other(row) && storable(*other(row), asOwn(cell));
+    column.heldBy = pairedValue;
+    column.editable = [](const TVyrItem &row, const Cell &cell) {
+        const HeldValue other = pairedValue(row, cell);
+        return other.row && storable(*other.row, other.cell);
     };
-    column.kindOf = [=](const TVyrItem &row, const Cell &) { return other(row)->GetValueKind(ReportedPeriod); };
-    column.real.get = [=](const TVyrItem &row, const Cell &cell) {
-        return double(other(row)->GetData(cell.period, ReportedPeriod).toReal());
-    };
-    column.real.set = [=](TVyrItem &row, const Cell &cell, double amount) {
-        other(row)->SetData(cell.period, ReportedPeriod, Fixed::whole(1).times(amount));
-    };
-    const auto isOthers = [=](const TVyrItem &row, const Cell &cell) {
-        return cell.code == SamePeriodYearBefore && other(row);
-    };
-    table.look = [=](const TVyrItem &row, const Cell &cell) {
-        return isOthers(row, cell) ? finLook(*other(row), asOwn(cell)) : finLook(row, cell);
-    };
-    table.refusal = [=](const TVyrItem &row, const Cell &cell, Fixed value) {
-        return isOthers(row, cell) ? finRefusal(*other(row), asOwn(cell), value) : finRefusal(row, cell, value);
+    table.look = [](const TVyrItem &row, const Cell &cell) {
+        const HeldValue other = cell.code == SamePeriodYearBefore ? pairedValue(row, cell) : HeldValue();
+        return other.row ? finLook(*other.row, other.cell) : finLook(row, cell);
     };
 }
 

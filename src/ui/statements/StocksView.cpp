@@ -1,6 +1,5 @@
 #include "StocksView.h"
 
-#include "base/Shell.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/Project.h"
 #include "ui/views/ViewButtons.h"
@@ -9,9 +8,10 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QString noYearEnds()
+EViewNotice noYearEnds()
 {
-    return u"Ввод сведений об акциях производится на конец года,\nно этот вариант анализа не содержит таких данных."_s;
+    return EViewNotice(
+        u"Ввод сведений об акциях производится на конец года,\nно этот вариант анализа не содержит таких данных."_s);
 }
 
 void copyToLaterYears(TPrimaryGridForm &form)
@@ -28,7 +28,7 @@ void copyToLaterYears(TPrimaryGridForm &form)
 void TStocksForm::FormCreate()
 {
     if (isObsolete())
-        throw EReflexCrtError(noYearEnds());
+        throw noYearEnds();
     TFinInputForm::FormCreate();
 }
 
@@ -36,7 +36,7 @@ void TStocksForm::FormCreate()
 void TStocksForm::closeEvent(QCloseEvent *event)
 {
     if (isObsolete())
-        shell().ShowInfo(noYearEnds(), u"Внимание"_s);
+        noYearEnds().show(shell());
     TFinInputForm::closeEvent(event);
 }
 

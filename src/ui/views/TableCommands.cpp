@@ -65,7 +65,7 @@ QString TableModel::storePicked(const CellText &typed)
 QString TableModel::storeReal(const CellText &typed)
 {
     NumberText::Fault fault;
-    const std::optional<double> number = NumberText::parseReal(typed.text, &fault);
+    const std::optional<double> number = NumberText::StrToFloatChecked(typed.text, &fault);
     if (!number)
         return fault.text;
     TVyrItem &row = *rowAt(typed.cell.row);
@@ -91,22 +91,24 @@ QString TableModel::storeText(const CellText &typed, bool isPartOfBlock)
     if (!choices(typed.cell).isEmpty())
         return storePicked(typed);
     if (const auto &setText = subColumnAt(typed.cell.column)->setText) {
-        if (!isPartOfBlock || !NumberText::parse(typed.text)) // a number of a block was meant for another column
+        if (!isPartOfBlock
+            || !NumberText::StrToCurrChecked(typed.text)) // a number of a block was meant for another column
             setText(*rowAt(typed.cell.row), periodAt(typed.cell.column), typed.text);
         return {};
     }
     if (realAt(typed.cell))
         return storeReal(typed);
     NumberText::Fault fault;
-    std::optional<Fixed> number = NumberText::parse(typed.text, &fault);
+    std::optional<Fixed> number = NumberText::StrToCurrChecked(typed.text, &fault);
     if (!number)
         return fault.text;
     if (lineAt(typed.cell.row)->rule.magnitude && *number < Fixed())
         number = Fixed() - *number;
     if (skipsEqual && *number == shownValue(typed.cell))
         return {};
-    TVyrItem &row = *rowAt(typed.cell.row);
-    const Cell cell = cellAt(typed.cell);
+    const HeldValue held = heldAt(typed.cell);
+    TVyrItem &row = *held.row;
+    const Cell cell = held.cell;
     const SubColumn &column = *subColumnAt(typed.cell.column);
     const long double raw =
         static_cast<long double>(column.convertOf(row, cell).stored(*number, cell.period).raw()) * scaleAt(typed.cell);
@@ -236,8 +238,11 @@ void TableModel::copyValues(TVyrItem &row, int column, int code, PeriodRange per
     const RealValues &real = subColumnAt(column)->real;
     if (m_spec.entering && periods.from < periods.to)
         m_spec.entering(row, {periods.from, code});
-    if (!real.get)
-        return row.CopyPeriodData(code, periods.from, periods.to);
+    if (!real.get) {
+        if (const auto [holder, cell] = subColumnAt(column)->holderOf(row, {periods.from, code}); holder)
+            holder->CopyPeriodData(cell.code, periods.from, periods.to);
+        return;
+    }
     const double value = real.get(row, {periods.from, code});
     for (int period : PeriodRange{periods.from + 1, periods.to})
         real.set(row, {period, code}, value);
@@ -246,8 +251,11 @@ void TableModel::copyValues(TVyrItem &row, int column, int code, PeriodRange per
 void TableModel::clearValues(TVyrItem &row, int column, int code, PeriodRange periods)
 {
     const RealValues &real = subColumnAt(column)->real;
-    if (!real.get)
-        return row.ClearPeriodData(code, periods.from, periods.to);
+    if (!real.get) {
+        if (const auto [holder, cell] = subColumnAt(column)->holderOf(row, {periods.from, code}); holder)
+            holder->ClearPeriodData(cell.code, periods.from, periods.to);
+        return;
+    }
     for (int period : periods)
         real.set(row, {period, code}, 0);
 }
@@ -387,6 +395,7 @@ std::shared_ptr<TGraphicReflexList> TableModel::graphicReflectors() const
             list->series.emplace_back(*rowAt(at.row), chartsAllColumns() ? column : name, cellAt(at).code);
         series.kind = kindOf(at);
         series.rowIndex = at.row - fixedRows();
+        series.SourceReflector = lineAt(at.row);
         list->title = chartsAllColumns() ? name : column;
     };
     const auto add = [&](const Lines &lines, int gridRow) {

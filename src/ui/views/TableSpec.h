@@ -71,6 +71,12 @@ struct RealValues {
     std::function<void(TVyrItem &row, const Cell &cell, double value)> set = {};
 };
 
+// Where a value is kept.
+struct HeldValue {
+    TVyrItem *row = nullptr; // none: there is no value
+    Cell cell = {};
+};
+
 // The cells of a column with texts that the user picks from a list.
 struct Picked {
     QStringList options = {};
@@ -97,7 +103,12 @@ struct SubColumn { // one value under each period
     RealValues real = {}; // in place of the row's GetData and SetData
     Picked picked = {};
     std::function<void(TVyrItem &row, int period, const QString &text)> setText = {}; // with it, `text` can be typed
+    std::function<HeldValue(const TVyrItem &row, const Cell &cell)> heldBy = {}; // where not by the listed row
 
+    HeldValue holderOf(TVyrItem &row, const Cell &cell) const
+    {
+        return heldBy ? heldBy(row, cell) : HeldValue{&row, cell};
+    }
     Convert convertOf(const TVyrItem &row, const Cell &cell) const
     {
         return converted(row, cell) ? convert : Convert();

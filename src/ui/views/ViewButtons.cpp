@@ -151,10 +151,10 @@ ViewButton changesChartColumn()
 QList<ViewButton> clipboardCommands()
 {
     return {{.text = u"&Копировать"_s,
-                .run = [](TPrimaryGridForm &form) { form.grid().copySelection(); },
+                .run = [](TPrimaryGridForm &form) { form.grid().CopyGridSelection(); },
                 .keys = QKeySequence::Copy},
         {.text = u"&Вставить"_s,
-            .run = [](TPrimaryGridForm &form) { form.grid().pasteSelection(); },
+            .run = [](TPrimaryGridForm &form) { form.grid().PasteGridSelection(); },
             .keys = QKeySequence::Paste,
             .offered = [](const TPrimaryGridForm &form) { return form.IsEditable() && isWritable(form); }},
         {.text = u"В&ыделить все"_s,

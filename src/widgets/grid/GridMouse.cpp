@@ -162,7 +162,7 @@ void GridMouse::dropRow()
     if (std::max(m_held.row, row) < m_grid.m_core.rowCount()) // under another parent it may have changed the list
         m_grid.m_core.moveHeight(m_held.row, row);
     m_grid.layOut();
-    m_grid.m_core.moveTo({before.column, row});
+    m_grid.m_core.moveTo(m_grid.m_core.limited({before.column, row}));
     m_grid.m_core.bringIntoView(m_grid.m_core.current());
     m_grid.moved(before);
 }

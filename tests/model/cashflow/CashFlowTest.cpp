@@ -251,3 +251,14 @@ TEST(Budget, AddsUpTheBudgetsAndTheRows)
     EXPECT_EQ(paid.GetData(2, BudgetCode::Total), Fixed::whole(42));
     EXPECT_EQ(paid.branches().size(), 6u);
 }
+
+TEST(CashFlowQueries, NameTheRootOfTheEditionOfAPeriod)
+{
+    const FlowVariant variant(PeriodKind::Year, QDate(2010, 1, 1), 2);
+    const auto editionOfRoot = [&](int period) {
+        const Param root = variant.report().GetParam(TFactInputFlowFamily::EditionRoot, 0, period).value();
+        return std::get<TVyrItem *>(root)->GetGroupNo();
+    };
+    EXPECT_EQ(editionOfRoot(1), FlowEdition::Form2003);
+    EXPECT_EQ(editionOfRoot(2), FlowEdition::Form2011);
+}

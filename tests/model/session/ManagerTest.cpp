@@ -315,3 +315,17 @@ TEST_F(Manager, WritesItsRecentVariantsInPlaceOfTheOldOnes)
     EXPECT_EQ(IniFile(SettingsIniPath()).names(section), QStringList{QStringLiteral("0")});
     EXPECT_EQ(IniFile(SettingsIniPath()).integer(section, QStringLiteral("0")), 7);
 }
+
+TEST_F(Manager, ShowsHowMuchOfTheGlobalFileIsRead)
+{
+    shell.stepped = 0;
+    start();
+    EXPECT_GT(shell.stepped, shell.total / 2);
+    EXPECT_LE(shell.stepped, shell.total);
+}
+
+TEST_F(Manager, ARowTakenFromAGlobalFamilyAnswersWithTheCaptionThere)
+{
+    const TVyrItem &inflows = requireRow(create("План", 1), {Family::OtherCashFlows, 16, 0});
+    EXPECT_EQ(inflows.GetParam(RowQuery::Name), Param(QStringLiteral("Прочие поступления")));
+}

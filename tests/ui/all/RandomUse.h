@@ -114,7 +114,7 @@ private:
     void paste()
     {
         QGuiApplication::clipboard()->setText(below(2) ? QStringLiteral("1\t2\n3\tx\n\n-5\t6") : QStringLiteral("7"));
-        m_form.grid().pasteSelection();
+        m_form.grid().PasteGridSelection();
     }
     void resize() { m_form.resize(300 + below(900), 200 + below(600)); }
     void changeFont()

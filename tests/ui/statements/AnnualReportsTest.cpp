@@ -46,7 +46,7 @@ protected:
         }
         QGuiApplication::clipboard()->setText(block);
         form.grid().setCurrent({form.table().fixedCols(), form.table().fixedRows()});
-        form.grid().pasteSelection();
+        form.grid().PasteGridSelection();
     }
     void expectReported(const TPrimaryGridForm &form, int thousands)
     {

@@ -59,6 +59,12 @@ TEST_F(ReportWindows, AnOldFormMayHaveTabsAndTwoRowsInALine)
     const CellText negative{cellOf(form, sales, 1), u"-5"_s};
     EXPECT_TRUE(form.table().store({&negative, 1}));
     picture(form, u"report-paired"_s);
+    const CellText large{cellOf(form, sales, 1), u"12345678901234,5678"_s};
+    EXPECT_FALSE(form.table().store({&large, 1}));
+    EXPECT_EQ(form.table().editText(large.cell), large.text);
+    form.table().clearPeriod(large.cell); // goes through all rows, also those without a pair
+    EXPECT_EQ(requireRow(project, {105, 1, 50}).GetData(1, 0), Fixed::whole(70));
+    EXPECT_EQ(requireRow(project, {105, 1, 51}).GetData(1, 0), Fixed());
 
     click(form, u"Справка"_s);
     EXPECT_EQ(captions(form), QStringList(u"Сумма"_s));
@@ -195,6 +201,7 @@ TEST_F(ReportWindows, SharesAreEnteredAtTheEndsOfYears)
     ASSERT_EQ(shell.texts.size(), 1) << "the window tells why it closes";
     EXPECT_FALSE(manager->CurrentViewManager()->ShowView(View::Shares));
     EXPECT_TRUE(shell.texts.last().startsWith(u"Ввод сведений об акциях производится на конец года"));
+    EXPECT_EQ(shell.last.kind, IShell::Message::Kind::Information);
 }
 
 TEST_F(ReportWindows, AdditionalDataComeFromTheOtherStatements)

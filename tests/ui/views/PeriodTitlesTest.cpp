@@ -31,3 +31,12 @@ TEST(PeriodTitles, NameShownPeriods)
         EXPECT_EQ(periodTitle(*variant.project, c.titles, c.periods, c.end), QString::fromUtf16(c.title));
     }
 }
+
+TEST(PeriodTitles, OfAStrategicPlanAreThoseOfFactsBeforeItBegins)
+{
+    const TestVariant variant(PeriodKind::Year, false);
+    TProject &plan = *variant.project;
+    plan.planKind = ProjectCreateStruct::StrategicPlan;
+    EXPECT_TRUE(periodTitle(plan, Titles::Periods, 1, plan.periods().GetDate(0)).startsWith(u"за "));
+    EXPECT_FALSE(periodTitle(plan, Titles::Periods, 1, plan.periods().GetDate(1)).startsWith(u"за "));
+}
