@@ -6,6 +6,7 @@
 #include "model/names/Groups.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/RevenueRows.h"
+#include "model/names/TaxRows.h"
 #include "model/variant/Reads.h"
 
 namespace {
@@ -87,15 +88,13 @@ TVyrItem *TAnlEcoFamily::FindItem(ItemId id) const
 // Totals that the analysis lists with its own rows.
 std::vector<TVyrItem *> TAnlEcoFamily::borrowedRows() const
 {
-    constexpr ItemId profitTaxes{RowGroup::ProfitTaxes, 0};
     const bool trades = variant()->GetEntType() == Activity::Trade, isPlan = !variant()->GetIsFact();
     std::vector<TVyrItem *> rows;
     if (trades || isPlan)
         rows.push_back(trades ? variant()->findRow(GoodsRow::PurchaseCost) : FindItem(CostRow::Staff));
     if (isPlan) {
-        for (ItemId id :
-            {CostRow::ProfitChange.id(), profitTaxes, FactProfitRow::MainActivity.id(), TotalRow::Profit.id()})
-            rows.push_back(FindItem(id));
+        for (RowKey key : {CostRow::ProfitChange, TaxRow::FromProfit, ProfitRow::BeforeTax, ProfitRow::Net})
+            rows.push_back(FindItem(key));
     }
     std::erase(rows, nullptr);
     return rows;

@@ -219,12 +219,13 @@ void TCustomEcoItem::SaveHeadToStream(TagWriter &writer) const
 
 void TCustomEcoItem::LoadHeadFromStream(TagReader &reader)
 {
+    constexpr int CodeAdded = 11, FlagLettersAdded = 23, FlagLettersMoved = 26; // format versions
     THeaderItem::LoadHeadFromStream(reader);
-    if (!LoadScope::isBelow(11))
+    if (!LoadScope::isBelow(CodeAdded))
         m_code = reader.ReadString();
-    if (LoadScope::isBelow(23))
+    if (LoadScope::isBelow(FlagLettersAdded))
         AssignEcoFlags(EcoSet::fromWord(Flags()));
-    else if (LoadScope::isBelow(26))
+    else if (LoadScope::isBelow(FlagLettersMoved))
         AssignEcoFlags(EcoFlagsFromLetters(reader.ReadString()));
 }
 

@@ -43,12 +43,16 @@ TVyrItem *TEcoFamily::CreateByTemplate(StdRow row)
     return ensureRow(row);
 }
 
+// Mixed enterprises and joined plans may hold a total of costs without the rows that it is made of.
 std::vector<const TVyrItem *> TEcoFamily::singleCosts() const
 {
+    const bool totalsToo = variant()->GetEntType() == Activity::Mixed || (!variant()->GetIsFact() && variant()->IsUnion());
     std::vector<const TVyrItem *> costs;
     for (const TVyrItem *row : rows()) {
-        const bool isSingle = row->GetGroupNo() == RowGroup::DirectCosts || row->GetGroupNo() == RowGroup::Overheads;
-        if (isSingle && !row->IsDeleted() && !hasRowsBelow(*row))
+        const int group = row->GetGroupNo();
+        const bool counts =
+            group == RowGroup::DirectCosts || group == RowGroup::Overheads || (group == RowGroup::Costs && totalsToo);
+        if (counts && !row->IsDeleted() && !hasRowsBelow(*row))
             costs.push_back(row);
     }
     return costs;

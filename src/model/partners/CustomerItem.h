@@ -22,7 +22,13 @@ enum Code : int {
 // Marks of a counterparty and of its rows. Files store them as letters.
 namespace PartnerMark {
 
-enum Bit : std::uint32_t { Import = 0x1, Export = 0x2, Excise = 0x4, ExciseByHand = 0x20000 };
+enum Bit : std::uint32_t {
+    Import = 0x1,
+    Export = 0x2,
+    Excise = 0x4,
+    SalePayments = 0x20, // of a buyer of goods; only files bring it
+    ExciseByHand = 0x20000,
+};
 
 constexpr Bit foreign(int partnerGroup) { return partnerGroup == RowGroup::Customers ? Export : Import; }
 
@@ -47,8 +53,9 @@ public:
     int LinkGroupIndex() const; // the role of its counterparty
     bool isTraded() const; // sold or bought, by an owner that counts; debts are not
 
+    bool hasMarkOf(std::uint32_t marks) const { return (m_marks & marks) != 0; }
     // Export and import are marks of the counterparty: they hold for all its rows.
-    bool isForeign() const { return (m_marks & PartnerMark::foreign(PartnerGroup())) != 0; }
+    bool isForeign() const { return hasMarkOf(PartnerMark::foreign(PartnerGroup())); }
     void setForeign(bool foreign);
     void takeForeignMark(bool foreign); // for this row alone
     virtual bool HasExcise() const;

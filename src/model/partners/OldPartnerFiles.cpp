@@ -9,13 +9,14 @@
 
 namespace {
 
-// There were no counterparties yet: the planned payments held the shares and the advances of all.
+// There were no counterparties yet: the planned payments held the shares, advances and repayments of all.
+// The last two were sums of money; repayments in per cent came much later.
 void TakeOldPrognosis(TPartnerItem &others)
 {
     for (const TPrognosDef &line : termsLines(others.GetGroupNo(), others.variant()->GetEntType())) {
-        const bool isShare = line.term && std::ranges::count(Term::Shares, *line.term) > 0;
-        if (!isShare && line.hasPercent)
+        if (!line.term || line.term == Term::Whole)
             continue;
+        const bool isShare = std::ranges::count(Term::Shares, *line.term) > 0;
         const TVyrItem &planned = line.row(others);
         const int code = isShare ? TermsCode::share(*line.term) : TermsCode::amount(*line.term);
         for (int period = 1; period <= others.lastPeriod(); ++period)

@@ -106,7 +106,7 @@ void TCrdReturnFamily::LoadTailFromStream(TagReader &reader)
 {
     TByGlbFamily::LoadTailFromStream(reader);
     const int activity = variant()->GetEntType();
-    if (!LoadScope::isBelow(14) || (activity != Activity::Production && activity != Activity::Trade))
+    if (!LoadScope::isBelow(PartnerFormat::Debts) || (activity != Activity::Production && activity != Activity::Trade))
         return;
     // Advances were not yet kept by counterparty.
     const TVyrItem &advances = requireRow(*this, DebtRow::AdvancesPaid);

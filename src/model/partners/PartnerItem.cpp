@@ -169,7 +169,7 @@ void TPartnerItem::AutoPrognose()
     storeTerms({1, lastPeriod()}, std::vector<PaymentTerms>(std::size_t(lastPeriod() + 1)));
 }
 
-// Those who are only owed, or only owe, have no debts that arise within the plan.
+// The counterparties of the other opening debts have no turnover, and so no new debts to repay.
 bool TPartnerItem::isRepayment(int term) const
 {
     return term == Term::LongRepayment ? GetGroupNo() != RowGroup::Debts : term == Term::ShortRepayment && isCustomer();

@@ -47,6 +47,11 @@ RowRule totalLine(TVyrItem &row, const QString &caption)
     return {.from = &row, .take = Take::Row, .caption = caption};
 }
 
+void dropCommand(TableSpec &table, const ViewButton &command)
+{
+    table.menu.removeIf([&command](const ViewButton &present) { return present.text == command.text; });
+}
+
 void setCodes(std::vector<SubColumn> &columns, const std::vector<RowInt> &codes)
 {
     for (std::size_t i = 0; i < codes.size(); ++i)

@@ -6,6 +6,8 @@
 // `root` stands above the rows as their total, under `total` or else its own name; its children are the rows, in an
 // outline; the menu copies and clears values. An empty `nameCaption` keeps the usual one.
 
+void dropCommand(TableSpec &table, const ViewButton &command); // from its menu
+
 // One sum in each period.
 TableSpec oneColumn(TVyrItem &root, const QString &nameCaption = {}, const QString &total = {});
 

@@ -236,6 +236,7 @@ protected:
             return place.parent() && hasRowToRestore(*place.parent()) ? place.parent() : nullptr;
         };
         TableSpec t = oneColumn(requireRow(c.project, FactProfitUseRow::Total));
+        t.menu = {copiesRow()};
         addRowCommands(t,
             {.newRow = [](const TVyrItem &) { return NewRow{"TOneDataEcoItem", {EcoFlag::Leaf}}; },
                 .parentFor = [isFund](TVyrItem &row) { return isFund(row) ? &row : row.parent(); },

@@ -254,7 +254,7 @@ void TfmLeasings::completePrintout(Printout &printout, const TVyrItem &agreement
     printout.terms = {
         {u"Название"_s, terms.name},
         {onSingleSheet ? u"Организация лизингодатель"_s : u"Организация-лизингодатель"_s, terms.lessor},
-        {u"Объект лизинга"_s, terms.object},
+        {onSingleSheet ? u"Объект лизинга "_s : u"Объект лизинга"_s, terms.object},
         {u"Стоимость объекта лизинга"_s,
             onSingleSheet ? NumberText::text(cost, 2, NumberText::Grouping::Thousands)
                           : DataPrecision().FormatValue(Kind::Money, cost)},

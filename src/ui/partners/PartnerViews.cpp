@@ -132,8 +132,11 @@ public:
     {
         TableSpec t = salesByCustomer(*c.item);
         entitleChart(t, u"По товару"_s);
+        const auto hasPayments = [](const TVyrItem &row, const Cell &) {
+            return partnerRow(row).hasMarkOf(PartnerMark::Export | PartnerMark::SalePayments);
+        };
         t.buttons << opensOfRow(
-            View::GoodsSalePayments, u"Платежи"_s, u"Платежи, связанные с реализацией товара"_s, isForeignPartner);
+            View::GoodsSalePayments, u"Платежи"_s, u"Платежи, связанные с реализацией товара"_s, hasPayments);
         return t;
     }
 };

@@ -1,4 +1,5 @@
 #include "FlowVariant.h"
+#include "OldFlowRows.h"
 
 #include "model/cashflow/InpBudgetFamily.h"
 #include "model/objects/LoadScope.h"
@@ -7,56 +8,6 @@ using namespace Qt::StringLiterals;
 using Values = FlowVariant::Values;
 
 namespace {
-
-// A row of a file before version 31, with the same amount in each period.
-struct OldRow {
-    ItemId id;
-    int amount, parent = 0, flags = 0;
-    QByteArray className = "TInpFactFlowItem";
-};
-
-void writeListHead(TagWriter &writer)
-{
-    writer.WriteInteger(0);
-    writer.WriteBoolean(false);
-    writer.WriteBoolean(true);
-}
-
-QByteArray oldFamily(int version, int periods, const std::vector<OldRow> &rows)
-{
-    TagWriter writer;
-    writeListHead(writer);
-    writer.WriteInteger(Family::CashFlow);
-    if (version >= 16) {
-        writer.WriteInteger(1);
-        writer.WriteBoolean(true);
-    }
-    writer.WriteInteger(int(rows.size()));
-    writer.WriteListBegin();
-    int order = 100;
-    for (const OldRow &row : rows) {
-        writer.WriteString(row.className);
-        const int columns = row.className == "TOneDataItem" ? 1 : 2;
-        writeListHead(writer);
-        for (int number : {int(row.id.group), int(row.id.ident), int(row.id.group), row.parent, ++order, row.flags})
-            writer.WriteInteger(number);
-        if (version >= 27)
-            writer.WriteInteger(columns);
-        for (int cell = 0; cell < columns * (periods + 1); ++cell)
-            writer.writeRaw(Fixed::whole(cell > 0 && cell <= periods ? row.amount : 0));
-        writer.WriteString(u"Статья");
-        writer.WriteInteger(0); // help topic
-        if (columns == 1)
-            continue;
-        writer.WriteInteger(1); // counts from the start of the year
-        for (double date : {0.0, 0.0})
-            writer.WriteFloat(date);
-        for (int period : {0, periods})
-            writer.WriteInteger(period);
-    }
-    writer.WriteListEnd();
-    return writer.bytes();
-}
 
 // The years from `year` on, whose cash flows are read from those bytes.
 FlowVariant opened(int version, int year, int periods, const QByteArray &bytes, int unit = 1)
@@ -92,11 +43,11 @@ Fixed budgetAmount(const FlowVariant &v, int ident, int code)
 TEST(OldCashFlows, OneEditionGoesOnIntoTheFormOf2011AndStillAddsUp)
 {
     constexpr int Outflow = 16, OfUser = 1 << 26;
-    const std::vector<OldRow> rows = {{{16, 200}, 1000}, {{16, 1400}, 465}, {{16, 1500}, 100}, {{16, 1550}, 20},
+    const std::vector<OldFlowRow> rows = {{{16, 200}, 1000}, {{16, 1400}, 465}, {{16, 1500}, 100}, {{16, 1550}, 20},
         {{16, 1700}, 170}, {{16, 1710}, 70}, {{16, 1730}, 60}, {{16, 1750}, 40}, {{16, 1800}, 170},
         {{16, 1801}, 110, 1800, Outflow}, {{16, 1802}, 60, 1800, Outflow}, {{16, 16001}, 5, 2000, Outflow | OfUser},
         {{16, 2000}, 535}, {{16, 4000}, 35}, {{16, 4100}, -35}, {{16, 4200}, 500}};
-    const FlowVariant v = opened(30, 2010, 2, oldFamily(30, 2, rows));
+    const FlowVariant v = opened(30, 2010, 2, oldFlowFamily(30, 2, rows));
     EXPECT_EQ(v.at(1, {120, 170, 200, 400}), (Values{465, 170, 535, 35}));
     EXPECT_EQ(v.at(2, {4121, 4123, 4120, 4100, 4322, 4329, 4320, 4300, 4400}),
         (Values{120, 70, 365, 635, 100, 35, 135, -135, 500}));
@@ -106,13 +57,13 @@ TEST(OldCashFlows, OneEditionGoesOnIntoTheFormOf2011AndStillAddsUp)
     EXPECT_FALSE(v.report().dataRow(1801) || v.report().line(16, 1801));
     EXPECT_EQ(v.reopened().at(2, {4121, 4322}), (Values{120, 100})) << "converted once";
 
-    EXPECT_FALSE(opened(30, 2011, 2, oldFamily(30, 2, rows)).report().line(16, FlowLine::Root));
+    EXPECT_FALSE(opened(30, 2011, 2, oldFlowFamily(30, 2, rows)).report().line(16, FlowLine::Root));
 }
 
 TEST(OldCashFlows, TheEarliestRowsGetTodaysNumbersAndTotals)
 {
     const FlowVariant v = opened(
-        12, 2001, 2, oldFamily(12, 2, {{{16, 0}, 0}, {{16, 1}, 500}, {{32, 12}, 200}, {{32, 23}, 50}, {{48, 0}, 250}}));
+        12, 2001, 2, oldFlowFamily(12, 2, {{{16, 0}, 0}, {{16, 1}, 500}, {{32, 12}, 200}, {{32, 23}, 50}, {{48, 0}, 250}}));
     EXPECT_FALSE(v.report().GetCumulative());
     EXPECT_EQ(v.at(1, {10, 20, 150, 180, 120, 420, 430}), (Values{0, 500, 200, 50, 250, 250, 250}));
     EXPECT_EQ(v.at(2, {10}), Values{250});
@@ -135,7 +86,7 @@ TEST(OldCashFlows, RowsKeepTheirStatesAndOrderAndGetHeadings)
     using namespace FlowLine;
     constexpr int Outflow = 16, Official = 64, Deleted = 128, OpenName = 1 << 24, OfUser = 1 << 26, OwnName = 1 << 27;
     const FlowVariant v = opened(20, 2005, 1,
-        oldFamily(20, 1,
+        oldFlowFamily(20, 1,
             {{{16, 2000}, 0}, {{16, 100}, 7}, {{16, 7}, 9, 0, 0, "TOneDataItem"}, {{16, 3400}, 0},
                 {{16, 16002}, 5, 3400, Outflow | OfUser}, {{16, 2900}, 1}, {{16, 2800}, 0, 0, Deleted},
                 {{16, 3333}, 2, 3400, Official | OpenName | OwnName}, {{16, 4100}, 0}, {{16, 4200}, 0},
@@ -155,9 +106,9 @@ TEST(OldCashFlows, RowsKeepTheirStatesAndOrderAndGetHeadings)
 
 TEST(OldCashFlows, ExchangeDifferencesWereOnceKeptInTheMoneyUnit)
 {
-    const std::vector<OldRow> rows = {{{16, FlowLine::ExchangeDifferences}, 3}, {{16, FlowLine::Closing}, 3}};
+    const std::vector<OldFlowRow> rows = {{{16, FlowLine::ExchangeDifferences}, 3}, {{16, FlowLine::Closing}, 3}};
     for (const auto &[version, differences] : {std::pair(26, 3000), {27, 3}}) {
-        const FlowVariant v = opened(version, 2005, 1, oldFamily(version, 1, rows), 1000);
+        const FlowVariant v = opened(version, 2005, 1, oldFlowFamily(version, 1, rows), 1000);
         EXPECT_EQ(v.series(FlowLine::ExchangeDifferences), Values{differences}) << version;
         EXPECT_EQ(v.series(FlowLine::Closing), Values{3}) << version;
     }

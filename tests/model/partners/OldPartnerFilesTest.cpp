@@ -146,15 +146,15 @@ TEST_F(OldPartnerFiles, TheComputedVatStoodWhereTheExciseIsNow)
     }
 }
 
-TEST_F(OldPartnerFiles, ThePlannedPaymentsHeldTheTermsOfAllAndAdvancesWithVat)
+TEST_F(OldPartnerFiles, ThePlannedPaymentsHeldTheTermsOfAllAndAdvancesAndRepaymentsWithVat)
 {
-    for (const auto &[version, atOnce, advance] : {std::tuple{8, 250.0, 100.0}, {9, 1000, 0}}) {
+    for (const auto &[version, atOnce, advance, repaid] : {std::tuple{8, 250.0, 100.0, 500.0}, {9, 1000, 0, 0}}) {
         SCOPED_TRACE(version);
         ProductionPlan sales(2, PeriodKind::Quarter, QDate(2010, 1, 1));
         sales.sell(sales.addProduct("Стол"), {10}, {10}, {100});
         OldStream file(*sales.plan, version);
         file.familyHead(Family::PlannedPayments);
-        const OldStream::Columns lines = {{1100, {25 * Share, 100 * Share}}, {1310, {75 * Share}}, {2000, {118}}};
+        const OldStream::Columns lines = {{1100, {25 * Share, 100 * Share}}, {1310, {75 * Share}}, {2000, {118}}, {3100, {0, 590}}};
         file.list(int(lines.size()), [&] {
             for (const auto &[ident, values] : lines) {
                 file.out.WriteInteger(StatementGroup::PlannedPayments);
@@ -166,7 +166,7 @@ TEST_F(OldPartnerFiles, ThePlannedPaymentsHeldTheTermsOfAllAndAdvancesWithVat)
 
         const TPartnerItem &others = otherPartners(*sales.plan);
         EXPECT_TRUE(holds(others, TermsCode::amount(Term::AtOnce), {atOnce}));
-        EXPECT_TRUE(holds(others, TermsCode::ShortDebt, Numbers(2, 1000 - atOnce)));
+        EXPECT_TRUE(holds(others, TermsCode::ShortDebt, {1000 - atOnce, 1000 - atOnce - repaid}));
         EXPECT_TRUE(holds(others, TermsCode::amount(Term::Advance), {advance}));
     }
 }

@@ -62,6 +62,22 @@ TEST_F(ExpenseQueries, OwnOutputLeavesOutWhatCameWithSemiProducts)
     EXPECT_EQ(steelInLegs.GetShownValue(4, NormValue::UsedMoney), Fixed::fromRaw(4800));
 }
 
+TEST_F(ExpenseQueries, TheOpeningStockIsMadeUpLikeTheFirstOutputOrElseByItsNorms)
+{
+    TPlanProductItem &table = addProduct("Стол"), &chair = addProduct("Стул");
+    sell(table, {10}, {12}, {500});
+    for (TPlanProductItem *product : {&table, &chair}) {
+        set(*product, ProductCode::Stock, {5}, 0);
+        set(*product, ProductCode::StockValue, {200}, 0);
+        setNorm(steel, *product, 10);
+    }
+    set(steel, Material::StockQuantity, {10}, 0);
+    set(steel, Material::StockSum, {20}, 0);
+    EXPECT_EQ(ask(table, ExpenseQuery::InOneUnit, steel, 0), 10) << "20 of the 80 that one costs in period 1";
+    EXPECT_EQ(ask(table, ExpenseQuery::InOneUnit, row(CostRow::Overheads), 0), 30);
+    EXPECT_EQ(ask(chair, ExpenseQuery::InOneUnit, steel, 0), 20);
+}
+
 // The two are worked out in different ways.
 TEST_F(ExpenseQueries, WithoutSemiProductsTheOwnOutputIsAllOutput)
 {

@@ -303,11 +303,11 @@ TEST(Rates, AnswerForAYearAndFillTheOilRateByDate)
     const TestPlan plan({.start = QDate(2011, 7, 1), .periods = 7});
     plan.enter(RateRow::Refinancing, 0, {1, 2, 3, 8.25}, 0);
     const auto answer = [&](int query, int period) {
-        return double(std::get<Fixed>(plan->GetParam(query, 0, period).value()).toReal());
+        return std::get<double>(plan->GetParam(query, 0, period).value());
     };
     EXPECT_EQ(answer(2100, 2), 7); // two quarters before the plan, at the rate of its start
     EXPECT_EQ(answer(2100, 3), 33);
-    EXPECT_EQ(answer(2102, 3), 9.075);
+    EXPECT_DOUBLE_EQ(answer(2102, 3), 9.075);
     EXPECT_EQ(plan.amounts(RateRow::OilTax), Amounts({419, 419, 446, 446, 446, 446, 470}));
     EXPECT_EQ(plan.amounts(RateRow::Inflation), plan.always(1.0303));
     constexpr int RiseOverPeriods = 2108;

@@ -2,7 +2,15 @@
 
 #include "OldHead.h"
 #include "tests/model/OldRows.h"
+#include "tests/model/cashflow/OldFlowRows.h"
 
+#include "model/cashflow/FactInputFlowFamily.h"
+#include "model/cashflow/InpBudgetFamily.h"
+#include "model/economy/resources/MatResourceItem.h"
+#include "model/leasing/LeasingFamily.h"
+#include "model/loans/LoansFamily.h"
+#include "model/names/LoanRows.h"
+#include "model/plan/materials/PlanMatResItem.h"
 #include "model/economy/RateItems.h"
 #include "model/economy/expenses/VarExpensesItems.h"
 #include "model/economy/resources/SumMatExpensesItem.h"
@@ -45,7 +53,14 @@ struct StoredFamily {
     const TFamily *today;
     const char *className;
     std::vector<StoredRow> rows;
+    QByteArray otherLayout = {}; // in place of its head and rows
 };
+
+const NormList *normsIn(const TVyrItem &row)
+{
+    auto *expense = dynamic_cast<TExpensesItem *>(const_cast<TVyrItem *>(&row));
+    return expense ? expense->MasterList() : nullptr;
+}
 
 // What all rows of a kind begin with: any row, one with a name, an economic one.
 void writeCommonFields(TagWriter &out, const StoredRow &stored, const TVyrItem &ofClass, int version)
@@ -56,7 +71,7 @@ void writeCommonFields(TagWriter &out, const StoredRow &stored, const TVyrItem &
     for (ItemId id : {stored.id, stored.parent})
         out.WriteInteger(id.group), out.WriteInteger(id.ident);
     out.WriteInteger(row.Order());
-    const bool hadOtherFlags = version < 16 && (is<TDescItem>(row) || is<TPaymentItem>(row));
+    const bool hadOtherFlags = version < 16 && (is<TDescItem>(row) || is<TPaymentItem>(row)) && !is<TLoanItem>(row) && !is<TCustomLeasingItem>(row);
     out.WriteInteger(std::int32_t(hadOtherFlags ? oldFlagWord(row.Flags()) : row.Flags()));
     const int columns =
         version < 27 && rowClass.storedColumns ? rowClass.storedColumns(version) : rowClass.storedColumnCount();
@@ -85,7 +100,7 @@ void writeCommonFields(TagWriter &out, const StoredRow &stored, const TVyrItem &
         out.WriteString(letters);
 }
 
-using Fields = QList<QByteArray>; // one tagged value each
+using Fields = QList<QByteArray>; // one tagged value each, or a list of norms
 
 // What the row's class writes today behind the common fields.
 Fields ownFields(const TVyrItem &row)
@@ -94,7 +109,9 @@ Fields ownFields(const TVyrItem &row)
     const QByteArray common = bytesOf([&](TagWriter &out) { writeCommonFields(out, {&row}, row, Today); });
     Fields fields;
     TagReader reader(whole);
-    for (reader.goBackTo(common.size()); reader.left() > 0;) {
+    if (const NormList *norms = normsIn(row))
+        fields << bytesOf([norms](TagWriter &out) { norms->save(out); });
+    for (reader.goBackTo(common.size() + fields.join().size()); reader.left() > 0;) {
         const qsizetype start = reader.position();
         reader.SkipValue();
         fields << whole.mid(start, reader.position() - start);
@@ -124,6 +141,10 @@ public:
         m_bytes += m_version >= first && m_version <= last ? bytesOf(write) : QByteArray();
         return *this;
     }
+    template<class Write> FieldHistory &changedWith(int version, Write write) // before it, the next field was another
+    {
+        return former(1, version - 1, write).since(version);
+    }
     QByteArray bytes() const { return m_bytes + m_left.join(); }
 
 private:
@@ -138,6 +159,7 @@ void spareNumbers(TagWriter &out) { out.WriteInteger(0), out.WriteInteger(0), ou
 void unitAsText(TagWriter &out) { out.WriteString(u"шт."), out.WriteInteger(0); }
 
 constexpr int OldRouble = 2;
+void oldRouble(TagWriter &out) { out.WriteInteger(OldRouble); }
 void customersMoney(TagWriter &out) { out.WriteInteger(0), out.WriteFloat(1), out.WriteInteger(OldRouble); }
 void partnersMoney(TagWriter &out)
 {
@@ -157,7 +179,31 @@ void followRevenueRow(FieldHistory &fields, const TVyrItem &row)
         fields.former(1, 8, partnersMoney).since(9).former(9, 11, unitAsText).since(11);
 }
 
-void followCostRow(FieldHistory &fields, const TVyrItem &row)
+// Norms of products, with the entered values alone.
+void writeOldNorms(TagWriter &out, const NormList &norms, int version)
+{
+    writeListHead(out);
+    if (version < 8)
+        spareFlag(out);
+    out.WriteInteger(norms.size());
+    if (norms.empty())
+        return;
+    out.WriteListBegin();
+    for (const auto &norm : norms) {
+        out.WriteString("TProductSlaveItem");
+        out.WriteInteger(norm->product().GetFamily()->GetFamilyNo()), out.WriteInteger(RowGroup::Revenue);
+        out.WriteInteger(norm->productIdent());
+        for (int period : PeriodRange{1, norm->product().lastPeriod()}) {
+            if (version < 22)
+                out.writeRaw(*Fixed::fromReal(norm->norm[period]));
+            else
+                out.writeRaw(norm->norm[period]);
+        }
+    }
+    out.WriteListEnd();
+}
+
+void followCostRow(FieldHistory &fields, const TVyrItem &row, int version)
 {
     if (is<TEcoItem>(row))
         fields.former(8, 10, codeText);
@@ -165,8 +211,38 @@ void followCostRow(FieldHistory &fields, const TVyrItem &row)
         fields.former(9, 10, codeText);
     if (is<TCustomSumMatExpensesItem>(row))
         fields.since(9).since(19);
-    if (is<TVarExpenseItem>(row)) // its list of norms is empty
-        fields.kept(3).former(1, 7, spareFlag).kept().since(31);
+    if (const NormList *norms = normsIn(row))
+        fields.changedWith(25, [&](TagWriter &out) { writeOldNorms(out, *norms, version); });
+    if (is<TVarExpenseItem>(row))
+        fields.since(31);
+    if (is<TCustomMatResItem>(row))
+        fields.since(19).since(row.variant()->GetIsFact() ? 5 : 1).former(8, 8, codeText).since(8);
+    if (is<TMatResourcesItem>(row))
+        fields.since(11).former(1, 8, customersMoney);
+}
+
+void followAgreement(FieldHistory &fields, const TVyrItem &row)
+{
+    if (is<TLoanItem>(row))
+        fields.kept(7).changedWith(24, oldRouble);
+    if (is<TLeasingItem>(row)) {
+        fields.kept(2).changedWith(24, oldRouble).changedWith(10, spareFlag).kept(3).changedWith(24, oldRouble);
+        fields.kept().since(12).kept().since(12);
+    }
+}
+
+void writeRows(TagWriter &out, const std::vector<StoredRow> &rows, int version, const TFamily *family = nullptr);
+
+// The rows that a row of a lease owns. Those for the property tax and the VAT to pay came later.
+std::vector<StoredRow> ownedBy(const TVyrItem &row, int version)
+{
+    std::vector<StoredRow> rows;
+    for (const TVyrItem *below : row.branches()) {
+        const int kind = below->GetIdentNo();
+        if (version >= 12 || (kind != LeasingKind::PropertyTax && kind != LeasingKind::VatToPay))
+            rows.push_back({below});
+    }
+    return rows;
 }
 
 void writeRow(TagWriter &out, const StoredRow &stored, int version)
@@ -178,7 +254,8 @@ void writeRow(TagWriter &out, const StoredRow &stored, int version)
     FieldHistory fields(keepsClass ? ownFields(row) : Fields(), version);
     if (!row.HasEcoFlag(EcoFlag::Total))
         followRevenueRow(fields, row);
-    followCostRow(fields, row);
+    followCostRow(fields, row, version);
+    followAgreement(fields, row);
     if (is<TRateItem>(row))
         fields.former(1, 5, spareNumbers);
     if (is<TCustomFundsItem>(row))
@@ -186,6 +263,24 @@ void writeRow(TagWriter &out, const StoredRow &stored, int version)
     if (is<TBasePartnerItem>(row))
         fields.kept(2).since(14).since(27);
     append(out, fields.bytes());
+    if (is<TCustomLeasingItem>(row))
+        writeRows(out, ownedBy(row, version), version);
+}
+
+void writeRows(TagWriter &out, const std::vector<StoredRow> &rows, int version, const TFamily *family)
+{
+    out.WriteInteger(int(rows.size()));
+    if (rows.empty())
+        return;
+    out.WriteListBegin();
+    for (const StoredRow &row : rows) {
+        if (!family || !is<TByGlbFamily>(*family))
+            out.WriteString(row.className);
+        else if (version >= 3 || family->GetFamilyNo() == Family::Profit)
+            out.WriteInteger(row.id.group), out.WriteInteger(row.id.ident);
+        writeRow(out, row, version);
+    }
+    out.WriteListEnd();
 }
 
 // The records of the counterparties stand last in the head of their family. They had no link and a shorter INN.
@@ -203,22 +298,11 @@ void writeFamily(TagWriter &out, const StoredFamily &family, int version)
 {
     const QByteArray head = bytesOf([&](TagWriter &today) { family.today->SaveHeadToStream(today); });
     out.WriteString(family.className);
+    if (!family.otherLayout.isEmpty())
+        return append(out, family.otherLayout);
     append(out, family.today->GetFamilyNo() == Family::Partners ? withOldPartnerRecords(head, version) : head);
-    const QByteArray tail = bytesOf([&](TagWriter &today) { family.today->SaveTailToStream(today); });
-    if (tail.isEmpty() || family.today->GetFamilyNo() == Family::Leasing) // it stores none of the rows that it has
-        return append(out, tail);
-    out.WriteInteger(int(family.rows.size()));
-    if (family.rows.empty())
-        return;
-    out.WriteListBegin();
-    for (const StoredRow &row : family.rows) {
-        if (!is<TByGlbFamily>(*family.today))
-            out.WriteString(row.className);
-        else if (version >= 3 || family.today->GetFamilyNo() == Family::Profit)
-            out.WriteInteger(row.id.group), out.WriteInteger(row.id.ident);
-        writeRow(out, row, version);
-    }
-    out.WriteListEnd();
+    if (!bytesOf([&](TagWriter &today) { family.today->SaveTailToStream(today); }).isEmpty())
+        writeRows(out, family.rows, version, family.today);
 }
 
 // The families of a variant, taken back to where an older version kept their rows.
@@ -295,10 +379,23 @@ private:
         }
     }
 
+    // The report had one edition, and held the taxes paid to each budget.
+    void ageCashFlows()
+    {
+        constexpr int Receipts = int(OldEnterprise::Receipts), Taxes = int(OldEnterprise::TaxesPaid);
+        const std::vector<OldFlowRow> earliest = {{{16, 1}, Receipts}, {{32, 23}, Taxes}};
+        const std::vector<OldFlowRow> later = {{{16, 200}, Receipts}, {{16, 1800}, Taxes}, {{16, 1801}, Taxes, 1800}};
+        if (StoredFamily *report = find(Family::CashFlow)) {
+            report->otherLayout = m_version >= 31
+                ? bytesOf([report](TagWriter &out) { report->today->SaveHeadToStream(out), report->today->SaveTailToStream(out); })
+                : oldFlowFamily(m_version, 4, m_version < 16 ? earliest : later);
+        }
+        cameWith(31, Family::Budget);
+    }
+
     void ageFacts(const OldEnterprise &kind)
     {
-        cameWith(Today, Family::CashFlow); // its own tests have its old layouts
-        cameWith(Today, Family::Budget);
+        ageCashFlows();
         cameWith(7, Family::FactProfitUse);
         cameWith(6, Family::Rates);
         if (kind.activity != Wishes::Production)
@@ -334,6 +431,10 @@ private:
             if (m_version < 25 && std::ranges::count(bases, row.id) > 0)
                 row.className = "TOneDataItem";
         }
+        if (m_version < 11) {
+            std::vector<StoredRow> &profit = find(Family::Profit)->rows;
+            profit.insert(profit.begin(), {profit.front().values, {RowGroup::Profit, 4}, {}, "TOneDataEcoItem"});
+        }
         if (m_version < 25)
             renumber(
                 *find(Family::FixedAssets), AssetRow::Land, ItemId::of(RowGroup::Investments, AssetRow::Land.ident));
@@ -359,7 +460,47 @@ TVyrItem &addSoldRow(Books &books)
     }
 }
 
+void addMaterial(Books &books, TVyrItem &product)
+{
+    const auto always = [](double value) { return Books::Values(4, value); };
+    constexpr double Used = OldEnterprise::Output * OldEnterprise::Norm;
+    const bool isFact = books.project->isFact;
+    books.project->SetInTotal(int(Entry::Unit)); // the groups of the oldest files follow the variant
+    books.setEntry(CostRow::RawMaterials, Entry::Unit);
+    TVyrItem &material = books.add(books.row(CostRow::RawMaterials), isFact ? "TFactMaterialExpensesItem" : "TMatResourcesItem",
+        {EcoFlag::Leaf, EcoFlag::Material, EcoFlag::CommonUnit});
+    books.enterNorms(material, product, always(OldEnterprise::Norm));
+    if (isFact)
+        return books.enter(material, EcoCode::Price, always(OldEnterprise::MaterialPrice));
+    books.enter(material, OnlyPartnerCode::BoughtQuantity, always(Used));
+    books.enter(material, OnlyPartnerCode::BoughtSum, always(Used * OldEnterprise::MaterialPrice));
+}
+
+void addAgreements(Books &books)
+{
+    TProject &plan = *books.project;
+    const AgreementTerm term{plan.periods().GetDate(1), plan.periods().GetDate(4)};
+    plan.command([&] {
+        TLoanItem &loan = familyOf<TLoansFamily>(plan, Family::Loans).addLoan({.kind = LoanKind::BudgetLoan, .term = term,
+            .interestStart = term.start, .annualRate = Fixed::whole(12), .budget = LendingBudget::Regional, .forInvestments = false});
+        loan.SetData(1, TLoanItem::Obtained, *Fixed::fromReal(OldEnterprise::Loan));
+        loan.SetData(4, TLoanItem::Repaid, *Fixed::fromReal(OldEnterprise::Loan));
+    });
+    TLeasingItem *lease = nullptr;
+    plan.command([&] {
+        lease = &familyOf<TLeasingFamily>(plan, Family::Leasing).addAgreement({.term = term, .charges = {.cost = Fixed::whole(120), .propertyTax = false}});
+    });
+    books.enter(lease->GetAgreementRow(LeasingKind::CommissionRate), 0, Books::Values(4, 5));
+    books.enter(lease->GetAgreementRow(LeasingKind::ToPay), 0, Books::Values(4, OldEnterprise::LeasePayment));
+    plan.command([&] { lease->copyVat(); });
+}
+
 } // namespace
+
+bool OldEnterprise::hasMaterial() const
+{
+    return activity == Wishes::Production || (activity == Wishes::Agriculture && (!isFact || version >= 31));
+}
 
 std::unique_ptr<Books> OldEnterprise::books() const
 {
@@ -380,13 +521,20 @@ std::unique_ptr<Books> OldEnterprise::books() const
     const int firstBalance = isFact ? 1 : 0;
     fill(line(*books->project, StatementGroup::Balance, 260, firstBalance), 0, Cash, {firstBalance, isFact ? 4 : 0});
     TVyrItem &sold = addSoldRow(*books);
-    if (!isFact && books->project->makesProducts())
-        fill(sold, ProductCode::Produced, 10);
-    fill(sold, EcoCode::Quantity, 10);
+    if (books->project->makesProducts())
+        fill(sold, ProductCode::Produced, Output);
+    fill(sold, EcoCode::Quantity, Output);
     fill(sold, isFact ? int(EcoCode::Sum) : int(OnlyPartnerCode::SoldSum), Revenue);
     fill(books->row(CostRow::OtherOverheads), EcoCode::Sum, Overheads);
-    if (!isFact)
+    if (hasMaterial())
+        addMaterial(*books, sold);
+    if (isFact) {
+        fill(*familyOf<TFactInputFlowFamily>(*books->project, Family::CashFlow).dataRow(FlowLine::FromCustomers), FlowCode::Reported, Receipts);
+        fill(books->row(PaidTaxes), BudgetCode::Federal, TaxesPaid);
+    } else {
         fill(books->row(RateRow::Refinancing), 0, RefinancingRate);
+        addAgreements(*books);
+    }
     return books;
 }
 

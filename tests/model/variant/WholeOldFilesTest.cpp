@@ -1,7 +1,11 @@
 #include "OldVariantFile.h"
 
 #include "base/files/SafeFile.h"
+#include "model/cashflow/FactInputFlowFamily.h"
+#include "model/cashflow/InpBudgetFamily.h"
+#include "model/leasing/LeasingFamily.h"
 #include "model/names/ForecastRows.h"
+#include "model/names/LoanRows.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
 
@@ -19,8 +23,20 @@ void expectEntries(const TProject &variant, const OldEnterprise &enterprise)
     const int balance = enterprise.isFact ? 4 : 0;
     EXPECT_EQ(line(variant, StatementGroup::Balance, 260, balance).GetData(balance, 0).toReal(), OldEnterprise::Cash);
     EXPECT_EQ(valuesOf(variant, TotalRow::Revenue), always(OldEnterprise::Revenue));
-    EXPECT_EQ(valuesOf(variant, TotalRow::Costs), always(OldEnterprise::Overheads));
-    if (!enterprise.isFact) {
+    EXPECT_EQ(valuesOf(variant, TotalRow::Costs), always(enterprise.costs()));
+    if (enterprise.hasMaterial() && enterprise.version >= (enterprise.isFact ? 9 : 4)) { // norms came with these
+        const NormList &norms = *dynamic_cast<TExpensesItem &>(*requireRow(variant, CostRow::RawMaterials).branches().back()).MasterList();
+        EXPECT_EQ(norms.total(4, NormValue::Entered).toReal(), OldEnterprise::Norm);
+    }
+    if (enterprise.isFact) {
+        const auto &report = familyOf<TFactInputFlowFamily>(variant, Family::CashFlow);
+        EXPECT_EQ(report.amount(FlowLine::FromCustomers, 4, FlowCode::Reported).toReal(), OldEnterprise::Receipts);
+        EXPECT_EQ(requireRow(variant, OldEnterprise::PaidTaxes).GetData(1, BudgetCode::Total).toReal(), OldEnterprise::TaxesPaid);
+    } else {
+        EXPECT_EQ(valuesOf(variant, LoanServiceRow::RegionalObtained), (Values{OldEnterprise::Loan, 0, 0, 0}));
+        EXPECT_EQ(valuesOf(variant, OperationRow::RoubleInterest), always(30));
+        const TLeasingItem &lease = *familyOf<TLeasingFamily>(variant, Family::Leasing).agreements().at(0);
+        EXPECT_EQ(Books::of(lease.GetAgreementRow(LeasingKind::Accrued)), always(30 + 6));
         EXPECT_EQ(valuesOf(variant, RateRow::Refinancing), always(OldEnterprise::RefinancingRate));
         EXPECT_FALSE(variant.findRow(RateRow::Refinancing.in(Family::Taxes)));
     }

@@ -156,7 +156,7 @@ TEST_F(TaxWindows, TheContributionsChangePlacesWithTheTaxesInTheCosts)
     EXPECT_FALSE(taxes.table().canMove(cellOf(taxes, contributions).row, cellOf(taxes, profitTax).row));
 }
 
-TEST_F(TaxWindows, TaxesAmongTheOtherExpensesChangePlaces)
+TEST_F(TaxWindows, TaxesAndOtherExpensesChangePlaces)
 {
     TProject &project = plan();
     project.command([&] { project.SetOption200(false), project.SetOption199(false); });
@@ -164,6 +164,14 @@ TEST_F(TaxWindows, TaxesAmongTheOtherExpensesChangePlaces)
     const int property = cellOf(other, u"Налог на имущество"_s).row, land = cellOf(other, u"Земельный налог"_s).row;
     other.table().move(property, land);
     EXPECT_EQ(cellOf(other, u"Земельный налог"_s).row, property);
+
+    for (const auto &[from, to] : {std::pair(land + 1, land), {property, land + 2}, {land + 2, property}}) {
+        QStringList expected = names(other);
+        const int firstRow = cellOf(other, expected.front()).row;
+        expected.move(from - firstRow, to - firstRow);
+        other.table().move(from, to);
+        EXPECT_EQ(names(other), expected) << from << " to " << to;
+    }
 }
 
 TEST_F(TaxWindows, TheFirstRowBelowAnArticleTakesItsFigures)

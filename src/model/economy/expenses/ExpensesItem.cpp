@@ -194,8 +194,9 @@ void TExpensesItem::SetDeleted(bool deleted)
 
 void TExpensesItem::LoadHeadFromStream(TagReader &reader)
 {
+    constexpr int CodeAdded = 9, CodeMoved = 11; // format versions
     TCustomExpensesItem::LoadHeadFromStream(reader);
-    if (LoadScope::isBelow(11) && !LoadScope::isBelow(9))
+    if (LoadScope::isBelow(CodeMoved) && !LoadScope::isBelow(CodeAdded))
         SetCode(reader.ReadString());
 }
 

@@ -29,8 +29,9 @@ Fixed vatBaseBelow(const TVyrItem &cost, int period)
 
 void markOldOverhead(TVyrItem &cost)
 {
+    constexpr int VatMarksAdded = 31; // format version
     const bool isOverhead = cost.GetGroupNo() == RowGroup::Overheads && cost.GetIdentNo() != 0;
-    if (LoadScope::isBelow(31) && !cost.variant()->GetIsFact() && isOverhead
+    if (LoadScope::isBelow(VatMarksAdded) && !cost.variant()->GetIsFact() && isOverhead
         && !cost.HasAnyEcoFlag({EcoFlag::Staff, EcoFlag::Tax, EcoFlag::OutsideVatBase}))
         cost.SetEcoFlags({EcoFlag::WhollyInVatBase}, true);
 }

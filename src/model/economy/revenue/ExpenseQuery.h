@@ -6,7 +6,7 @@
 // GetParam takes the packed id of the expense, then the period. Facts and services know only their own output.
 namespace ExpenseQuery {
 enum Number : int {
-    InOneUnit = 170, // of its stock, on average
+    InOneUnit = 170, // of its stock, on average; period 0: of the opening stock
     InSales = 254,
     InOwnOutput = 260, // what was finished, without what came with its semi-products
     Consumed = 264, // in the period, before work in progress; its semi-products aside

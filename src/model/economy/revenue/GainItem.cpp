@@ -84,10 +84,11 @@ void TGainItem::SaveHeadToStream(TagWriter &writer) const
 
 void TGainItem::LoadHeadFromStream(TagReader &reader)
 {
+    constexpr int UnitAdded = 8, CodeMoved = 11; // format versions; between them the code text stood here
     TPlanEcoItem::LoadHeadFromStream(reader);
-    if (HasEcoFlag(EcoFlag::Total) || LoadScope::isBelow(8))
+    if (HasEcoFlag(EcoFlag::Total) || LoadScope::isBelow(UnitAdded))
         return;
-    if (LoadScope::isBelow(11))
+    if (LoadScope::isBelow(CodeMoved))
         SetCode(reader.ReadString());
     loadUnit(reader);
 }

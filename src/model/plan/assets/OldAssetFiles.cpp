@@ -14,6 +14,9 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+// Format versions
+constexpr int OneSupplierAdded = 4, SupplierRowsAdded = 9, InvestedAssetsAdded = 14, LandGroupMoved = 25, NewAssetSalesAdded = 27;
+
 // Until version 13 a group had two rows behind its own number: all that was in operation, and the rates of new assets.
 constexpr int OldGroupSize = 100, OldAssetsRow = 1, OldRatesRow = 2;
 constexpr ItemId OldLandGroup{AssetOrigin::Planned, AssetRow::Land.ident};
@@ -126,7 +129,7 @@ void moveLandGroup(TFamily &assets)
 // Versions 4 to 8 knew one supplier for an object, and kept its marks and its money unit in the object's row.
 std::optional<OldAssetFiles::Supplier> OldAssetFiles::readSupplier(TagReader &reader)
 {
-    if (!LoadScope::isBelow(9) || LoadScope::isBelow(4))
+    if (!LoadScope::isBelow(SupplierRowsAdded) || LoadScope::isBelow(OneSupplierAdded))
         return std::nullopt;
     const std::uint32_t marks = LettersToItemFlags(reader.ReadString());
     reader.ReadInteger(); // the id of the scale
@@ -148,7 +151,7 @@ void OldAssetFiles::applySupplier(const Supplier &stored, TCustomerItem &row)
 // Until version 26 new assets could not be sold, and their write-off stood in the columns of the sale.
 void OldAssetFiles::moveWriteOff(TNewFundsItem &asset)
 {
-    if (!LoadScope::isBelow(27) || !asset.variant()->GetOptionE())
+    if (!LoadScope::isBelow(NewAssetSalesAdded) || !asset.variant()->GetOptionE())
         return;
     for (int period = 1; period <= asset.lastPeriod(); ++period) {
         asset.store(period, TFundsItem::WriteOff, asset.value(period, TFundsItem::SaleProceeds));
@@ -160,15 +163,15 @@ void OldAssetFiles::moveWriteOff(TNewFundsItem &asset)
 
 void OldAssetFiles::convertRows(TFamily &assets, TFamily &investments)
 {
-    if (LoadScope::isBelow(14))
+    if (LoadScope::isBelow(InvestedAssetsAdded))
         giveAssetsToInvestments(assets, investments);
-    if (LoadScope::isBelow(25))
+    if (LoadScope::isBelow(LandGroupMoved))
         moveLandGroup(assets);
 }
 
 void OldAssetFiles::dropEmptyPlots(TFamily &assets)
 {
-    if (!LoadScope::isBelow(25))
+    if (!LoadScope::isBelow(LandGroupMoved))
         return;
     const auto plots = requireRow(assets, AssetRow::Land).branches();
     for (TVyrItem *plot : std::vector(plots.begin(), plots.end())) {

@@ -51,12 +51,21 @@ double partOf(const TVyrItem &expense, const CostSources &sources, const Costing
     return sum;
 }
 
+// After period 1, whose average unit is a mix of the opening stock and that period's output.
+double partOfOpeningUnit(const TVyrItem &expense, const CostSources &sources, const Costing::Product &product)
+{
+    if (!(product.openingQuantity > 0))
+        return 0;
+    const double available = partOf(expense, sources, product, product.unitIn(1).parts) * product.available();
+    return (available - partOf(expense, sources, product, product.output)) / product.openingQuantity;
+}
+
 } // namespace
 
 Fixed TCostPriceFamily::expenseInProduct(
     ExpenseIn where, const TVyrItem &expense, const TVyrItem &product, int period) const
 {
-    if (period < 1 || period > product.lastPeriod())
+    if (period < (where == ExpenseIn::OneUnit ? 0 : 1) || period > product.lastPeriod())
         return {};
     if (!expense.addends().empty()) {
         Fixed sum;
@@ -65,13 +74,16 @@ Fixed TCostPriceFamily::expenseInProduct(
         return sum;
     }
     CostSources sources(*this, CostSources::Details::Wanted);
-    sources.read({1, period});
-    costPeriods(sources.model, {1, period});
+    const PeriodRange periods{1, std::max(period, 1)};
+    sources.read(periods);
+    costPeriods(sources.model, periods);
     double sum = 0;
     for (std::size_t i = 0; i < sources.products.size(); ++i) {
         const Costing::Product &one = sources.model.products[i];
-        if (sources.products[i].row->isWithin(product))
-            sum += partOf(expense, sources, one, partsIn(where, sources.model, one));
+        if (!sources.products[i].row->isWithin(product))
+            continue;
+        sum += period == 0 ? partOfOpeningUnit(expense, sources, one)
+                           : partOf(expense, sources, one, partsIn(where, sources.model, one));
     }
     return roundedMoney(sum);
 }

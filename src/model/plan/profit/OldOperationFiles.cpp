@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr int OperatingRowsAdded = 11, ExchangeDifferencesSplit = 14, OperatingTotalsDropped = 23; // format versions
+
 constexpr int OperatingIdent = 100; // up to version 22 operating income and expenses had totals of their own
 constexpr RowKey BankChargesInCosts{Family::Costs, RowGroup::Overheads, OperationRow::BankCharges.ident};
 constexpr ItemId OwnTaxesRow{RowGroup::Expenses, 35};
@@ -100,11 +102,11 @@ void releaseFormerStandardRows(TFamily &family)
 
 void convertOldOperations(TFamily &operations)
 {
-    if (LoadScope::isBelow(11))
+    if (LoadScope::isBelow(OperatingRowsAdded))
         addOperatingRows(operations);
-    if (LoadScope::isBelow(14))
+    if (LoadScope::isBelow(ExchangeDifferencesSplit))
         splitExchangeDifferences(operations);
-    if (LoadScope::isBelow(23))
+    if (LoadScope::isBelow(OperatingTotalsDropped))
         dropOperatingTotals(operations);
     if (TVyrItem *taxes = operations.FindItem(OwnTaxesRow))
         operations.Remove(*taxes);

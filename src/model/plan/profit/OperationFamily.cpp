@@ -2,6 +2,7 @@
 
 #include "OldOperationFiles.h"
 
+#include "base/ListEdits.h"
 #include "model/economy/RowSeries.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/names/AssetRows.h"
@@ -48,6 +49,31 @@ void TOperationFamily::borrowTaxes()
             taxes.push_back({.row = tax, .place = 1});
     }
     relistAddends(requireRow(*this, OperationRow::Expenses), taxes);
+}
+
+bool TOperationFamily::isExpense(const TVyrItem &row) const
+{
+    return std::ranges::count(FindItem(OperationRow::Expenses)->rowsBelow(), &row) > 0;
+}
+
+void TOperationFamily::moveExpense(TVyrItem &row, const TVyrItem &target)
+{
+    const auto placeOf = [](const auto &rows, const TVyrItem *one) {
+        return int(std::ranges::find(rows, one) - rows.begin());
+    };
+    TVyrItem &expenses = *FindItem(OperationRow::Expenses);
+    std::vector<TVyrItem *> order = expenses.rowsBelow();
+    ListEdits::move(order, placeOf(order, &row), placeOf(order, &target));
+
+    expenses.giveBackAddends();
+    int ownRows = 0, taxes = 0;
+    for (TVyrItem *next : order) {
+        TVyrItem &parent = *next->parent();
+        parent.moveBranch(placeOf(parent.branches(), next), &parent == &expenses ? ownRows++ : taxes++);
+        if (&parent != &expenses)
+            expenses.borrow(*next, ownRows);
+    }
+    variant()->familyReshaped(GetFamilyNo());
 }
 
 void TOperationFamily::Evaluate(int from, int to)

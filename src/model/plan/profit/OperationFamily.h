@@ -15,6 +15,11 @@ public:
     void Parse() override;
     void Evaluate(int from, int to) override;
 
+    // Of the rows right below the expenses, taxes included, one takes the place of another. Files keep the order of the
+    // taxes and that of the others, but not how the two are mixed.
+    bool isExpense(const TVyrItem &row) const;
+    void moveExpense(TVyrItem &row, const TVyrItem &target);
+
 private:
     void borrowTaxes();
     void EvaluateSaleResult(PeriodRange periods);

@@ -85,11 +85,12 @@ void TProfitFamily::Parse()
 // Older files hold some computed rows in other classes. Their values are worked out anew.
 void TProfitFamily::loadRow(ItemId id, TagReader &reader)
 {
+    constexpr int FormerTotalDropped = 11, BasesReclassed = 25; // format versions
     constexpr ItemId FormerTotal = {RowGroup::Profit, 4};
     const bool isBase =
         id == ProfitRow::Taxable.id() || id == FarmTaxRow::IncomeLessExpenses.id() || id == FarmTaxRow::Base.id();
-    const char *oldClass = isBase && LoadScope::isBelow(25) ? "TOneDataItem"
-        : id == FormerTotal && LoadScope::isBelow(11)       ? "TOneDataEcoItem"
+    const char *oldClass = isBase && LoadScope::isBelow(BasesReclassed) ? "TOneDataItem"
+        : id == FormerTotal && LoadScope::isBelow(FormerTotalDropped)       ? "TOneDataEcoItem"
                                                             : nullptr;
     if (!oldClass)
         return TByGlbFamily::loadRow(id, reader);

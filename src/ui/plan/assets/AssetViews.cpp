@@ -49,7 +49,8 @@ protected:
         TableSpec t = openingAssets(context.project, AssetOrigin::Unfinished);
         t.family = Family::Investments;
         t.rows.front().need = EcoSet{AssetFlag::Tangible}.word();
-        t.columns = {commissioningColumn(context.project), {u"Первоначальная стоимость"_s, InvestCode::Unfinished}};
+        t.leading = {commissioningColumn(context.project)};
+        t.columns = {{u"Первоначальная стоимость"_s, InvestCode::Unfinished}};
         t.exported.sheetName = u"Незавершен_капвложения_начало"_s;
         t.exported.captions = {u"Наименование"_s};
         t.exported.widths = {55, 25};

@@ -34,6 +34,7 @@ protected:
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t = productQuantities(c);
+        dropCommand(t, clearsPeriod());
         t.buttons << opensOfRow(View::ProductCustomers, u"Покупатели"_s, u"Реализация продукции покупателям"_s, leaf);
         if (c.project.GetOptionH()) {
             t.buttons << opensOfRow(View::SemiProductNorms, u"Рп"_s, u"Расход полуфабрикатов"_s,

@@ -132,6 +132,7 @@ protected:
         TVyrItem &total = requireRow(c.project, CostRow::Materials);
 
         TableSpec t = oneColumn(total);
+        dropCommand(t, clearsPeriod());
         t.columns = {{used, EcoCode::Sum}, {bought, OnlyPartnerCode::BoughtSum}};
         t.look = serviceMaterialLook;
         addStockBand(t, {.opening = {Material::StockSum, Cell::Name}, .closing = {Cell::Name, Material::StockSum}});

@@ -69,7 +69,7 @@ protected:
             return isSection(row) ? RowLook()
                                   : RowLook{.name = row.GetName(), .ink = CellLook::Ink::Heading, .bold = true};
         };
-        t.menu = sectionCommands() << gap() << dataCommands();
+        t.menu = sectionCommands() << gap() << copiesRow() << clearsRow() << copiesPeriod();
         t.exported.widths = {45, 45};
         return t;
     }

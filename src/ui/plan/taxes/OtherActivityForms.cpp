@@ -2,6 +2,7 @@
 
 #include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
+#include "model/plan/profit/OperationFamily.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/Project.h"
 #include "ui/economy/EcoTables.h"
@@ -25,7 +26,8 @@ protected:
         t.columns[0].editable = [](const TVyrItem &row, const Cell &cell) {
             return !isTax(row) && storable(row, cell);
         };
-        t.dragging = Dragging{};
+        t.dragging = dragging(static_cast<TOperationFamily &>(*c.project.family(Family::OtherOperations)));
+        t.menu = {copiesRow(), clearsRow()};
         addRowCommands(t,
             {.newRow = [](const TVyrItem &) { return NewRow{"TOneDataEcoItem", {EcoFlag::Leaf}}; },
                 .parentFor = parentOfNew,
@@ -41,6 +43,12 @@ protected:
 
 private:
     static bool isTax(const TVyrItem &row) { return row.HasEcoFlag(EcoFlag::Tax); }
+
+    static Dragging dragging(TOperationFamily &family)
+    {
+        return {.reorder = [&family](TVyrItem &row, TVyrItem &target) { family.moveExpense(row, target); },
+            .reordered = [&family](const TVyrItem &row) { return family.isExpense(row); }};
+    }
 
     // Rows have one level of rows below them; those that the program fills have none.
     static TVyrItem *parentOfNew(TVyrItem &current)
@@ -112,7 +120,7 @@ protected:
         }
         t.columns = {{.editable = isEnteredAmount}};
         t.features = Feature::Outline;
-        t.menu = dataCommands();
+        t.menu = {copiesRow(), clearsRow()};
         return t;
     }
 };

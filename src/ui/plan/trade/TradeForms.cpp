@@ -47,6 +47,7 @@ protected:
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t = goodsQuantities(c);
+        dropCommand(t, clearsPeriod());
         t.buttons << opensSuppliers(View::GoodsSuppliers) << opensCustomers(View::GoodsCustomers);
         addRowCommands(t, goodsCommands());
         return t;
