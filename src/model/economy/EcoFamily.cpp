@@ -46,7 +46,8 @@ TVyrItem *TEcoFamily::CreateByTemplate(StdRow row)
 // Mixed enterprises and joined plans may hold a total of costs without the rows that it is made of.
 std::vector<const TVyrItem *> TEcoFamily::singleCosts() const
 {
-    const bool totalsToo = variant()->GetEntType() == Activity::Mixed || (!variant()->GetIsFact() && variant()->IsUnion());
+    const bool totalsToo =
+        variant()->GetEntType() == Activity::Mixed || (!variant()->GetIsFact() && variant()->IsUnion());
     std::vector<const TVyrItem *> costs;
     for (const TVyrItem *row : rows()) {
         const int group = row->GetGroupNo();

@@ -62,8 +62,8 @@ TEST(OldCashFlows, OneEditionGoesOnIntoTheFormOf2011AndStillAddsUp)
 
 TEST(OldCashFlows, TheEarliestRowsGetTodaysNumbersAndTotals)
 {
-    const FlowVariant v = opened(
-        12, 2001, 2, oldFlowFamily(12, 2, {{{16, 0}, 0}, {{16, 1}, 500}, {{32, 12}, 200}, {{32, 23}, 50}, {{48, 0}, 250}}));
+    const FlowVariant v = opened(12, 2001, 2,
+        oldFlowFamily(12, 2, {{{16, 0}, 0}, {{16, 1}, 500}, {{32, 12}, 200}, {{32, 23}, 50}, {{48, 0}, 250}}));
     EXPECT_FALSE(v.report().GetCumulative());
     EXPECT_EQ(v.at(1, {10, 20, 150, 180, 120, 420, 430}), (Values{0, 500, 200, 50, 250, 250, 250}));
     EXPECT_EQ(v.at(2, {10}), Values{250});

@@ -154,7 +154,8 @@ TEST_F(OldPartnerFiles, ThePlannedPaymentsHeldTheTermsOfAllAndAdvancesAndRepayme
         sales.sell(sales.addProduct("Стол"), {10}, {10}, {100});
         OldStream file(*sales.plan, version);
         file.familyHead(Family::PlannedPayments);
-        const OldStream::Columns lines = {{1100, {25 * Share, 100 * Share}}, {1310, {75 * Share}}, {2000, {118}}, {3100, {0, 590}}};
+        const OldStream::Columns lines = {
+            {1100, {25 * Share, 100 * Share}}, {1310, {75 * Share}}, {2000, {118}}, {3100, {0, 590}}};
         file.list(int(lines.size()), [&] {
             for (const auto &[ident, values] : lines) {
                 file.out.WriteInteger(StatementGroup::PlannedPayments);

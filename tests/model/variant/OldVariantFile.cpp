@@ -6,22 +6,22 @@
 
 #include "model/cashflow/FactInputFlowFamily.h"
 #include "model/cashflow/InpBudgetFamily.h"
-#include "model/economy/resources/MatResourceItem.h"
-#include "model/leasing/LeasingFamily.h"
-#include "model/loans/LoansFamily.h"
-#include "model/names/LoanRows.h"
-#include "model/plan/materials/PlanMatResItem.h"
 #include "model/economy/RateItems.h"
 #include "model/economy/expenses/VarExpensesItems.h"
+#include "model/economy/resources/MatResourceItem.h"
 #include "model/economy/resources/SumMatExpensesItem.h"
 #include "model/fact/FactCostItems.h"
+#include "model/leasing/LeasingFamily.h"
+#include "model/loans/LoansFamily.h"
 #include "model/names/AssetRows.h"
+#include "model/names/LoanRows.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/partners/BasePartnerItem.h"
 #include "model/partners/CustomerItem.h"
 #include "model/plan/assets/CustomFundsItem.h"
+#include "model/plan/materials/PlanMatResItem.h"
 #include "model/plan/products/PlanProductItem.h"
 #include "model/plan/taxes/PaymentItems.h"
 #include "model/plan/trade/PlanGoodsItems.h"
@@ -71,7 +71,8 @@ void writeCommonFields(TagWriter &out, const StoredRow &stored, const TVyrItem &
     for (ItemId id : {stored.id, stored.parent})
         out.WriteInteger(id.group), out.WriteInteger(id.ident);
     out.WriteInteger(row.Order());
-    const bool hadOtherFlags = version < 16 && (is<TDescItem>(row) || is<TPaymentItem>(row)) && !is<TLoanItem>(row) && !is<TCustomLeasingItem>(row);
+    const bool hadOtherFlags = version < 16 && (is<TDescItem>(row) || is<TPaymentItem>(row)) && !is<TLoanItem>(row)
+        && !is<TCustomLeasingItem>(row);
     out.WriteInteger(std::int32_t(hadOtherFlags ? oldFlagWord(row.Flags()) : row.Flags()));
     const int columns =
         version < 27 && rowClass.storedColumns ? rowClass.storedColumns(version) : rowClass.storedColumnCount();
@@ -386,9 +387,10 @@ private:
         const std::vector<OldFlowRow> earliest = {{{16, 1}, Receipts}, {{32, 23}, Taxes}};
         const std::vector<OldFlowRow> later = {{{16, 200}, Receipts}, {{16, 1800}, Taxes}, {{16, 1801}, Taxes, 1800}};
         if (StoredFamily *report = find(Family::CashFlow)) {
-            report->otherLayout = m_version >= 31
-                ? bytesOf([report](TagWriter &out) { report->today->SaveHeadToStream(out), report->today->SaveTailToStream(out); })
-                : oldFlowFamily(m_version, 4, m_version < 16 ? earliest : later);
+            report->otherLayout = m_version >= 31 ? bytesOf([report](TagWriter &out) {
+                report->today->SaveHeadToStream(out), report->today->SaveTailToStream(out);
+            })
+                                                  : oldFlowFamily(m_version, 4, m_version < 16 ? earliest : later);
         }
         cameWith(31, Family::Budget);
     }
@@ -467,8 +469,9 @@ void addMaterial(Books &books, TVyrItem &product)
     const bool isFact = books.project->isFact;
     books.project->SetInTotal(int(Entry::Unit)); // the groups of the oldest files follow the variant
     books.setEntry(CostRow::RawMaterials, Entry::Unit);
-    TVyrItem &material = books.add(books.row(CostRow::RawMaterials), isFact ? "TFactMaterialExpensesItem" : "TMatResourcesItem",
-        {EcoFlag::Leaf, EcoFlag::Material, EcoFlag::CommonUnit});
+    TVyrItem &material =
+        books.add(books.row(CostRow::RawMaterials), isFact ? "TFactMaterialExpensesItem" : "TMatResourcesItem",
+            {EcoFlag::Leaf, EcoFlag::Material, EcoFlag::CommonUnit});
     books.enterNorms(material, product, always(OldEnterprise::Norm));
     if (isFact)
         return books.enter(material, EcoCode::Price, always(OldEnterprise::MaterialPrice));
@@ -481,14 +484,20 @@ void addAgreements(Books &books)
     TProject &plan = *books.project;
     const AgreementTerm term{plan.periods().GetDate(1), plan.periods().GetDate(4)};
     plan.command([&] {
-        TLoanItem &loan = familyOf<TLoansFamily>(plan, Family::Loans).addLoan({.kind = LoanKind::BudgetLoan, .term = term,
-            .interestStart = term.start, .annualRate = Fixed::whole(12), .budget = LendingBudget::Regional, .forInvestments = false});
+        TLoanItem &loan = familyOf<TLoansFamily>(plan, Family::Loans)
+                              .addLoan({.kind = LoanKind::BudgetLoan,
+                                  .term = term,
+                                  .interestStart = term.start,
+                                  .annualRate = Fixed::whole(12),
+                                  .budget = LendingBudget::Regional,
+                                  .forInvestments = false});
         loan.SetData(1, TLoanItem::Obtained, *Fixed::fromReal(OldEnterprise::Loan));
         loan.SetData(4, TLoanItem::Repaid, *Fixed::fromReal(OldEnterprise::Loan));
     });
     TLeasingItem *lease = nullptr;
     plan.command([&] {
-        lease = &familyOf<TLeasingFamily>(plan, Family::Leasing).addAgreement({.term = term, .charges = {.cost = Fixed::whole(120), .propertyTax = false}});
+        lease = &familyOf<TLeasingFamily>(plan, Family::Leasing)
+                     .addAgreement({.term = term, .charges = {.cost = Fixed::whole(120), .propertyTax = false}});
     });
     books.enter(lease->GetAgreementRow(LeasingKind::CommissionRate), 0, Books::Values(4, 5));
     books.enter(lease->GetAgreementRow(LeasingKind::ToPay), 0, Books::Values(4, OldEnterprise::LeasePayment));
@@ -529,7 +538,8 @@ std::unique_ptr<Books> OldEnterprise::books() const
     if (hasMaterial())
         addMaterial(*books, sold);
     if (isFact) {
-        fill(*familyOf<TFactInputFlowFamily>(*books->project, Family::CashFlow).dataRow(FlowLine::FromCustomers), FlowCode::Reported, Receipts);
+        fill(*familyOf<TFactInputFlowFamily>(*books->project, Family::CashFlow).dataRow(FlowLine::FromCustomers),
+            FlowCode::Reported, Receipts);
         fill(books->row(PaidTaxes), BudgetCode::Federal, TaxesPaid);
     } else {
         fill(books->row(RateRow::Refinancing), 0, RefinancingRate);

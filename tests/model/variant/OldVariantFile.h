@@ -14,7 +14,10 @@ struct OldEnterprise {
     int version;
 
     bool hasMaterial() const; // of which each product takes its norm
-    double costs() const { return Overheads + (hasMaterial() ? Output * Norm * MaterialPrice : 0) + (isFact ? 0 : LeasePayment); }
+    double costs() const
+    {
+        return Overheads + (hasMaterial() ? Output * Norm * MaterialPrice : 0) + (isFact ? 0 : LeasePayment);
+    }
 
     std::unique_ptr<Books> books() const; // entered today
     QByteArray file(const TProject &entered) const;

@@ -25,13 +25,15 @@ void expectEntries(const TProject &variant, const OldEnterprise &enterprise)
     EXPECT_EQ(valuesOf(variant, TotalRow::Revenue), always(OldEnterprise::Revenue));
     EXPECT_EQ(valuesOf(variant, TotalRow::Costs), always(enterprise.costs()));
     if (enterprise.hasMaterial() && enterprise.version >= (enterprise.isFact ? 9 : 4)) { // norms came with these
-        const NormList &norms = *dynamic_cast<TExpensesItem &>(*requireRow(variant, CostRow::RawMaterials).branches().back()).MasterList();
+        const NormList &norms =
+            *dynamic_cast<TExpensesItem &>(*requireRow(variant, CostRow::RawMaterials).branches().back()).MasterList();
         EXPECT_EQ(norms.total(4, NormValue::Entered).toReal(), OldEnterprise::Norm);
     }
     if (enterprise.isFact) {
         const auto &report = familyOf<TFactInputFlowFamily>(variant, Family::CashFlow);
         EXPECT_EQ(report.amount(FlowLine::FromCustomers, 4, FlowCode::Reported).toReal(), OldEnterprise::Receipts);
-        EXPECT_EQ(requireRow(variant, OldEnterprise::PaidTaxes).GetData(1, BudgetCode::Total).toReal(), OldEnterprise::TaxesPaid);
+        EXPECT_EQ(requireRow(variant, OldEnterprise::PaidTaxes).GetData(1, BudgetCode::Total).toReal(),
+            OldEnterprise::TaxesPaid);
     } else {
         EXPECT_EQ(valuesOf(variant, LoanServiceRow::RegionalObtained), (Values{OldEnterprise::Loan, 0, 0, 0}));
         EXPECT_EQ(valuesOf(variant, OperationRow::RoubleInterest), always(30));

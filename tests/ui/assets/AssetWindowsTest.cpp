@@ -314,14 +314,15 @@ TEST_F(AssetWindows, AnUnfinishedObjectGetsADateOnceItHasACost)
     EXPECT_EQ(names(form).size(), 5);
     addPress(form, 5);
     EXPECT_FALSE(form.table().canEdit(dateOf(form, aPress)));
-    enter(form, aPress, 0, 2000);
+    enter(form, aPress, 1, 2000);
     EXPECT_EQ(commission(form, aPress, 3), QString());
-    EXPECT_EQ(valueAt(form, machines, 0), 2000);
+    EXPECT_EQ(valueAt(form, machines, 1), 2000);
     picture(form, u"unfinished"_s);
     EXPECT_EQ(exported(form, aPress).at(1).text, form.table().look(dateOf(form, aPress)).text);
+    EXPECT_EQ(form.printouts(ExportTarget::Workbook).at(0).tables.at(0).fixed.at(1).caption, u"Дата ввода в действие");
     EXPECT_EQ(valueAt(unfolded(View::Depreciation), u"Пресс (нзкв)"_s, 6), 100);
 
-    enter(form, aPress, 0, 0);
+    enter(form, aPress, 1, 0);
     EXPECT_EQ(form.table().look(dateOf(form, aPress)).text, QString());
 }
 

@@ -15,7 +15,8 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // Format versions
-constexpr int OneSupplierAdded = 4, SupplierRowsAdded = 9, InvestedAssetsAdded = 14, LandGroupMoved = 25, NewAssetSalesAdded = 27;
+constexpr int OneSupplierAdded = 4, SupplierRowsAdded = 9, InvestedAssetsAdded = 14, LandGroupMoved = 25,
+              NewAssetSalesAdded = 27;
 
 // Until version 13 a group had two rows behind its own number: all that was in operation, and the rates of new assets.
 constexpr int OldGroupSize = 100, OldAssetsRow = 1, OldRatesRow = 2;

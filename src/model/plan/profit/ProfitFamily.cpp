@@ -90,8 +90,8 @@ void TProfitFamily::loadRow(ItemId id, TagReader &reader)
     const bool isBase =
         id == ProfitRow::Taxable.id() || id == FarmTaxRow::IncomeLessExpenses.id() || id == FarmTaxRow::Base.id();
     const char *oldClass = isBase && LoadScope::isBelow(BasesReclassed) ? "TOneDataItem"
-        : id == FormerTotal && LoadScope::isBelow(FormerTotalDropped)       ? "TOneDataEcoItem"
-                                                            : nullptr;
+        : id == FormerTotal && LoadScope::isBelow(FormerTotalDropped)   ? "TOneDataEcoItem"
+                                                                        : nullptr;
     if (!oldClass)
         return TByGlbFamily::loadRow(id, reader);
     TVyrObject &scratch = CreateObjectByClassName(QString::fromLatin1(oldClass));

@@ -43,17 +43,27 @@ class TIOOldInvestForm final : public TIOEcoForm {
 public:
     using TIOEcoForm::TIOEcoForm;
 
+    // On paper the date stands with the name, and is no column of values.
+    std::vector<Printout> printouts(ExportTarget target) const override
+    {
+        std::vector<Printout> pages = TIOEcoForm::printouts(target);
+        PrintTable &table = pages.front().tables.front();
+        table.fixed.push_back(table.columns.front());
+        table.columns.erase(table.columns.begin());
+        return pages;
+    }
+
 protected:
     TableSpec describe(const ViewContext &context) const override
     {
         TableSpec t = openingAssets(context.project, AssetOrigin::Unfinished);
         t.family = Family::Investments;
         t.rows.front().need = EcoSet{AssetFlag::Tangible}.word();
-        t.leading = {commissioningColumn(context.project)};
-        t.columns = {{u"Первоначальная стоимость"_s, InvestCode::Unfinished}};
+        t.columns = {commissioningColumn(context.project), {u"Первоначальная стоимость"_s, InvestCode::Unfinished}};
         t.exported.sheetName = u"Незавершен_капвложения_начало"_s;
         t.exported.captions = {u"Наименование"_s};
         t.exported.widths = {55, 25};
+        t.exported.allColumns = true;
         return t;
     }
 };
