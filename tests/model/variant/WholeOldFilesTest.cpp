@@ -44,7 +44,7 @@ void expectEntries(const TProject &variant, const OldEnterprise &enterprise)
     }
 }
 
-// Files before version 27 don't hold the shares of the payment terms.
+// Files before version 11 know no VAT in costs, so the same plan spends less there.
 void expectResults(const TProject &variant, const TProject &entered, int version)
 {
     if (entered.IsSimplifiedTax()) {
@@ -52,7 +52,7 @@ void expectResults(const TProject &variant, const TProject &entered, int version
             EXPECT_EQ(Books::of(*variant.family(Family::Property)->FindItem(row->id())), Books::of(*row));
     } else if (!entered.isFact) {
         EXPECT_EQ(valuesOf(variant, ProfitRow::BeforeTax), valuesOf(entered, ProfitRow::BeforeTax));
-        if (version >= 27) {
+        if (version >= 11) {
             EXPECT_EQ(valuesOf(variant, ForecastRow::Cash), valuesOf(entered, ForecastRow::Cash));
         }
     }
