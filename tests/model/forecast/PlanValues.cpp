@@ -83,6 +83,10 @@ void PlanValues::addRow(const TVyrItem &row)
     }
     if (family.GetFamilyNo() < Family::Balance)
         std::ranges::for_each(computedCodes, addCode);
+    if (dynamic_cast<const TPlanProductItem *>(&row)) { // the details of its cost price
+        for (int code = ProductCode::BaseShare; code <= ProductCode::SoldWithoutOverheads; ++code)
+            addCode(code);
+    }
     const NormList *norms = normsIn(row);
     if (!norms)
         return;

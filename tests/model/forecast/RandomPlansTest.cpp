@@ -3,6 +3,8 @@
 #include "TieOuts.h"
 #include "tests/model/Damage.h"
 
+#include "model/plan/products/PlanProductItem.h"
+
 #include <QFile>
 
 // Plans of every kind, filled and edited at random. TARVIK_SEEDS=600 tries that many, TARVIK_FIRST_SEED=17 from there.
@@ -15,6 +17,24 @@ std::vector<std::uint32_t> seeds(int usualCount)
     std::vector<std::uint32_t> all(std::size_t(wanted > 0 ? wanted : usualCount));
     std::iota(all.begin(), all.end(), qEnvironmentVariableIntValue("TARVIK_FIRST_SEED"));
     return all;
+}
+
+// The details of the cost price are worked out on request, by a run of their own.
+testing::AssertionResult detailsAgreeWithTotals(const TProject &plan)
+{
+    const TVyrItem *total = plan.makesProducts() ? plan.findRow(RevenueRow::Total) : nullptr;
+    for (const TPlanProductItem *product : total ? productsBelow(*total) : std::vector<TPlanProductItem *>()) {
+        for (int period : PeriodRange{1, product->lastPeriod()}) {
+            const ProductValue detailed = product->cost(period).value();
+            const ProductValue &evaluated = product->costValues()[std::size_t(period)];
+            for (auto amount : {&ProductValue::output, &ProductValue::inProgress, &ProductValue::stock}) {
+                if (std::abs(detailed.*amount - evaluated.*amount) > 0.001)
+                    return testing::AssertionFailure() << "product " << product->GetIdentNo() << ", period " << period
+                                                       << ": " << detailed.*amount << " for " << evaluated.*amount;
+            }
+        }
+    }
+    return testing::AssertionSuccess();
 }
 
 // The calculator only logs it when families never come to agree.
@@ -40,6 +60,8 @@ protected:
 
     static testing::AssertionResult isUpToDate(TProject &plan)
     {
+        if (testing::AssertionResult agree = detailsAgreeWithTotals(plan); !agree)
+            return agree;
         const PlanValues values(plan);
         if (testing::AssertionResult same = values.areThoseOf(*savedAndOpened(plan)); !same)
             return same << " (opened from its file)";

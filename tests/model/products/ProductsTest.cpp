@@ -274,6 +274,51 @@ TEST_F(Products, WorkInProgressReportsWhatDoesNotFit)
     EXPECT_TRUE(holds(ProductionPlan(savedAndOpened(*plan)).same(ship), ProductCode::InProgress, {90, 90, 30}));
 }
 
+// Such a norm is a result, so what it held before the calculation must not count.
+TEST_F(Products, ANormThatFollowsFromTheConsumptionDoesNotExplainTheOpeningStock)
+{
+    TPlanProductItem &ship = addProduct("Судно", byPercent, Valuation::Materials);
+    TVyrItem &steel = addPlenty(2);
+    setNorm(steel, ship, 30);
+    setOpeningStock(ship, 1, 100);
+    sell(ship, {0}, {1}, {500});
+    setOverheads({10});
+    change(steel, {.flags = steel.GetEcoFlags().with({EcoFlag::EntersWorkInProgress})});
+    const Fixed afterOneRun = steel.GetData(1, EcoCode::ReportedSum);
+    plan->EvaluateAll();
+    EXPECT_EQ(steel.GetData(1, EcoCode::ReportedSum), afterOneRun);
+}
+
+TEST_F(Products, ABlankNormCountsAsSoonAsItIsFilledAndNoLongerOnceItIsCleared)
+{
+    TPlanProductItem &table = addProduct("Стол");
+    sell(table, {10}, {0}, {0});
+    TVyrItem &steel = addPlenty(2);
+    Norm &norm = setNorm(steel, table, 3);
+    EXPECT_TRUE(holds(table, ProductCode::OutputCost, {60}));
+    plan->command([&] { norm.ClearValues(); });
+    EXPECT_TRUE(holds(table, ProductCode::OutputCost, {0}));
+    plan->command([&] { norm.SetValue(1, NormValue::Entered, 1); });
+    EXPECT_TRUE(holds(table, ProductCode::OutputCost, {20}));
+    remove(steel);
+    EXPECT_TRUE(holds(table, ProductCode::OutputCost, {0}));
+}
+
+TEST_F(Products, DetailsAskedForInsideACommandDoNotOutliveIt)
+{
+    TPlanProductItem &table = addProduct("Стол");
+    sell(table, {10}, {10}, {50});
+    TVyrItem &steel = addPlenty(2);
+    setNorm(steel, table, 3);
+    plan->command([&] {
+        table.SetData(1, ProductCode::Produced, Fixed::whole(20));
+        addProduct("Стул").GetData(1, ProductCode::UnitCost);
+        table.GetData(1, ProductCode::UnitCost);
+    });
+    EXPECT_TRUE(holds(table, ProductCode::UnitCost, {6, 6, 6}));
+    EXPECT_TRUE(holds(table, ProductCode::DirectCosts, {120}));
+}
+
 TEST_F(Products, AMineralBearsItsOwnTaxAndItsRowsFollowIt)
 {
     TPlanProductItem &ore = addProduct("Руда", {}, Valuation::None, nullptr, ProductOption::Mineral);

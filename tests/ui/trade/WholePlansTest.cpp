@@ -104,6 +104,8 @@ protected:
     {
         for (int kind : kinds)
             picture(window(kind), name + QString::number(kind));
+        if (const QString pictures = qEnvironmentVariable("TARVIK_PICTURES"); !pictures.isEmpty())
+            project->SaveToFile(QDir(pictures).filePath(name + u".pln"_s)); // to open in the program
     }
 
     TProject *project = nullptr;

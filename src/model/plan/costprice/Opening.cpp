@@ -40,7 +40,9 @@ void splitByNorms(const Model &model, Product &product)
     DirectCosts direct;
     for (const ResourceUse &use : product.uses) {
         const Resource &resource = model.resources[use.source];
-        const double money = use.perUnit ? moneyOf(use.byNorm(1, product.openingQuantity), resource.openingPrice) : 0;
+        const bool normIsResult = use.outputFollows && product.period.wipPercent; // and without output it will be 0
+        const double money =
+            use.perUnit && !normIsResult ? moneyOf(use.byNorm(1, product.openingQuantity), resource.openingPrice) : 0;
         product.stock.direct[use.slot] = money;
         direct += costsOfKind(resource.kind, money);
     }
