@@ -40,13 +40,15 @@ int firstPartnerId(int role) { return role == TPartnerRecord::Buyer ? 1 : 1 + Pa
 LargePlan::LargePlan(TProject &plan, Scope scope, std::size_t productCount) : m_plan(plan), m_scope(scope)
 {
     plan.command([&] {
-        if (scope != Production) {
+        if (isEnterprise()) {
             addPartners();
             for (int i = 0; i < Assets; ++i)
                 addAsset(i);
             for (int i = 0; i < Loans; ++i)
                 addLoan(i);
         }
+        while (scope == ProductsFirst && m_products.size() < productCount)
+            addProduct(false);
         while (m_materials.size() < Materials)
             addMaterial();
         for (int i = 0; i < int(Overheads); ++i)
@@ -55,6 +57,8 @@ LargePlan::LargePlan(TProject &plan, Scope scope, std::size_t productCount) : m_
         const std::size_t perLevel = scope == Workshops ? productCount / 10 : 0;
         while (m_products.size() < productCount)
             addProduct(m_products.size() < perLevel * SemiLevels);
+        for (std::size_t product = 0; product < productCount; ++product)
+            fillNorms(product);
         if (scope == Workshops)
             useSemiProducts(perLevel);
     });
@@ -92,9 +96,13 @@ void LargePlan::addProduct(bool isSemi)
     fill(product, ProductCode::OnlyCustomerPrice, 2000 + int(number));
     if (m_scope == Workshops)
         fill(product, ProductCode::WipPercent, 10);
+}
+
+void LargePlan::fillNorms(std::size_t product) const
+{
     for (std::size_t i = 0; i < NormsPerProduct; ++i) {
-        auto &material = static_cast<TExpensesItem &>(*m_materials[materialOf(number, i)]);
-        fillNorm(*material.MasterList(), product, 0.1 * double(i + 1));
+        auto &material = static_cast<TExpensesItem &>(*m_materials[materialOf(product, i)]);
+        fillNorm(*material.MasterList(), *m_products[product], 0.1 * double(i + 1));
     }
 }
 
@@ -128,7 +136,7 @@ void LargePlan::addPartners() const
 
 void LargePlan::chooseOnlyPartner(TVyrItem &row, int group, int role, std::size_t number) const
 {
-    if (m_scope == Production)
+    if (!isEnterprise())
         return;
     const int id = firstPartnerId(role) + int(number) % PartnersOfEachRole;
     TPartnerLinksObject &links = *partnerLinksOf(row, group);

@@ -7,6 +7,8 @@ class LargePlan {
 public:
     enum Scope {
         Production,
+        ProductsFirst, // the same, but each material is added after all products and so has a norm, mostly blank, for
+                       // each
         Enterprise, // also 50 counterparties who pay late, 200 fixed assets and 10 loans
         Workshops, // that enterprise with three levels of semi-products, and work in progress in every product
     };
@@ -22,9 +24,11 @@ public:
     TVyrItem &firstMaterial() const { return *m_materials.front(); }
 
 private:
+    bool isEnterprise() const { return m_scope == Enterprise || m_scope == Workshops; }
     TVyrItem &add(RowKey group, const char *className, ItemParams params) const;
     void addMaterial();
     void addProduct(bool isSemi);
+    void fillNorms(std::size_t product) const;
     void useSemiProducts(std::size_t perLevel) const;
     void addPartners() const;
     void chooseOnlyPartner(TVyrItem &row, int group, int role, std::size_t number) const;

@@ -178,6 +178,14 @@ void OpenPlan(benchmark::State &state, Scope scope)
     }
 }
 
+void SavePlan(benchmark::State &state, Scope scope)
+{
+    const QTemporaryDir folder;
+    const MeasuredPlan large(state, scope);
+    for (auto _ : state)
+        large.plan->SaveToFile(folder.filePath(QStringLiteral("000001.var")));
+}
+
 void usualSize(benchmark::internal::Benchmark *run) { run->Args({500, 60})->Unit(benchmark::kMillisecond); }
 void withDoubles(benchmark::internal::Benchmark *run) { run->Apply(usualSize)->Args({1000, 60})->Args({500, 120}); }
 
@@ -189,6 +197,11 @@ BENCHMARK_CAPTURE(FullCalculation, Production, Production)->Apply(withDoubles);
 BENCHMARK_CAPTURE(EditProductPrice, Production, Production)->Apply(usualSize);
 BENCHMARK_CAPTURE(EditMaterialPrice, Production, Production)->Apply(usualSize);
 BENCHMARK_CAPTURE(OpenPlan, Production, Production)->Apply(usualSize);
+
+BENCHMARK_CAPTURE(FullCalculation, ProductsFirst, ProductsFirst)->Apply(usualSize);
+BENCHMARK_CAPTURE(EditProductPrice, ProductsFirst, ProductsFirst)->Apply(usualSize);
+BENCHMARK_CAPTURE(OpenPlan, ProductsFirst, ProductsFirst)->Apply(usualSize);
+BENCHMARK_CAPTURE(SavePlan, ProductsFirst, ProductsFirst)->Apply(usualSize);
 
 BENCHMARK_CAPTURE(FullCalculation, Enterprise, Enterprise)->Apply(withDoubles);
 BENCHMARK_CAPTURE(EditProductPrice, Enterprise, Enterprise)->Apply(usualSize);

@@ -65,17 +65,24 @@ double Norm::GetValue(int period, int code) const
     }
 }
 
+void Norm::edited(int period) const
+{
+    if (m_target)
+        m_target->m_filledNorms.reset();
+    m_list->changed(period);
+}
+
 void Norm::SetValue(int period, int code, double value)
 {
     if (code == NormValue::OpeningInProgress && period == 0) {
         const std::optional<double> entered = value < 0 ? std::nullopt : std::optional(value);
         if (std::exchange(openingInProgress, entered) != entered)
-            m_list->changed(0);
+            edited(0);
         return;
     }
     const auto put = [&](PeriodReals &values, double number) {
         if (period > 0 && values.set(period, number, resource().lastPeriod()))
-            m_list->changed(period);
+            edited(period);
     };
     if (code == NormValue::Entered)
         put(norm, value);
@@ -93,7 +100,7 @@ void Norm::ClearValues()
         {&norm, &passed, &consumed, &stockUnitMoney, &stockUnitQuantity, &inProgressQuantity, &inProgressMoney})
         values->clear();
     openingInProgress.reset();
-    m_list->changed(0);
+    edited(0);
 }
 
 Norm::Content Norm::contentAfter(Content before, int period) const
@@ -137,6 +144,13 @@ NormTarget::~NormTarget()
     }
 }
 
+std::span<Norm *const> NormTarget::filledNorms() const
+{
+    if (!m_filledNorms)
+        std::ranges::remove_copy_if(m_norms, std::back_inserter(m_filledNorms.emplace()), &Norm::isBlank);
+    return *m_filledNorms;
+}
+
 void NormTarget::attach(Norm &norm)
 {
     if (norm.m_target)
@@ -145,12 +159,14 @@ void NormTarget::attach(Norm &norm)
     norm.m_product = &m_row;
     norm.m_productIdent = m_row.GetIdentNo();
     (norm.list().isOfSemiProduct() ? m_semiProductNorms : m_norms).push_back(&norm);
+    m_filledNorms.reset();
 }
 
 void NormTarget::detach(Norm &norm)
 {
     std::erase(m_norms, &norm);
     std::erase(m_semiProductNorms, &norm);
+    m_filledNorms.reset();
     norm.m_target = nullptr;
     norm.m_product = nullptr;
 }

@@ -97,7 +97,7 @@ public:
     Content contentAt(int period) const; // worked out from the first period on
     void CalcRealizeData(int period); // keeps it; periods in ascending order
 
-    // Stored in files. Evaluations write them directly.
+    // Stored in files. Evaluations write them directly, but never into a blank norm.
     PeriodReals norm; // in the list's measure
     PeriodReals passed; // with work in progress: money passed on to the finished output
     PeriodReals consumed; // with work in progress: taken from the store, in the list's measure
@@ -110,6 +110,7 @@ private:
     friend class NormList;
     friend class NormTarget;
 
+    void edited(int period) const;
     double plannedValue(int period, int code) const;
     double ofProduct(int period, int column) const
     {
@@ -129,6 +130,7 @@ public:
     virtual ~NormTarget();
 
     std::span<Norm *const> norms() const { return m_norms; } // of materials and variable costs
+    std::span<Norm *const> filledNorms() const; // of those: a new material brings a blank one for every product
     std::span<Norm *const> semiProductNorms() const { return m_semiProductNorms; } // of the semi-products that it uses
     void moveNormsTo(NormTarget &other); // to the first child, and back from the last one
     void rescaleNorms(double factor); // one old unit of the product is so many new ones
@@ -145,4 +147,5 @@ private:
 
     TVyrItem &m_row;
     std::vector<Norm *> m_norms, m_semiProductNorms;
+    mutable std::optional<std::vector<Norm *>> m_filledNorms; // a cache
 };

@@ -5,6 +5,7 @@
 
 #include <bit>
 #include <cmath>
+#include <cstring>
 
 // In files a list of norms is an object with children, and each norm one of three classes.
 
@@ -24,13 +25,23 @@ std::size_t storedNormPeriods(const TVyrItem &resource)
     return resource.variant()->GetIsCreateNewProject() ? 0 : std::size_t(std::max(resource.lastPeriod(), 0));
 }
 
-void readNormValues(TagReader &reader, Norm &norm, std::size_t blocks)
+// By its bytes: a negative zero has a meaning.
+bool isAllZero(std::span<const double> cells)
+{
+    return std::bit_cast<std::uint64_t>(cells.front()) == 0
+        && std::memcmp(cells.data(), cells.data() + 1, cells.size_bytes() - sizeof(double)) == 0;
+}
+
+// Most norms of a large plan are blank, yet take their whole room in the file. `cells` is a buffer for all of them.
+void readNormValues(TagReader &reader, Norm &norm, std::size_t blocks, std::vector<double> &cells)
 {
     const std::size_t periods = storedNormPeriods(norm.resource());
     if (periods == 0)
         return;
-    std::vector<double> cells(periods * blocks);
+    cells.resize(periods * blocks);
     reader.readRaw(cells.data(), cells.size() * sizeof(double));
+    if (isAllZero(cells))
+        return;
     for (double &cell : cells) {
         if (LoadScope::isBelow(NormsBecameReal))
             cell = double(Fixed::fromRaw(std::bit_cast<std::int64_t>(cell)).toReal());
@@ -54,11 +65,13 @@ void writeNormValues(TagWriter &writer, const Norm &norm, std::size_t blocks)
     if (periods == 0)
         return;
     std::vector<double> cells(periods * NormBlockCount);
-    for (std::size_t i = 0; i < periods; ++i) {
-        cells[EnteredBlock * periods + i] = norm.norm[int(i) + 1];
-        cells[PassedBlock * periods + i] = norm.passed[int(i) + 1];
-        cells[ConsumedBlock * periods + i] = norm.consumed[int(i) + 1];
-    }
+    const auto give = [&](NormBlock block, const PeriodReals &values) {
+        for (std::size_t i = 0; i < periods && !values.isEmpty(); ++i)
+            cells[block * periods + i] = values[int(i) + 1];
+    };
+    give(EnteredBlock, norm.norm);
+    give(PassedBlock, norm.passed);
+    give(ConsumedBlock, norm.consumed);
     if (norm.openingInProgress)
         cells[SpareBlock * periods] = -std::fabs(*norm.openingInProgress);
     writer.writeRaw(cells.data(), periods * blocks * sizeof(double));
@@ -77,6 +90,7 @@ void NormList::load(TagReader &reader)
     if (reader.ReadInteger() <= 0)
         return;
     reader.ReadListBegin();
+    std::vector<double> cells;
     while (!reader.EndOfList()) {
         const QString name = reader.ReadString();
         const bool ofService = name == QLatin1StringView(ServiceNormClass);
@@ -87,7 +101,7 @@ void NormList::load(TagReader &reader)
         reader.ReadInteger();
         Norm &norm = *m_norms.emplace_back(std::make_unique<Norm>(*this, reader.ReadInteger()));
         readNormValues(
-            reader, norm, ofService || LoadScope::isBelow(NormBlocksAdded) ? 1 : std::size_t(NormBlockCount));
+            reader, norm, ofService || LoadScope::isBelow(NormBlocksAdded) ? 1 : std::size_t(NormBlockCount), cells);
     }
     reader.ReadListEnd();
 }

@@ -7,6 +7,7 @@
 #include "model/objects/CopyPeriods.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 namespace {
 
@@ -176,12 +177,13 @@ void NormList::sortByName()
 
 void NormList::bind()
 {
+    std::unordered_set<int> idents(m_norms.size()); // a damaged file may name a product twice
     for (const auto &norm : m_norms) {
-        if (norm->m_target)
+        if (!idents.insert(norm->productIdent()).second || norm->m_target)
             continue;
         TVyrItem *product = m_resource.variant()->findRow({productFamily(), RowGroup::Revenue, norm->m_productIdent});
         auto *target = dynamic_cast<NormTarget *>(product);
-        if (target && !find(*product))
+        if (target && product->GetIdentNo() == norm->m_productIdent)
             link(*norm, *target);
     }
     std::erase_if(m_norms, [](const auto &norm) { return !norm->m_target; });

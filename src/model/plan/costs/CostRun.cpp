@@ -62,7 +62,7 @@ void forNormsInProgress(const CostSources::Product &bound, const Costing::Produc
 // Norms that still pass through work in progress get new values for all periods.
 void forgetProgress(const TPlanProductItem &product)
 {
-    for (const auto listed : {product.norms(), product.semiProductNorms()}) {
+    for (const auto listed : {product.filledNorms(), product.semiProductNorms()}) {
         for (Norm *norm : listed) {
             if (product.HasWIP() && norm->HasWIP() && !norm->isBlank() && !norm->resource().IsDeleted())
                 continue;

@@ -145,11 +145,12 @@ void CostSources::addProducts(const TVyrItem &total)
         const auto placeOf = [&places](const Norm &norm) {
             return norm.isBlank() ? places.end() : places.find(&norm.resource());
         };
-        for (const Norm *norm : row->norms())
+        const std::span<Norm *const> norms = row->filledNorms();
+        for (const Norm *norm : norms)
             prefetchObject(*norm);
-        bound.uses.reserve(row->norms().size());
-        product.uses.reserve(row->norms().size());
-        for (Norm *norm : row->norms()) {
+        bound.uses.reserve(norms.size());
+        product.uses.reserve(norms.size());
+        for (Norm *norm : norms) {
             if (const auto place = placeOf(*norm); place != places.end()) {
                 bound.uses.push_back(norm);
                 product.uses.push_back({useOf(*norm, place->second)});
