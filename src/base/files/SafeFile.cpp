@@ -88,8 +88,18 @@ QByteArray SafeFile::read(const QString &path)
 
 void SafeFile::replace(const QString &path, const QByteArray &bytes)
 {
+    replaceInPieces(path, [&bytes](const Append &append) { append(bytes); });
+}
+
+void SafeFile::replaceInPieces(const QString &path, const std::function<void(const Append &)> &writeAll)
+{
     QSaveFile file(path);
+    const auto require = [&](bool succeeded) {
+        if (!succeeded)
+            fail(QStringLiteral("Ошибка при записи в файл %1"), file, path);
+    };
     // A buffered file reports a full disk too late: after it has taken the old one's place.
-    if (!file.open(QIODevice::WriteOnly | QIODevice::Unbuffered) || file.write(bytes) != bytes.size() || !commit(file))
-        fail(QStringLiteral("Ошибка при записи в файл %1"), file, path);
+    require(file.open(QIODevice::WriteOnly | QIODevice::Unbuffered));
+    writeAll([&](QByteArrayView piece) { require(file.write(piece.data(), piece.size()) == piece.size()); });
+    require(commit(file));
 }

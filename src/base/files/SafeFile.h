@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include <functional>
+
 class QSaveFile;
 
 // Atomic file replacement: after a write either the whole new file is there or the old one.
@@ -9,6 +11,10 @@ namespace SafeFile {
 
 QByteArray read(const QString &path); // throws Error; falls back to a name that differs only in case
 void replace(const QString &path, const QByteArray &bytes); // throws Error; the old file stays
+
+// The same, piece by piece.
+using Append = std::function<void(QByteArrayView piece)>;
+void replaceInPieces(const QString &path, const std::function<void(const Append &)> &writeAll);
 
 // Puts a file that was written unbuffered in the old one's place, once it is on the disk. false: the old one stays.
 bool commit(QSaveFile &file);

@@ -11,6 +11,8 @@ static_assert(std::endian::native == std::endian::little, "stored numbers are li
 
 namespace {
 
+constexpr qsizetype DrainedPieceSize = 256 * 1024;
+
 template<class Small> bool fits(std::int32_t value)
 {
     return value >= std::numeric_limits<Small>::min() && value <= std::numeric_limits<Small>::max();
@@ -21,6 +23,14 @@ template<class Small> bool fits(std::int32_t value)
 void TagWriter::writeRaw(const void *bytes, std::size_t size)
 {
     m_bytes.append(static_cast<const char *>(bytes), static_cast<qsizetype>(size));
+    if (m_drain && m_bytes.size() >= DrainedPieceSize)
+        flush();
+}
+
+void TagWriter::flush()
+{
+    m_drain(m_bytes);
+    m_bytes.resize(0); // keeps its memory
 }
 
 void TagWriter::WriteInteger(std::int32_t value)

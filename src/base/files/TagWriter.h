@@ -4,6 +4,7 @@
 #include <QStringView>
 
 #include <cstdint>
+#include <functional>
 
 // Every stored value is one byte that tells its kind, then its bytes, little-endian.
 enum class Tag : std::uint8_t {
@@ -23,9 +24,15 @@ enum class Tag : std::uint8_t {
     Int64 = 19,
 };
 
-// Writes tagged values one after the other into memory.
+// Writes tagged values one after the other.
 class TagWriter {
 public:
+    using Drain = std::function<void(QByteArrayView piece)>;
+
+    TagWriter() = default; // into memory
+    explicit TagWriter(Drain drain) : m_drain(std::move(drain)) { } // so that a large file never lies there as a whole
+    void flush(); // the last piece into the drain
+
     void WriteValue(Tag tag) { m_bytes.append(static_cast<char>(tag)); }
     void WriteInteger(std::int32_t value);
     void WriteBoolean(bool value) { WriteValue(value ? Tag::True : Tag::False); }
@@ -44,4 +51,5 @@ private:
     void writeBytes(QByteArrayView text);
 
     QByteArray m_bytes;
+    Drain m_drain;
 };

@@ -88,14 +88,20 @@ void TProject::SaveToFile(const QString &fileName)
     const QScopedValueRollback state(storing, true);
     if (!m_creating)
         LoadOrgRecord();
-    TagWriter writer;
-    SaveToStream(writer);
-    if (!standsInFolder(fileName)) {
-        const bool ask = attachedFileName.isEmpty() && m_host && varNum;
-        Attachment::write(writer, ask ? m_host->GetProjectDocumentName(*varNum) : attachedFileName);
-    }
-    checkFreeSpace(fileName, writer.bytes().size());
-    SafeFile::replace(fileName, writer.bytes());
+    const bool hasAttachment = !standsInFolder(fileName);
+    const bool asksHost = hasAttachment && attachedFileName.isEmpty() && m_host && varNum;
+    const QString attached = asksHost ? m_host->GetProjectDocumentName(*varNum) : attachedFileName;
+    const auto writeAll = [&](const TagWriter::Drain &drain) {
+        TagWriter writer(drain);
+        SaveToStream(writer);
+        if (hasAttachment)
+            Attachment::write(writer, attached);
+        writer.flush();
+    };
+    qint64 size = 0; // to write it twice is quicker than to keep it in memory
+    writeAll([&size](QByteArrayView piece) { size += piece.size(); });
+    checkFreeSpace(fileName, size);
+    SafeFile::replaceInPieces(fileName, writeAll);
 }
 
 void TProject::LoadFromFile(const QString &fileName)
