@@ -8,8 +8,12 @@
 #include "widgets/MsgUtils.h"
 
 #include <QAction>
+#include <QApplication>
+#include <QMdiArea>
+#include <QMdiSubWindow>
 #include <QMenu>
 #include <QMenuBar>
+#include <QTimer>
 #include <QToolBar>
 
 using namespace Qt::StringLiterals;
@@ -31,10 +35,32 @@ constexpr struct {
     {Menu::Help, u"Справк&а"},
 };
 
+// When a menu is left with Escape and another is opened by its letter, Qt forgets where the focus came from, and no key
+// would reach the table any more.
+class MainMenuBar final : public QMenuBar {
+protected:
+    bool event(QEvent *event) override
+    {
+        if (event->type() == QEvent::FocusIn || event->type() == QEvent::KeyPress)
+            QTimer::singleShot(0, this, &MainMenuBar::giveFocusBackIfIdle);
+        return QMenuBar::event(event);
+    }
+
+private:
+    void giveFocusBackIfIdle()
+    {
+        if (!hasFocus() || activeAction() || QApplication::activePopupWidget())
+            return;
+        if (const QMdiSubWindow *front = window()->findChild<QMdiArea *>()->currentSubWindow())
+            front->widget()->setFocus();
+    }
+};
+
 } // namespace
 
 CommandBars::CommandBars(TMainPlanForm &form) : m_form(form), m_bar(new QToolBar(u"Команды"_s))
 {
+    form.setMenuBar(new MainMenuBar);
     for (const auto &[id, caption] : menus)
         m_menus[id] = form.menuBar()->addMenu(QString::fromUtf16(caption));
     m_bar->setObjectName(u"commands"_s); // by which its place is kept

@@ -164,6 +164,16 @@ TEST_F(MainForm, ProposesAFileNameThatItTakes)
     EXPECT_EQ(proposal, u"Отчет за 2012 г.fct"_s);
 }
 
+TEST_F(MainForm, AnIdleMenuBarGivesTheFocusBackToTheTable)
+{
+    create(u"Отчет"_s);
+    program.window->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(program.window.get()));
+    const QWidget *table = QApplication::focusWidget();
+    program.window->menuBar()->setFocus();
+    EXPECT_TRUE(QTest::qWaitFor([table] { return QApplication::focusWidget() == table; }));
+}
+
 TEST_F(MainForm, ListsVariantsWhoseFilesHaveGone)
 {
     create(u"Отчет"_s);

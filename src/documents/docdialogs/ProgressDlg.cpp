@@ -3,10 +3,12 @@
 #include "documents/ERTFException.h"
 
 #include <QCoreApplication>
+#include <QDeadlineTimer>
 #include <QDialogButtonBox>
 #include <QLabel>
 #include <QProgressBar>
 #include <QPushButton>
+#include <QThread>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -32,6 +34,16 @@ TProgressDlg::TProgressDlg(int sections, QWidget *parent) :
     for (QProgressBar *bar : {m_items, m_sections})
         bar->setTextVisible(false);
     show();
+}
+
+// A modal window that goes before it has got the focus leaves no window active, and so no shortcut or menu key works.
+TProgressDlg::~TProgressDlg()
+{
+    constexpr int LongestWait = 300, Step = 5; // milliseconds
+    for (const QDeadlineTimer end(LongestWait); isVisible() && !isActiveWindow() && !end.hasExpired();) {
+        QThread::msleep(Step);
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    }
 }
 
 void TProgressDlg::beginSection(const QString &caption, int items)

@@ -11,6 +11,7 @@ class QProgressBar;
 class TProgressDlg : public QDialog, public ExportProgress {
 public:
     TProgressDlg(int sections, QWidget *parent);
+    ~TProgressDlg() override;
 
     // Each throws ERTFException when the user has stopped.
     void beginSection(const QString &caption, int items) override;
