@@ -15,6 +15,7 @@
 #include "widgets/MsgUtils.h"
 
 #include <QMdiArea>
+#include <QMdiSubWindow>
 
 using namespace Qt::StringLiterals;
 
@@ -59,7 +60,15 @@ void showPartners(Form &form) { ShowCustomerInfo(form.manager().CurrentViewManag
 
 void showUnitsGuide(Form &form) { UnitsGuideDlg::ShowGuide(unitsGuide(), &form); }
 
-void cascade(Form &form) { form.area().cascadeSubWindows(); }
+// Qt leaves the windows their size, so that their totals and scroll bars would be out of sight.
+void cascade(Form &form)
+{
+    QMdiArea &area = form.area();
+    area.cascadeSubWindows();
+    for (QMdiSubWindow *window : area.subWindowList())
+        window->setGeometry(window->geometry() & QRect({}, area.maximumViewportSize()));
+}
+
 void tile(Form &form) { form.area().tileSubWindows(); }
 
 void closeWindow(Form &form) { form.area().closeActiveSubWindow(); }

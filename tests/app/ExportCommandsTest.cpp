@@ -22,6 +22,8 @@
 #include <QPlainTextEdit>
 #include <QTemporaryDir>
 
+#include <random>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -235,4 +237,25 @@ TEST_F(ExportCommands, TheProblemsWindowFollowsEditsAndTheChosenPeriods)
     EXPECT_EQ(text(), u"За выбранный период ошибки и недочеты отсутствуют"_s);
     enter(3, 0);
     EXPECT_EQ(text(), u"Нет проблем"_s);
+}
+
+TEST_F(ExportCommands, TheProblemsWindowOpensByItsButtonAndSurvivesRandomUse)
+{
+    enter(3, 500);
+    program.run("actProblems");
+    auto &window = dynamic_cast<TPrimaryForm &>(*program.manager->CurrentViewManager()->LastView());
+    ASSERT_EQ(window.ViewKind(), View::Problems);
+    const QList<QComboBox *> limits = window.findChildren<QComboBox *>();
+    const QPlainTextEdit &text = *window.findChild<QPlainTextEdit *>();
+    const QString all = text.toPlainText();
+
+    constexpr Qt::Key keys[] = {Qt::Key_Up, Qt::Key_Down, Qt::Key_Home, Qt::Key_End};
+    std::mt19937 random(1);
+    for (int step = 0; step < 200; ++step) {
+        QTest::keyClick(limits[random() % 2], keys[random() % std::size(keys)]);
+        ASSERT_LE(limits[0]->currentIndex(), limits[1]->currentIndex());
+        const bool reachesTheError = limits[1]->currentIndex() == limits[1]->count() - 1;
+        ASSERT_EQ(text.toPlainText() == all, reachesTheError) << "step " << step;
+    }
+    EXPECT_EQ(exportTo("actExportDocument", u"c.docx"_s), QStringList());
 }

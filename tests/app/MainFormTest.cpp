@@ -206,6 +206,17 @@ TEST_F(MainForm, TellsEqualNamesOfSeveralEnterprisesApart)
     EXPECT_EQ(listed, QStringList({u"Артель"_s, u"Ферма"_s, u"Ферма"_s}));
 }
 
+TEST_F(MainForm, KeepsACascadeWithinItsEdges)
+{
+    for (const QString &name : {u"А"_s, u"Б"_s, u"В"_s, u"Г"_s})
+        create(name);
+    program.window->resize(700, 500);
+    program.run("actCascade");
+    const QMdiArea &area = program.window->area();
+    for (const QMdiSubWindow *window : area.subWindowList())
+        EXPECT_TRUE(area.viewport()->rect().contains(window->geometry())) << qPrintable(window->windowTitle());
+}
+
 TEST_F(MainForm, FindsItsWindowsAfterARestart)
 {
     for (const QString &name : {u"А"_s, u"Б"_s}) {

@@ -4,6 +4,7 @@
 #include "model/session/ViewKinds.h"
 #include "ui/export/ExportCommands.h"
 #include "widgets/MsgUtils.h"
+#include "widgets/TextEdits.h"
 
 #include <QCloseEvent>
 #include <QCoreApplication>
@@ -116,6 +117,7 @@ void TPrimaryForm::OptionsChanged()
 {
     m_status->setText(
         HasOption(ViewOption::LockedForExport) ? u"Окно заблокировано на время экспорта"_s : m_statusText);
+    m_status->setToolTip(plainHint(m_status->text())); // a narrow window cuts it
     m_status->setVisible(!m_status->text().isEmpty());
 }
 

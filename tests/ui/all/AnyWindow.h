@@ -2,6 +2,12 @@
 
 #include "RandomUse.h"
 
+#include "base/libraries/EntryPoint.h"
+#include "documents/WriterLibrary.h"
+#include "printout/ToDocument.h"
+#include "printout/ToWorkbook.h"
+#include "ui/loans/PrimLoansForms.h"
+
 #include <QPointer>
 
 // What can be done in any data window, whatever it shows.
@@ -29,6 +35,8 @@ protected:
     // With the name and the place that the dialog proposes.
     static void addRow(TPrimaryGridForm &form)
     {
+        if (dynamic_cast<TfmPrimaryLoans *>(&form))
+            click(form, QStringLiteral("Добавить")); // an agreement: there are no rows without one
         for (int row = form.table().fixedRows(); row < form.table().rowCount(); ++row) {
             form.grid().setCurrent({form.current().column, row});
             for (const ViewButton &command : form.menu()) {
@@ -61,14 +69,23 @@ protected:
         form.grid().store(typed); // some may be refused
     }
 
-    static void expectWholeExport(const TPrimaryGridForm &form)
+    // Writes a workbook and a document.
+    void expectWholeExport(const TPrimaryGridForm &form)
     {
-        for (const Printout &printout : form.printouts(ExportTarget::Workbook)) {
-            for (const PrintTable &table : printout.tables) {
-                for (const PrintRow &row : table.rows)
-                    ASSERT_EQ(int(row.cells.size()), table.columnCount()) << qPrintable(row.cells.front().text);
-            }
-        }
+        const std::vector<Printout> sheets = wholePrintouts(form, ExportTarget::Workbook);
+        const QString workbook = folder.filePath(QStringLiteral("window.xlsx"));
+        ExportToWorkbook(workbook, sheets, {});
+        EXPECT_TRUE(QFile::remove(workbook));
+
+        const QString file = folder.filePath(QStringLiteral("window.docx"));
+        const TRTFExportParams params{.File = {file}};
+        Ref<IRTFExport> document;
+        entryPoint<decltype(GetRTFExport)>(QStringLiteral("Wexmara"), "GetRTFExport")(&params, &document);
+        for (const Printout &section : wholePrintouts(form, ExportTarget::Document))
+            ExportToDocument(*document, section, {});
+        document->SetOpenAfter(false);
+        document->Execute();
+        EXPECT_TRUE(QFile::remove(file));
     }
 
     // The window survives, knows where its cursor is, and shows totals that are up to date.
@@ -97,6 +114,19 @@ protected:
     }
 
 private:
+    static std::vector<Printout> wholePrintouts(const TPrimaryGridForm &form, ExportTarget target)
+    {
+        std::vector<Printout> printouts = form.printouts(target);
+        EXPECT_FALSE(printouts.empty()) << qPrintable(form.whyNoExport(target));
+        for (const Printout &printout : printouts) {
+            for (const PrintTable &table : printout.tables) {
+                for (const PrintRow &row : table.rows)
+                    EXPECT_EQ(int(row.cells.size()), table.columnCount()) << qPrintable(row.cells.front().text);
+            }
+        }
+        return printouts;
+    }
+
     static QStringList texts(const TPrimaryGridForm &form)
     {
         const TableModel &table = form.table();

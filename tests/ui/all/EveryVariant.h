@@ -29,6 +29,7 @@ protected:
                 form->BringToFront();
                 visit(*form);
             }
+            EXPECT_TRUE(m_visited.contains(command.kind)) << "window " << command.kind;
         }
     }
 

@@ -21,11 +21,13 @@ void pressButtonsOfRows(TPrimaryGridForm &form)
 TEST_P(EveryVariant, WindowsTakeValuesAndExportThem)
 {
     const auto user = agreeToEverything();
-    forEveryWindow([](TPrimaryGridForm &form) {
+    forEveryWindow([&](TPrimaryGridForm &form) {
         addRow(form);
         fill(form);
         picture(form, u"%1-%2"_s.arg(QLatin1StringView(GetParam().name)).arg(form.ViewKind()));
+        user->stop(); // who would close the progress window
         expectWholeExport(form);
+        user->start(0);
         pressButtonsOfRows(form);
     });
     if (const QString pictures = qEnvironmentVariable("TARVIK_PICTURES");
