@@ -1,17 +1,20 @@
 #include "Application.h"
 
 #include "widgets/MsgUtils.h"
+#include "widgets/grid/GridTheme.h"
 
 #include <QEvent>
 #include <QPainter>
 #include <QPalette>
 #include <QProxyStyle>
+#include <QStyleOption>
 
 namespace {
 
-// The arrow that leads to the menus and tools for which a narrow window has no room is black, also in a dark theme.
-class VisibleArrows final : public QProxyStyle {
+// The user's style, but for two things that Qt draws too dark to be seen in a dark theme.
+class DarkThemeStyle final : public QProxyStyle {
 public:
+    // The arrow that leads to the menus and tools for which a narrow window has no room.
     QIcon standardIcon(StandardPixmap which, const QStyleOption *option, const QWidget *widget) const override
     {
         const QIcon icon = QProxyStyle::standardIcon(which, option, widget);
@@ -24,13 +27,26 @@ public:
         painter.end();
         return arrow;
     }
+
+    // The outlines of check boxes and radio buttons, which Fusion derives from the colour of the window.
+    void drawPrimitive(
+        PrimitiveElement element, const QStyleOption *option, QPainter *painter, const QWidget *widget) const override
+    {
+        const auto *button = qstyleoption_cast<const QStyleOptionButton *>(option);
+        const bool isTick = button && (element == PE_IndicatorCheckBox || element == PE_IndicatorRadioButton);
+        if (!isTick || baseStyle()->name() != u"fusion" || !GridTheme(option->palette, {}).dark)
+            return QProxyStyle::drawPrimitive(element, option, painter, widget);
+        QStyleOptionButton lighter = *button;
+        lighter.palette.setColor(QPalette::Window, option->palette.color(QPalette::WindowText));
+        QProxyStyle::drawPrimitive(element, &lighter, painter, widget);
+    }
 };
 
 } // namespace
 
 Application::Application(int &argc, char **argv) : QApplication(argc, argv)
 {
-    setStyle(new VisibleArrows);
+    setStyle(new DarkThemeStyle);
     showQuietTexts();
 }
 

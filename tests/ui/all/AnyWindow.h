@@ -9,17 +9,21 @@
 #include "ui/loans/PrimLoansForms.h"
 
 #include <QPointer>
+#include <QProgressBar>
 
 // What can be done in any data window, whatever it shows.
 class AnyWindow : public EcoWindows {
 protected:
-    // Questions are answered with yes and dialogs confirmed as they are, while the result lives.
+    // Questions are answered with yes and dialogs confirmed with what they propose, while the result lives.
     std::unique_ptr<QTimer> agreeToEverything()
     {
         shell.improvise = [](Answers offered) { return offered.testFlag(Answer::Yes) ? Answer::Yes : Answer::Ok; };
         auto user = std::make_unique<QTimer>();
         QObject::connect(user.get(), &QTimer::timeout, [] {
-            if (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
+            auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
+            if (dialog && !dialog->findChild<QProgressBar *>()) { // an export runs to its end
+                if (dialog->windowTitle().contains(u"соглашени", Qt::CaseInsensitive))
+                    fillBlanks(*dialog);
                 picture(*dialog, dialog->windowTitle());
                 QTimer::singleShot(0, dialog, [dialog] { // later: it may open another one
                     dialog->accept();
@@ -84,6 +88,7 @@ protected:
         for (const Printout &section : wholePrintouts(form, ExportTarget::Document))
             ExportToDocument(*document, section, {});
         document->SetOpenAfter(false);
+        ASSERT_GT(document->GetSectionCount(), 0);
         document->Execute();
         EXPECT_TRUE(QFile::remove(file));
     }
@@ -114,6 +119,15 @@ protected:
     }
 
 private:
+    // An agreement needs its parties and amounts.
+    static void fillBlanks(QDialog &dialog)
+    {
+        for (QLineEdit *field : dialog.findChildren<QLineEdit *>()) {
+            if (field->text().isEmpty() && field->isEnabled())
+                QTest::keyClicks(field, QStringLiteral("12"));
+        }
+    }
+
     static std::vector<Printout> wholePrintouts(const TPrimaryGridForm &form, ExportTarget target)
     {
         std::vector<Printout> printouts = form.printouts(target);

@@ -21,13 +21,11 @@ void pressButtonsOfRows(TPrimaryGridForm &form)
 TEST_P(EveryVariant, WindowsTakeValuesAndExportThem)
 {
     const auto user = agreeToEverything();
-    forEveryWindow([&](TPrimaryGridForm &form) {
+    forEveryWindow([this](TPrimaryGridForm &form) {
         addRow(form);
         fill(form);
         picture(form, u"%1-%2"_s.arg(QLatin1StringView(GetParam().name)).arg(form.ViewKind()));
-        user->stop(); // who would close the progress window
         expectWholeExport(form);
-        user->start(0);
         pressButtonsOfRows(form);
     });
     if (const QString pictures = qEnvironmentVariable("TARVIK_PICTURES");
@@ -39,7 +37,13 @@ TEST_P(EveryVariant, WindowsTakeValuesAndExportThem)
 
 TEST_P(EveryVariant, WindowsSurviveRandomUse)
 {
-    forEveryWindow([this](TPrimaryGridForm &form) { useAtRandom(form); });
+    forEveryWindow([this](TPrimaryGridForm &form) {
+        if (dynamic_cast<TfmPrimaryLoans *>(&form)) { // chance would hardly fill in an agreement
+            const auto user = agreeToEverything();
+            addRow(form);
+        }
+        useAtRandom(form);
+    });
 }
 
 INSTANTIATE_TEST_SUITE_P(Of, EveryVariant,

@@ -176,9 +176,9 @@ TEST_P(FurtherWindow, OpensByItsButtonExportsAndSurvivesRandomUse)
         form = follow(first, way.buttons);
         ASSERT_TRUE(form);
         fill(*form);
+        expectWholeExport(*form);
     }
     picture(*form, QString::fromLatin1(way.name));
-    expectWholeExport(*form);
     useAtRandom(*form);
 }
 
