@@ -14,6 +14,9 @@ bool isWorkedOutOnRequest(int code)
     return code == SoldMoney || code == StockUnitMoney || code == StockUnitQuantity || code >= FinalMoney;
 }
 
+// Sums of reals depend on their order in the last digit, so it must not be the order in which norms were entered.
+auto orderOfAdding(const Norm *norm) { return norm->resource().id().packed(); }
+
 } // namespace
 
 void PeriodReals::grow(int lastPeriod) { m_values.resize(std::size_t(lastPeriod) + 1); }
@@ -146,8 +149,10 @@ NormTarget::~NormTarget()
 
 std::span<Norm *const> NormTarget::filledNorms() const
 {
-    if (!m_filledNorms)
+    if (!m_filledNorms) {
         std::ranges::remove_copy_if(m_norms, std::back_inserter(m_filledNorms.emplace()), &Norm::isBlank);
+        std::ranges::sort(*m_filledNorms, {}, orderOfAdding);
+    }
     return *m_filledNorms;
 }
 
@@ -158,7 +163,12 @@ void NormTarget::attach(Norm &norm)
     norm.m_target = this;
     norm.m_product = &m_row;
     norm.m_productIdent = m_row.GetIdentNo();
-    (norm.list().isOfSemiProduct() ? m_semiProductNorms : m_norms).push_back(&norm);
+    if (norm.list().isOfSemiProduct()) {
+        const auto place = std::ranges::upper_bound(m_semiProductNorms, orderOfAdding(&norm), {}, orderOfAdding);
+        m_semiProductNorms.insert(place, &norm);
+    } else {
+        m_norms.push_back(&norm);
+    }
     m_filledNorms.reset();
 }
 
