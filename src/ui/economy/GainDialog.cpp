@@ -78,5 +78,5 @@ InsertRules gainRules()
         return parent.HasEcoFlag(EcoFlag::Total) ? QString::fromUtf16(gainWords(*parent.variant()).one) : QString();
     };
     const auto parentOf = [](const TVyrItem &row) { return row.HasEcoFlag(EcoFlag::Total) ? nullptr : row.parent(); };
-    return {.nameOf = nameOf, .parentOf = parentOf, .levelsBesideRow = 2, .startsBesideLeaf = true};
+    return {.nameOf = nameOf, .parentOf = parentOf, .levelsBesideRow = 2};
 }

@@ -115,8 +115,7 @@ void ParentSection::addTo(Fields &fields)
     for (const TVyrItem *place : m_places)
         options.append({int(options.size()), rules.titleOf ? rules.titleOf(*place) : place->GetName()});
     const int last = int(m_places.size()) - 1;
-    const TVyrItem &first = *edit().parent;
-    const bool isOnLeaf = &first == edit().current && first.branches().empty() && !first.IsStandard();
+    const bool isOnLeaf = edit().parent == edit().current && edit().parent->branches().empty();
     m_place = rules.startsAtLast ? last : std::min(int(rules.startsBesideLeaf && isOnLeaf), last);
     QComboBox *choice = fields.choice(u"&Вставить в статью:"_s, m_place, options);
     choice->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon); // a name may be long

@@ -148,6 +148,6 @@ TableSpec simpleRevenue(const ViewContext &c, const char *className, const QStri
     t.dragging = betweenGroups();
     addRowCommands(t,
         {.newRow = [className](const TVyrItem &) { return NewRow{className, {EcoFlag::SumOnly, EcoFlag::CommonUnit}}; },
-            .rules = {.nameOf = gainRules().nameOf, .startsBesideLeaf = true}});
+            .rules = {.nameOf = gainRules().nameOf}});
     return t;
 }

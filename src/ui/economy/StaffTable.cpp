@@ -50,8 +50,7 @@ RowCommands staffCommands(StaffClasses classes)
             parent.id() == CostRow::OverheadWages.id() ? 0 : TopicOfRows};
     };
     const auto parentOf = [](const TVyrItem &place) { return isStaffGroup(place) ? nullptr : place.parent(); };
-    return {
-        .newRow = newRow, .rules = {.parentOf = parentOf, .startsBesideLeaf = true}, .canChange = &TVyrItem::CanRename};
+    return {.newRow = newRow, .rules = {.parentOf = parentOf}, .canChange = &TVyrItem::CanRename};
 }
 
 Dragging withinStaffGroup()

@@ -54,7 +54,9 @@ TableSpec netRevenue(const ViewContext &c, const QString &nameCaption)
 
 void addRevenueCommands(TableSpec &table, const char *className, const QString &insert, const QString &remove)
 {
-    addRowCommands(table, gainCommands(className, u"Изменение характеристик..."_s, insert, remove));
+    RowCommands commands = gainCommands(className, u"Изменение характеристик..."_s, insert, remove);
+    commands.rules.startsBesideLeaf = true;
+    addRowCommands(table, commands);
 }
 
 // What was sold is entered in the window of quantities.

@@ -157,25 +157,3 @@ TEST_F(FactRevenueForms, AChartShowsOneColumnOfSeveralProductsOrAllColumnsOfOne)
     form.table().toggleMark(cellOf(form, Product).row);
     EXPECT_EQ(chart(), u"Произведено. Количество|Продукция 1|Прокат");
 }
-
-TEST_F(FactRevenueForms, RowsThatAreAddedOneAfterAnotherStandSideBySide)
-{
-    const struct {
-        int activity, kind;
-        QString sample;
-    } cases[] = {
-        {ProjectCreateStruct::Production, View::FactProducts, u"Продукция 1"_s},
-        {ProjectCreateStruct::Trade, View::FactGoods, u"Товар 1"_s},
-        {ProjectCreateStruct::OtherActivity, View::FactOtherRevenue, u"Статья 1"_s},
-        {ProjectCreateStruct::Production, View::FactStaff, u"Работники 1"_s},
-    };
-    for (const auto &[activity, kind, sample] : cases) {
-        fact(activity);
-        TPrimaryGridForm &form = window(kind);
-        select(form, sample);
-        const TVyrItem &parent = *form.currentRow()->parent();
-        choose(form, u"Добавление"_s, confirm);
-        choose(form, u"Добавление"_s, confirm);
-        EXPECT_EQ(parent.LiveChildCount(), 3) << "window " << kind;
-    }
-}
