@@ -6,80 +6,97 @@
 namespace Costing {
 namespace {
 
-// What the resources of one product cost, period by period.
+// All that a period's cost needs and that does not depend on the periods before. The processor works it out for
+// several periods at once.
 class Spending {
 public:
+    enum Line : std::size_t {
+        Made,
+        Materials,
+        Wages,
+        Other,
+        WageBase, // of the contributions
+        Share, // of the shared expenses
+        Output, // its full cost
+        Available, // the opening stock and the output
+        PerUnit, // 1 ÷ Available
+        Once,
+        FirstSlot,
+    };
+
     Spending(const Model &model, const Product &product, PeriodRange periods) :
-        m_bySlot(product.resources.size(), periods.to), m_sums(SumCount, periods.to)
+        m_lines(FirstSlot + product.resources.size(), periods.to)
     {
         for (int period : periods) {
-            m_sums(Made, period) = realOf(product.plan.made[std::size_t(period)]);
-            m_sums(Once, period) = 1;
+            const auto at = std::size_t(period);
+            m_lines(Made, period) = realOf(product.plan.made[at]);
+            m_lines(Available, period) = realOf(product.plan.stock[at - 1]) + m_lines(Made, period);
+            m_lines(PerUnit, period) = quotient(1, m_lines(Available, period));
+            m_lines(Once, period) = 1;
         }
         for (const ResourceUse &use : product.uses)
             add(model, use, periods);
-        for (int period : periods) {
-            m_bySlot(Contributions, period) =
-                std::max(m_sums(WageBase, period), 0.0) * model.expenses[std::size_t(period)].contributionRate;
-        }
+        for (int period : periods)
+            addIndirectCosts(model, product, period);
     }
 
-    double made(int period) const { return m_sums(Made, period); }
-    double inSlot(std::size_t slot, int period) const { return m_bySlot(slot, period); }
-    DirectCosts costs(int period) const
-    {
-        const double materials = m_sums(Materials, period), wages = m_sums(Wages, period);
-        const double contributions = m_bySlot(Contributions, period);
-        return {materials + wages + m_sums(Other, period) + contributions, materials, wages, contributions};
-    }
+    double operator()(Line line, int period) const { return m_lines(line, period); }
+    double inSlot(std::size_t slot, int period) const { return m_lines(FirstSlot + slot, period); }
 
 private:
-    enum Sum : std::size_t { Materials, Wages, Other, WageBase, Made, Once, SumCount };
-
     void add(const Model &model, const ResourceUse &use, PeriodRange periods)
     {
         const Resource::Kind kind = model.resources[use.source].kind;
-        const Sum sum = kind == Resource::Kind::Material ? Materials : kind == Resource::Kind::Wages ? Wages : Other;
-        const Sum times = use.perUnit ? Made : Once;
+        const Line sum = kind == Resource::Kind::Material ? Materials : kind == Resource::Kind::Wages ? Wages : Other;
+        const Line times = use.perUnit ? Made : Once;
         for (int period : periods) {
-            const double consumed = use.norms[std::size_t(period)] * m_sums(times, period);
-            m_bySlot(use.slot, period) = moneyOf(consumed, model.price(use.source, period));
+            const double consumed = use.norms[std::size_t(period)] * m_lines(times, period);
+            const double money = moneyOf(consumed, model.price(use.source, period));
+            m_lines(FirstSlot + use.slot, period) = money;
+            m_lines(sum, period) += money;
         }
-        for (int period : periods)
-            m_sums(sum, period) += m_bySlot(use.slot, period);
         for (int period : sum == Wages ? periods : PeriodRange{1, 0})
-            m_sums(WageBase, period) += m_bySlot(use.slot, period) * model.contributionBase(use.source, period);
+            m_lines(WageBase, period) += inSlot(use.slot, period) * model.contributionBase(use.source, period);
     }
 
-    PeriodTable m_bySlot, m_sums;
+    void addIndirectCosts(const Model &model, const Product &product, int period)
+    {
+        const Expenses &expenses = model.expenses[std::size_t(period)];
+        const double materials = m_lines(Materials, period), wages = m_lines(Wages, period);
+        const double contributions = std::max(m_lines(WageBase, period), 0.0) * expenses.contributionRate;
+        const DirectCosts spent{materials + wages + m_lines(Other, period) + contributions, materials, wages, contributions};
+        const double base = isSharedByCosts(model.sharing) ? baseOfKind(model.sharing, spent)
+                                                           : baseByPlan(model.sharing, product.plan, period);
+        m_lines(FirstSlot + Contributions, period) = contributions;
+        m_lines(Share, period) = quotient(base, expenses.sharingBase);
+        m_lines(Output, period) = spent.total + expenses.allShared * m_lines(Share, period);
+    }
+
+    PeriodTable m_lines;
 };
 
 // False, with nothing changed: the stock is overdrawn, or there is revenue but nothing leaves the stock.
 bool costUsualPeriod(Model &model, Product &product, const Spending &spending, int period)
 {
+    using enum Spending::Line;
     const auto at = std::size_t(period);
     const Product::Plan &plan = product.plan;
-    const Expenses &expenses = model.expenses[at];
-    const DirectCosts spent = spending.costs(period);
-    const double share = quotient(
-        isSharedByCosts(model.sharing) ? baseOfKind(model.sharing, spent) : baseByPlan(model.sharing, plan, period),
-        expenses.sharingBase);
-    const double output = spent.total + expenses.allShared * share;
-
-    const double available = realOf(plan.stock[at - 1]) + spending.made(period), perUnit = quotient(1, available);
+    const double output = spending(Output, period), perUnit = spending(PerUnit, period);
     const double value = product.cost.stock + output;
     const double sold = value * perUnit > 0 ? std::max(realOf(plan.sold[at]), 0.0) : 0;
     if (plan.stock[at - 1] < Fixed() || (sold == 0 && plan.revenue[at] > Fixed()))
         return false;
 
-    const Shares shares{sold * perUnit, perUnit > 0 ? (available - sold) * perUnit : 1};
+    const Shares shares{sold * perUnit, perUnit > 0 ? (spending(Available, period) - sold) * perUnit : 1};
     product.cost.stock = value * shares.kept;
     product.values[at] = {.output = output, .stock = product.cost.stock, .unit = std::max(value * perUnit, 0.0)};
 
+    const Amounts &shared = model.expenses[at].shared;
+    const double share = spending(Share, period);
     Amounts &sharedSales = model.sold.shared[at];
 #pragma GCC unroll 4
     for (std::size_t i = 0; i < sharedSales.size(); ++i)
-        shares.turnOver(product.stock.shared[i], expenses.shared[i] * share, sharedSales[i]);
+        shares.turnOver(product.stock.shared[i], shared[i] * share, sharedSales[i]);
     for (std::size_t i = Contributions; i < product.resources.size(); ++i) {
         double &sales = model.sold.direct(product.resources[i], period);
         const double money = spending.inSlot(i, period);
