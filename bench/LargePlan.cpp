@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr int PartnersOfEachRole = 25, Assets = 200, Loans = 10;
 constexpr std::size_t SemiLevels = 3, SemiNormsPerProduct = 3;
 
 // No two periods in a row are alike.
@@ -33,7 +32,7 @@ void fillNorm(NormList &norms, TVyrItem &product, double amount)
         norm.SetValue(period, NormValue::Entered, amount);
 }
 
-int firstPartnerId(int role) { return role == TPartnerRecord::Buyer ? 1 : 1 + PartnersOfEachRole; }
+int firstPartnerId(int role) { return role == TPartnerRecord::Buyer ? 1 : 1 + LargePlan::PartnersOfEachRole; }
 
 } // namespace
 

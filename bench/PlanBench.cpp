@@ -119,9 +119,54 @@ private:
     std::vector<Amount> m_materialStock = std::vector<Amount>(Materials);
 };
 
-void PlainLoop(benchmark::State &state)
+// With what the enterprise has besides: payment terms with their VAT, depreciation and interest.
+class PlainEnterprise {
+public:
+    PlainEnterprise(std::size_t products, std::size_t periods) : m_production(products, periods), m_periods(periods) { }
+
+    void calculate()
+    {
+        m_production.calculate();
+        for (std::size_t partner = 0; partner < Partners; ++partner)
+            payByTerms(partner * m_periods);
+        for (std::size_t at = 0; at < m_charges.size(); ++at)
+            m_charges[at] = Fixed::muldiv(m_bases[at], m_rates[at], Fixed::whole(100));
+    }
+
+private:
+    static constexpr std::size_t Partners = 2 * LargePlan::PartnersOfEachRole;
+    static constexpr std::size_t Charged = LargePlan::Assets + LargePlan::Loans;
+
+    struct Terms {
+        Fixed turnover = Fixed::whole(3600000), atOnce = Fixed::fromRaw(4000), deferred = Fixed::fromRaw(6000);
+        double repaid = 0.7, vatRate = 0.18;
+        Fixed received = {}, vat = {}, deferredVat = {};
+    };
+
+    void payByTerms(std::size_t first)
+    {
+        Fixed debt;
+        for (Terms &terms : std::span(m_terms).subspan(first, m_periods)) {
+            const Fixed atOnce = terms.turnover * terms.atOnce, deferred = terms.turnover * terms.deferred;
+            const Fixed repaid = debt.times(terms.repaid);
+            terms.received = atOnce + repaid;
+            terms.vat = atOnce.times(terms.vatRate) + repaid.times(terms.vatRate);
+            terms.deferredVat = deferred.times(terms.vatRate);
+            debt += deferred - repaid;
+        }
+    }
+
+    PlainPlan m_production;
+    const std::size_t m_periods;
+    std::vector<Terms> m_terms = std::vector<Terms>(Partners * m_periods);
+    const std::vector<Fixed> m_bases = std::vector(Charged * m_periods, Fixed::whole(500000)),
+                             m_rates = std::vector(Charged * m_periods, Fixed::fromRaw(8333));
+    std::vector<Fixed> m_charges = std::vector<Fixed>(Charged * m_periods);
+};
+
+template<class Plan> void PlainLoop(benchmark::State &state)
 {
-    PlainPlan plan(std::size_t(state.range(0)), std::size_t(state.range(1)));
+    Plan plan(std::size_t(state.range(0)), std::size_t(state.range(1)));
     for (auto _ : state) {
         plan.calculate();
         benchmark::DoNotOptimize(&plan);
@@ -191,7 +236,8 @@ void withDoubles(benchmark::internal::Benchmark *run) { run->Apply(usualSize)->A
 
 } // namespace
 
-BENCHMARK(PlainLoop)->Apply(usualSize);
+BENCHMARK(PlainLoop<PlainPlan>)->Name("PlainLoop")->Apply(usualSize);
+BENCHMARK(PlainLoop<PlainEnterprise>)->Name("PlainLoop/Enterprise")->Apply(usualSize);
 
 BENCHMARK_CAPTURE(FullCalculation, Production, Production)->Apply(withDoubles);
 BENCHMARK_CAPTURE(EditProductPrice, Production, Production)->Apply(usualSize);

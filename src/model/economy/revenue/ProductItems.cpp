@@ -87,12 +87,11 @@ void TProductItem::evaluate(PeriodRange periods)
 void TProductItem::RecalcRests(PeriodRange periods)
 {
     const PeriodRange planned{std::max(periods.from, 1), periods.to};
-    const bool keepsRests = KeepsRests();
     DeleteProblems(planned);
-    for (int period : planned) {
-        if (keepsRests)
-            store(period, ProductColumn::Stock, expectedStock(period));
-        else
+    if (KeepsRests()) {
+        storeEach(planned, ProductColumn::Stock, [this](int period) { return expectedStock(period); });
+    } else {
+        for (int period : planned)
             compareTypedStock(*this, period, expectedStock(period), GetQValue(period));
     }
     checkMovements(planned);

@@ -205,11 +205,8 @@ void costPeriods(Model &model, PeriodRange periods, CostObserver *observer)
         (model.products[index].semi ? semis : finals).push_back(index);
 
     beginPeriods(model, periods);
-    for (std::size_t index : finals) {
-        for (int period : periods)
-            model.expenses[std::size_t(period)].sharingBase +=
-                baseWithoutSemiProducts(model, model.products[index], period);
-    }
+    for (std::size_t index : finals)
+        addToSharingBase(model, model.products[index], periods);
     const int length = semis.empty() ? periods.to : PeriodsInBatch;
     for (int first = periods.from; first <= periods.to; first += length) {
         const PeriodRange batch{first, std::min(first + length - 1, periods.to)};

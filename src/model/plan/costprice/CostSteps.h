@@ -11,7 +11,7 @@ namespace Costing {
 void costDirectly(Model &model, Product &product, int period);
 void costFully(Model &model, Product &product);
 double sharingBase(int sharing, const Product &product);
-double baseWithoutSemiProducts(const Model &model, Product &product, int period); // before the period begins
+void addToSharingBase(Model &model, Product &product, PeriodRange periods); // before they begin; semi-products aside
 
 // Opening.cpp: what the balances at the start of the plan are made of
 void splitOpeningStock(const Model &model, Product &product);

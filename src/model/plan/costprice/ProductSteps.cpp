@@ -130,12 +130,18 @@ double sharingBase(int sharing, const Product &product)
                                     : baseByPlan(sharing, product.plan, product.period.number);
 }
 
-double baseWithoutSemiProducts(const Model &model, Product &product, int period)
+void addToSharingBase(Model &model, Product &product, PeriodRange periods)
 {
-    if (!isSharedByCosts(model.sharing))
-        return baseByPlan(model.sharing, product.plan, period);
-    enterPeriod(product, period);
-    return baseOfKind(model.sharing, spendResources(model, product));
+    prefetchPeriods(product.plan.revenue, periods);
+    for (int period : periods) {
+        double &base = model.expenses[std::size_t(period)].sharingBase;
+        if (isSharedByCosts(model.sharing)) {
+            enterPeriod(product, period);
+            base += baseOfKind(model.sharing, spendResources(model, product));
+        } else {
+            base += baseByPlan(model.sharing, product.plan, period);
+        }
+    }
 }
 
 // The products that use a semi-product need its direct costs for their base, before any overheads are shared.

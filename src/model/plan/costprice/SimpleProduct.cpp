@@ -115,6 +115,10 @@ bool isSimple(const Model &model, const Product &product)
         && !product.values.empty();
 }
 
+// Built twice; processors that multiply four numbers at once take the second version, with the very same results.
+#if defined(__x86_64__) && defined(NDEBUG) && !defined(__clang__)
+[[gnu::flatten, gnu::target_clones("default", "avx2")]]
+#endif
 void costSimpleProduct(Model &model, Product &product, PeriodRange periods)
 {
     const Spending spending(model, product, periods);
