@@ -39,6 +39,11 @@ public:
     double operator()(std::size_t line, int period) const { return m_cells[line * m_width + std::size_t(period)]; }
     std::span<const double> line(std::size_t line) const { return std::span(m_cells).subspan(line * m_width, m_width); }
     void clear(PeriodRange periods);
+    void reshape(std::size_t lines, int lastPeriod) // the cells then hold anything
+    {
+        m_width = std::size_t(lastPeriod) + 1;
+        m_cells.resize(lines * m_width);
+    }
 
 private:
     std::size_t m_width = 0;
@@ -199,6 +204,7 @@ struct Model {
     PeriodTable finishedByOwnNorms = {}, finishedQuantity = {}; // by the products that name the resource
 
     std::vector<UnitCost> units = {}; // the products have their share of them
+    PeriodTable scratch = {}; // of the product that is being costed
 };
 
 // Once the products and their uses stand: gives each resource its slot and sizes all that is carried.

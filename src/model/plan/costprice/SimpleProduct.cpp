@@ -24,10 +24,12 @@ public:
         FirstSlot,
     };
 
-    Spending(const Model &model, const Product &product, PeriodRange periods) :
-        m_lines(FirstSlot + product.resources.size(), periods.to)
+    Spending(Model &model, const Product &product, PeriodRange periods) : m_lines(model.scratch)
     {
+        m_lines.reshape(FirstSlot + product.resources.size(), periods.to);
         for (int period : periods) {
+            for (Line sum : {Materials, Wages, Other, WageBase})
+                m_lines(sum, period) = 0;
             const auto at = std::size_t(period);
             m_lines(Made, period) = realOf(product.plan.made[at]);
             m_lines(Available, period) = realOf(product.plan.stock[at - 1]) + m_lines(Made, period);
@@ -64,7 +66,8 @@ private:
         const Expenses &expenses = model.expenses[std::size_t(period)];
         const double materials = m_lines(Materials, period), wages = m_lines(Wages, period);
         const double contributions = std::max(m_lines(WageBase, period), 0.0) * expenses.contributionRate;
-        const DirectCosts spent{materials + wages + m_lines(Other, period) + contributions, materials, wages, contributions};
+        const DirectCosts spent{
+            materials + wages + m_lines(Other, period) + contributions, materials, wages, contributions};
         const double base = isSharedByCosts(model.sharing) ? baseOfKind(model.sharing, spent)
                                                            : baseByPlan(model.sharing, product.plan, period);
         m_lines(FirstSlot + Contributions, period) = contributions;
@@ -72,7 +75,7 @@ private:
         m_lines(Output, period) = spent.total + expenses.allShared * m_lines(Share, period);
     }
 
-    PeriodTable m_lines;
+    PeriodTable &m_lines;
 };
 
 // False, with nothing changed: the stock is overdrawn, or there is revenue but nothing leaves the stock.
