@@ -1,5 +1,7 @@
 #include "OpeningDebtsFamily.h"
 
+#include "BasePartnerItem.h"
+
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
 #include "model/names/PartnerRows.h"
