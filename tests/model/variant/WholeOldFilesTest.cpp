@@ -41,6 +41,7 @@ void expectEntries(const TProject &variant, const OldEnterprise &enterprise)
         EXPECT_EQ(Books::of(lease.GetAgreementRow(LeasingKind::Accrued)), always(30 + 6));
         EXPECT_EQ(valuesOf(variant, RateRow::Refinancing), always(OldEnterprise::RefinancingRate));
         EXPECT_FALSE(variant.findRow(RateRow::Refinancing.in(Family::Taxes)));
+        EXPECT_FALSE(requireRow(variant, CostRow::Depreciation).HasEcoFlag(EcoFlag::WhollyInVatBase));
     }
 }
 

@@ -3,6 +3,7 @@
 #include "CostCode.h"
 
 #include "model/economy/ChildSums.h"
+#include "model/names/CostRows.h"
 #include "model/names/EcoFlag.h"
 #include "model/names/Groups.h"
 #include "model/objects/LoadScope.h"
@@ -27,11 +28,15 @@ Fixed vatBaseBelow(const TVyrItem &cost, int period)
     });
 }
 
+// Depreciation and taxes bear no VAT, and a lease pays its own. The oldest files have no room for that mark either.
 void markOldOverhead(TVyrItem &cost)
 {
     constexpr int VatMarksAdded = 31; // format version
+    constexpr ItemId withoutVat[] = {CostRow::Depreciation, CostRow::PropertyTax, CostRow::LandTax, CostRow::Leasing};
     const bool isOverhead = cost.GetGroupNo() == RowGroup::Overheads && cost.GetIdentNo() != 0;
-    if (LoadScope::isBelow(VatMarksAdded) && !cost.variant()->GetIsFact() && isOverhead
-        && !cost.HasAnyEcoFlag({EcoFlag::Staff, EcoFlag::Tax, EcoFlag::OutsideVatBase}))
-        cost.SetEcoFlags({EcoFlag::WhollyInVatBase}, true);
+    if (!LoadScope::isBelow(VatMarksAdded) || cost.variant()->GetIsFact() || !isOverhead
+        || cost.HasAnyEcoFlag({EcoFlag::Staff, EcoFlag::Tax, EcoFlag::OutsideVatBase}))
+        return;
+    const bool bearsVat = std::ranges::count(withoutVat, cost.id()) == 0;
+    cost.SetEcoFlags({bearsVat ? EcoFlag::WhollyInVatBase : EcoFlag::OutsideVatBase}, true);
 }
