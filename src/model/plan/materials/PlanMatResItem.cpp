@@ -110,6 +110,7 @@ Fixed TMatResourcesItem::GetData(int period, int code) const
     if (period < 0 || period > lastPeriod())
         return {};
     switch (code) {
+    case EcoCode::Sum: return GetSValue(period); // the usual question
     case Material::SoldPrice: return value(period, SoldQuantity) > Fixed() ? value(period, EcoColumn::Price) : Fixed();
     case Material::ExciseUsed: return value(period, ExciseOffset) + value(period, ExciseInCost);
     case Material::CustomsPayments: return customsPayments(period);
