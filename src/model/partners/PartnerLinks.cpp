@@ -3,11 +3,11 @@
 #include "PartnerItem.h"
 
 #include "base/ListEdits.h"
-#include "base/Prefetch.h"
 #include "model/economy/ChildSums.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/Family.h"
 
+#include <cstring>
 #include <unordered_map>
 
 TPartnerLinksObject *partnerLinksOf(const TVyrItem &row, int group)
@@ -37,9 +37,10 @@ void TPartnerLinksObject::passColumn(PeriodRange periods, int column, int owners
     if (const TCustomerItem *row = only()) {
         if (row->isBlank(column))
             return m_owner.storeZeros(periods, ownersColumn);
-        prefetch(row->values(column));
-        m_owner.storeEach(
-            periods, ownersColumn, [values = row->values(column)](int period) { return values[std::size_t(period)]; });
+        const std::span<const Fixed> values = row->values(column), present = m_owner.values(ownersColumn);
+        // Mostly nothing has changed, which is quick to see.
+        if (values.size() != present.size() || std::memcmp(values.data(), present.data(), values.size_bytes()) != 0)
+            m_owner.storeEach(periods, ownersColumn, [values](int period) { return values[std::size_t(period)]; });
         return;
     }
     ColumnSum sum(periods);

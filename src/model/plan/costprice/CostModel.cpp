@@ -179,18 +179,23 @@ void layOut(Model &model, int lastPeriod)
 
 void addUpConsumption(Model &model, PeriodRange periods)
 {
-    PeriodTable made(1, periods.to);
+    enum Factor : std::size_t { Made, Once, FactorCount }; // a loop without a choice in it is twice as fast
+    PeriodTable factors(FactorCount, periods.to);
+    for (int period : periods)
+        factors(Once, period) = 1;
     for (const Product &product : model.products) {
         prefetchNorms(product, periods);
         for (int period : periods)
-            made(0, period) = realOf(product.plan.made[std::size_t(period)]);
+            factors(Made, period) = realOf(product.plan.made[std::size_t(period)]);
         for (const ResourceUse &use : product.uses) {
+            const std::span<const double> amounts = use.passesWip ? use.consumption : use.norms;
+            const Factor factor = use.perUnit && !use.passesWip ? Made : Once;
             for (int period : periods)
-                model.consumed(use.source, period) += use.consumedIn(period, made(0, period));
+                model.consumed(use.source, period) += amounts[std::size_t(period)] * factors(factor, period);
         }
         for (const SemiProductUse &use : product.semiUses) {
             for (int period : periods) {
-                const double consumed = std::max(use.consumedIn(period, made(0, period)), 0.0);
+                const double consumed = std::max(use.consumedIn(period, factors(Made, period)), 0.0);
                 model.usedAsSemi(use.source, period) += consumed;
                 model.usedByFinalProducts(use.source, period) += product.semi ? 0 : consumed;
             }
