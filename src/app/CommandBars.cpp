@@ -85,14 +85,15 @@ void CommandBars::listRecentVariants()
     m_recent->clear();
     for (const TProjectManager::TRecentProject &recent : m_form.manager().RecentProjects())
         m_recent->addAction(u"%1: %2"_s.arg(recent.entName, recent.prjName).replace(u'&', u"&&"_s), &m_form,
-            [this, number = recent.varNum] { guarded([&] { m_form.manager().OpenVariant(number); }); });
+            [this, number = recent.varNum] { m_form.run([&] { m_form.manager().OpenVariant(number); }); });
     m_recent->menuAction()->setVisible(!m_recent->isEmpty());
 }
 
 QAction *CommandBars::make(
-    const char *name, Menu menu, const QString &caption, const char16_t *button, const QKeySequence &keys)
+    const char *name, Menu menu, const QString &caption, const char16_t *button, const QKeySequence &keys, Run run)
 {
     auto *action = new QAction(caption, &m_form);
+    QObject::connect(action, &QAction::triggered, &m_form, [this, run = std::move(run)] { m_form.run(run); });
     action->setObjectName(QLatin1String(name));
     action->setShortcut(keys);
     if (menu != Menu::None)
@@ -110,14 +111,12 @@ void CommandBars::add(const Command &command)
 {
     if (command.opensGroup)
         m_menus[command.menu]->addSeparator();
-    QAction *action =
-        make(command.name, command.menu, QString::fromUtf16(command.caption), command.button, command.keys);
+    QAction *action = make(command.name, command.menu, QString::fromUtf16(command.caption), command.button,
+        command.keys, [this, run = command.run] { run(m_form); });
     if (command.hint) {
         action->setToolTip(QString::fromUtf16(command.hint));
         m_menus[command.menu]->setToolTipsVisible(true);
     }
-    QObject::connect(
-        action, &QAction::triggered, &m_form, [this, run = command.run] { guarded([&] { run(m_form); }); });
     m_entries.push_back(
         {action, [] { return true; }, [this, test = command.enabled] { return !test || test(m_form); }});
 }
@@ -125,9 +124,8 @@ void CommandBars::add(const Command &command)
 void CommandBars::add(const ViewCommand &command)
 {
     const QString caption = command.caption ? QString::fromUtf16(command.caption) : viewCaption(command.kind);
-    QAction *action = make(command.name, command.menu, caption, command.button, QKeySequence(command.key));
-    QObject::connect(action, &QAction::triggered, &m_form,
-        [this, &command] { guarded([&] { m_form.manager().ShowView(command.kind); }); });
+    QAction *action = make(command.name, command.menu, caption, command.button, QKeySequence(command.key),
+        [this, &command] { m_form.manager().ShowView(command.kind); });
     const auto isShown = [this, &command] {
         const TProject *project = m_form.manager().GetCurrentProject();
         return project && hasViewClass(command.kind) && command.isFor(project->isFact, project->entType);
@@ -137,18 +135,16 @@ void CommandBars::add(const ViewCommand &command)
 
 void CommandBars::add(const AnalysisCommand &command)
 {
-    QAction *action = make(command.name, Menu::None, {}, nullptr, {});
-    QObject::connect(action, &QAction::triggered, &m_form, [this, &command] {
+    make(command.name, Menu::None, {}, nullptr, {}, [this, &command] {
         if (const TProject *project = m_form.manager().GetCurrentProject())
-            guarded([&] { m_form.manager().ShowView(command.kind(*project)); });
+            m_form.manager().ShowView(command.kind(*project));
     });
 }
 
 void CommandBars::addProblems()
 {
-    QAction *action = make("actProblems", Menu::Statements, viewCaption(View::Problems), u"", {});
-    QObject::connect(
-        action, &QAction::triggered, &m_form, [this] { guarded([&] { m_form.manager().ShowView(View::Problems); }); });
+    QAction *action = make("actProblems", Menu::Statements, viewCaption(View::Problems), u"", {},
+        [this] { m_form.manager().ShowView(View::Problems); });
     const auto isShown = [this] { return m_form.manager().Count() > 0 && hasViewClass(View::Problems); };
     const auto hasProblems = [this, action] {
         const TProject *project = m_form.manager().GetCurrentProject();

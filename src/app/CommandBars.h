@@ -21,8 +21,9 @@ public:
     QMenu *menu(Menu menu) const { return m_menus.at(menu); }
 
 private:
+    using Run = std::function<void()>;
     QAction *make(
-        const char *name, Menu menu, const QString &caption, const char16_t *button, const QKeySequence &keys);
+        const char *name, Menu menu, const QString &caption, const char16_t *button, const QKeySequence &keys, Run run);
     void add(const Command &command);
     void add(const ViewCommand &command);
     void add(const AnalysisCommand &command);

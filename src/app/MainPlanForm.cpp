@@ -138,14 +138,24 @@ void TMainPlanForm::listWindows()
         QAction *action = addEntry(form.GetViewName(), form.GetProject());
         action->setCheckable(true);
         action->setChecked(window == m_area->activeSubWindow());
-        connect(action, &QAction::triggered, &form, &TPrimaryForm::BringToFront);
+        connect(action, &QAction::triggered, &form, [this, &form] { run([&form] { form.BringToFront(); }); });
     }
     for (int i = 0; i < m_manager.Count(); ++i) { // a variant stays open when its last window is closed
         const TProject *project = m_manager.GetProjects(i);
         if (m_manager.GetViewManagers(i)->views().empty())
             connect(addEntry(u"Вариант без окон"_s, *project), &QAction::triggered, this,
-                [this, project] { guarded([&] { m_manager.ActivateProject(*project); }); });
+                [this, project] { run([&] { m_manager.ActivateProject(*project); }); });
     }
+}
+
+// What is being typed is stored first: the command may list its table anew. A refused text stops the command.
+void TMainPlanForm::run(const std::function<void()> &command)
+{
+    guarded([&] {
+        const TViewManager *views = m_manager.CurrentViewManager();
+        if (!views || views->CommitEdits())
+            command();
+    });
 }
 
 void TMainPlanForm::ToggleLookUpDialog()

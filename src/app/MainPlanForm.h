@@ -4,6 +4,7 @@
 
 #include <QMainWindow>
 
+#include <functional>
 #include <memory>
 
 class CommandBars;
@@ -22,6 +23,7 @@ public:
 
     TProjectManager &manager() const { return m_manager; }
     QMdiArea &area() const { return *m_area; }
+    void run(const std::function<void()> &command); // of a menu or the tool bar; shows its errors
     void ToggleLookUpDialog();
     void ToggleWordExportDialog();
 

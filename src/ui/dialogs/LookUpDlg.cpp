@@ -140,8 +140,10 @@ void TLookUpDlg::reload()
     updateControls();
 }
 
-void TLookUpDlg::apply()
+bool TLookUpDlg::apply()
 {
+    if (!m_views->CommitEdits()) // a typed amount is in the money unit that was shown
+        return false;
     TProject &project = m_views->Project();
     if (m_settings.from == m_settings.to)
         m_settings.mode = OnDate;
@@ -163,14 +165,10 @@ void TLookUpDlg::apply()
     if (MessageWindow *main = m_views->Owner().MainWindow)
         main->post({.id = Vm::ProjectActivated, .arg = &project});
     reload();
-}
-
-bool TLookUpDlg::mayClose(bool confirmed)
-{
-    if (confirmed)
-        apply();
     return true;
 }
+
+bool TLookUpDlg::mayClose(bool confirmed) { return !confirmed || apply(); }
 
 // Lists
 

@@ -37,7 +37,7 @@ private:
 
     Settings load() const;
     void reload();
-    void apply();
+    bool apply(); // false: an open cell has a text that can't be stored
     void fillPeriods(const TProject &project);
     void fillAnalysis(const TProject &project, int periodsBefore);
     static void refill(QComboBox *box, const Options &options, int &value, bool otherwiseLast = false);

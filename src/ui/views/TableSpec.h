@@ -23,6 +23,7 @@ class TProject;
 struct Cell {
     static constexpr int Name = -1; // as the code of a column: it stays empty
     int period = 0, code = Name;
+    bool operator==(const Cell &) const = default;
 };
 
 using RowBool = std::function<bool(const TVyrItem &row, const Cell &cell)>;
