@@ -16,7 +16,9 @@
 
 namespace {
 
-constexpr std::size_t SemiLevels = 3, SemiNormsPerProduct = 3;
+constexpr std::size_t Materials = 200, NormsPerProduct = 10, SemiLevels = 3, SemiNormsPerProduct = 3;
+constexpr int Overheads = 50;
+constexpr int PartnersOfEachRole = 25, Assets = 200, Loans = 10; // of an enterprise
 
 // No two periods in a row are alike.
 void fill(TVyrItem &row, int code, int value)
@@ -32,7 +34,7 @@ void fillNorm(NormList &norms, TVyrItem &product, double amount)
         norm.SetValue(period, NormValue::Entered, amount);
 }
 
-int firstPartnerId(int role) { return role == TPartnerRecord::Buyer ? 1 : 1 + LargePlan::PartnersOfEachRole; }
+int firstPartnerId(int role) { return role == TPartnerRecord::Buyer ? 1 : 1 + PartnersOfEachRole; }
 
 } // namespace
 
@@ -50,7 +52,7 @@ LargePlan::LargePlan(TProject &plan, Scope scope, std::size_t productCount) : m_
             addProduct(false);
         while (m_materials.size() < Materials)
             addMaterial();
-        for (int i = 0; i < int(Overheads); ++i)
+        for (int i = 0; i < Overheads; ++i)
             fill(
                 add(CostRow::Overheads, "TExpensesItem", {.flags = EcoSet{EcoFlag::SumOnly}}), EcoCode::Sum, 10000 + i);
         const std::size_t perLevel = scope == Workshops ? productCount / 10 : 0;
@@ -100,7 +102,7 @@ void LargePlan::addProduct(bool isSemi)
 void LargePlan::fillNorms(std::size_t product) const
 {
     for (std::size_t i = 0; i < NormsPerProduct; ++i) {
-        auto &material = static_cast<TExpensesItem &>(*m_materials[materialOf(product, i)]);
+        auto &material = static_cast<TExpensesItem &>(*m_materials[(product * 7 + i * 19) % Materials]);
         fillNorm(*material.MasterList(), *m_products[product], 0.1 * double(i + 1));
     }
 }

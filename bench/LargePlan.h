@@ -11,12 +11,6 @@ public:
         Enterprise, // also 50 counterparties who pay late, 200 fixed assets and 10 loans
         Workshops, // that enterprise with three levels of semi-products, and work in progress in every product
     };
-    static constexpr std::size_t Materials = 200, NormsPerProduct = 10, Overheads = 50;
-    static constexpr int PartnersOfEachRole = 25, Assets = 200, Loans = 10; // of an enterprise
-    static std::size_t materialOf(std::size_t product, std::size_t norm)
-    {
-        return (product * 7 + norm * 19) % Materials;
-    }
 
     LargePlan(TProject &plan, Scope scope, std::size_t productCount);
 

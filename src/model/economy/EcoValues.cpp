@@ -183,12 +183,9 @@ void TCustomEcoItem::evaluate(PeriodRange periods)
 
 void TCustomEcoItem::evaluateBranches(PeriodRange periods)
 {
-    const std::span<TVyrItem *const> rows = branches();
-    for (std::size_t i = 0; i < rows.size(); ++i) {
-        if (i + 1 < rows.size())
-            rows[i + 1]->prefetchValues();
-        if (!rows[i]->IsDeleted())
-            rows[i]->evaluate(periods);
+    for (TVyrItem *row : branches()) {
+        if (!row->IsDeleted())
+            row->evaluate(periods);
     }
 }
 

@@ -2,8 +2,6 @@
 
 #include "LoadScope.h"
 
-#include "base/Prefetch.h"
-
 #include <algorithm>
 #include <bit>
 
@@ -29,12 +27,6 @@ void TVyrItem::findFilledColumns()
         if (std::ranges::any_of(values(column), [](Fixed number) { return number != Fixed(); }))
             m_filledColumns |= bitOf(column);
     }
-}
-
-void TVyrItem::prefetchValues() const
-{
-    for (std::uint64_t left = m_filledColumns; left != 0; left &= left - 1) // each turn drops the lowest bit
-        prefetch(values(std::countr_zero(left)));
 }
 
 void TVyrItem::storeZeros(PeriodRange periods, int column)

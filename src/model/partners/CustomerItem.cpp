@@ -3,7 +3,6 @@
 #include "PartnerItem.h"
 #include "PartnerLinks.h"
 
-#include "base/Prefetch.h"
 #include "base/text/ItemFlags.h"
 #include "model/names/EcoFlag.h"
 #include "model/names/Queries.h"
@@ -190,8 +189,6 @@ Turnover TCustomerItem::turnover(int period) const
 {
     return turnoverOf(amount(period), paysExcise() ? excise(period) : Fixed(), isForeign(), OwnersVATRate());
 }
-
-void TCustomerItem::prefetchAmounts() const { prefetch(values(SumColumn)); }
 
 void TCustomerItem::addTurnovers(std::span<Turnover> sums, PeriodRange periods) const
 {

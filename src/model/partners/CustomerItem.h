@@ -69,7 +69,6 @@ public:
 
     virtual Fixed OwnersVATRate() const; // a fraction
     virtual void addTurnovers(std::span<Turnover> sums, PeriodRange periods) const; // the sums go by period
-    void prefetchAmounts() const; // before addTurnovers
     virtual Fixed landCost(int /*period*/) const { return {}; } // paid at once, outside the payment terms
 
     void copyValuesFrom(const TCustomerItem &source); // of the same owner

@@ -353,8 +353,8 @@ TEST_F(CostModel, NoMoneyIsLostInAnyPlan)
     }
 }
 
-// With gaps in output and sales, and overdrawn stocks, so that the short way has to hand periods back to the steps.
-TEST_F(CostModel, SimpleProductsCostTheSameWithAndWithoutDetails)
+// With gaps in output and sales, and overdrawn stocks.
+TEST_F(CostModel, ProductsCostTheSameWithAndWithoutDetails)
 {
     constexpr std::size_t Products = 3;
     using Values = std::array<std::array<ProductValue, LastPeriod + 1>, Products>;
@@ -382,18 +382,18 @@ TEST_F(CostModel, SimpleProductsCostTheSameWithAndWithoutDetails)
         return model.sold;
     };
     for (unsigned seed = 0; seed < 120; ++seed) {
-        Values quick = {}, detailed = {};
-        const Totals quickSales = cost(seed, false, quick), detailedSales = cost(seed, true, detailed);
+        Values brief = {}, detailed = {};
+        const Totals briefSales = cost(seed, false, brief), detailedSales = cost(seed, true, detailed);
         for (int period = 1; period <= LastPeriod; ++period) {
             SCOPED_TRACE(testing::Message() << "seed " << seed << ", period " << period);
             const auto at = std::size_t(period);
             for (std::size_t product = 0; product < Products; ++product) {
-                ASSERT_NEAR(quick[product][at].output, detailed[product][at].output, Exact);
-                ASSERT_NEAR(quick[product][at].stock, detailed[product][at].stock, Exact);
+                ASSERT_NEAR(brief[product][at].output, detailed[product][at].output, Exact);
+                ASSERT_NEAR(brief[product][at].stock, detailed[product][at].stock, Exact);
             }
-            ASSERT_NEAR(std::abs(quickSales.shared[at] - detailedSales.shared[at]).max(), 0, Exact);
+            ASSERT_NEAR(std::abs(briefSales.shared[at] - detailedSales.shared[at]).max(), 0, Exact);
             for (std::size_t resource : {Contributions, Material, Wages})
-                ASSERT_NEAR(quickSales.direct(resource, period), detailedSales.direct(resource, period), Exact);
+                ASSERT_NEAR(briefSales.direct(resource, period), detailedSales.direct(resource, period), Exact);
         }
     }
 }

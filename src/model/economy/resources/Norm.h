@@ -26,7 +26,6 @@ public:
             grow(lastPeriod);
         return m_values;
     }
-    std::span<const double> values() const { return m_values; }
     bool isEmpty() const { return m_values.empty(); }
     void clear() { m_values = {}; }
 

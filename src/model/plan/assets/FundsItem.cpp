@@ -194,7 +194,6 @@ void TFundsItem::evaluate(PeriodRange)
 // In each period: what was commissioned comes in, what is sold goes out, and the rest is depreciated.
 void TFundsItem::depreciate()
 {
-    prefetchValues();
     const PeriodRange all{1, lastPeriod()};
     const bool tangible = HasEcoFlag(AssetFlag::Tangible), entered = HasEcoFlag(AssetFlag::DepreciationEntered);
     const bool hasSale = !isBlank(SaleProceeds) || !isBlank(SoldCost) || !isBlank(SoldWear);

@@ -105,39 +105,15 @@ void costSemiProducts(Model &model, std::span<const std::size_t> semis, int peri
     }
 }
 
-void prefetchNorms(const Product &product, PeriodRange periods)
-{
-    prefetchPeriods(product.plan.made, periods);
-    for (const ResourceUse &use : product.uses) {
-        prefetchPeriods(use.norms, periods);
-        prefetchPeriods(use.consumption, periods);
-    }
-}
-
-void approach(const Model &model, std::size_t index, PeriodRange periods, CostObserver *observer)
-{
-    const Product &product = model.products[index];
-    prefetchNorms(product, periods);
-    for (const auto values : {product.plan.stock, product.plan.sold, product.plan.revenue})
-        prefetchPeriods(values, periods);
-    prefetchPeriods(product.values, periods);
-    if (observer)
-        observer->approaches(index, periods);
-}
-
 void costFinalProduct(Model &model, std::size_t index, PeriodRange periods, CostObserver *observer)
 {
     Product &product = model.products[index];
-    approach(model, index, periods, observer);
-    const int lastByStep = isSimple(model, product) ? periods.from : periods.to;
-    for (int period : PeriodRange{periods.from, lastByStep}) {
+    for (int period : periods) {
         costDirectly(model, product, period);
         costFully(model, product);
         if (observer)
             observer->costed(index);
     }
-    if (lastByStep < periods.to)
-        costSimpleProduct(model, product, {lastByStep + 1, periods.to});
 }
 
 } // namespace
@@ -184,7 +160,6 @@ void addUpConsumption(Model &model, PeriodRange periods)
     for (int period : periods)
         factors(Once, period) = 1;
     for (const Product &product : model.products) {
-        prefetchNorms(product, periods);
         for (int period : periods)
             factors(Made, period) = realOf(product.plan.made[std::size_t(period)]);
         for (const ResourceUse &use : product.uses) {
@@ -215,8 +190,6 @@ void costPeriods(Model &model, PeriodRange periods, CostObserver *observer)
     const int length = semis.empty() ? periods.to : PeriodsInBatch;
     for (int first = periods.from; first <= periods.to; first += length) {
         const PeriodRange batch{first, std::min(first + length - 1, periods.to)};
-        for (std::size_t index : semis)
-            approach(model, index, batch, observer);
         for (int period : batch)
             costSemiProducts(model, semis, period, observer);
         for (std::size_t index : finals)

@@ -2,7 +2,6 @@
 
 #include "WorkInProgress.h"
 
-#include "base/Prefetch.h"
 #include "model/objects/PeriodRange.h"
 #include "model/objects/VariantContext.h"
 #include "model/plan/products/ProductCost.h"
@@ -39,11 +38,6 @@ public:
     double operator()(std::size_t line, int period) const { return m_cells[line * m_width + std::size_t(period)]; }
     std::span<const double> line(std::size_t line) const { return std::span(m_cells).subspan(line * m_width, m_width); }
     void clear(PeriodRange periods);
-    void reshape(std::size_t lines, int lastPeriod) // the cells then hold anything
-    {
-        m_width = std::size_t(lastPeriod) + 1;
-        m_cells.resize(lines * m_width);
-    }
 
 private:
     std::size_t m_width = 0;
@@ -204,7 +198,6 @@ struct Model {
     PeriodTable finishedByOwnNorms = {}, finishedQuantity = {}; // by the products that name the resource
 
     std::vector<UnitCost> units = {}; // the products have their share of them
-    PeriodTable scratch = {}; // of the product that is being costed
 };
 
 // Once the products and their uses stand: gives each resource its slot and sizes all that is carried.
@@ -212,26 +205,16 @@ void layOut(Model &model, int lastPeriod);
 
 void addUpConsumption(Model &model, PeriodRange periods);
 
-// Is told while a product holds the results of a period. Unless details are wanted, that is certain only for period 1
-// and for products with work in progress or a tax.
+// Is told while a product holds the results of a period.
 class CostObserver {
 public:
     virtual ~CostObserver() = default;
-    virtual void approaches(std::size_t /*product*/, PeriodRange) { } // it will be costed for these periods
     virtual void costed(std::size_t product) = 0;
 };
 
-// After a single period, or where details are wanted, all products hold the results of the last period.
-// Put back as they were, they can be costed again.
+// Afterwards all products hold the results of the last period. Put back as they were, they can be costed again.
 void costPeriods(Model &model, PeriodRange periods, CostObserver *observer = nullptr);
 
 Parts partsInProgress(const Product &product);
-
-// Of a series that begins with period 0, or is empty.
-template<class T> void prefetchPeriods(std::span<T> series, PeriodRange periods)
-{
-    if (std::size_t(periods.to) < series.size() && periods.from <= periods.to)
-        prefetch(series.first(std::size_t(periods.to) + 1).subspan(std::size_t(periods.from)));
-}
 
 } // namespace Costing

@@ -26,10 +26,6 @@ void addPartsInProgress(Totals &totals, int period, const Product &product);
 void openStock(const Model &model, Product &product);
 void closeStock(Model &model, Product &product);
 
-// SimpleProduct.cpp: all of that at once, from period 2 on
-bool isSimple(const Model &model, const Product &product);
-void costSimpleProduct(Model &model, Product &product, PeriodRange periods);
-
 // What is sold and what is kept, of the opening stock and the output together.
 struct Shares {
     double sold, kept;

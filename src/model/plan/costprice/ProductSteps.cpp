@@ -132,7 +132,6 @@ double sharingBase(int sharing, const Product &product)
 
 void addToSharingBase(Model &model, Product &product, PeriodRange periods)
 {
-    prefetchPeriods(product.plan.revenue, periods);
     for (int period : periods) {
         double &base = model.expenses[std::size_t(period)].sharingBase;
         if (isSharedByCosts(model.sharing)) {

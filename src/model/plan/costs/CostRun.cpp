@@ -212,14 +212,6 @@ void CostRun::storeOpening(std::size_t index)
     });
 }
 
-void CostRun::approaches(std::size_t index, PeriodRange periods)
-{
-    forNormsInProgress(m_sources.products[index], m_sources.model.products[index], [periods](Norm &norm, const auto &) {
-        for (const PeriodReals *results : {&norm.passed, &norm.inProgressQuantity, &norm.inProgressMoney})
-            Costing::prefetchPeriods(results->values(), periods);
-    });
-}
-
 void CostRun::costed(std::size_t index)
 {
     const CostSources::Product &bound = m_sources.products[index];

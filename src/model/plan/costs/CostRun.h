@@ -27,7 +27,6 @@ private:
     void workBack(std::size_t product, PeriodRange periods);
     void costWithOwnMaterials(int period);
     void storeOpening(std::size_t product);
-    void approaches(std::size_t product, PeriodRange periods) override;
     void costed(std::size_t product) override;
     void storeFlow(Norm &norm, const Costing::Use &use, int period);
     void storeSemiProduct(TPlanProductItem &semi, int period);

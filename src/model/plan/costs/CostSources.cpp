@@ -1,6 +1,5 @@
 #include "CostSources.h"
 
-#include "base/Prefetch.h"
 #include "model/economy/ChildSums.h"
 #include "model/economy/expenses/ExpensesItem.h"
 #include "model/economy/resources/MaterialCodes.h"
@@ -146,8 +145,6 @@ void CostSources::addProducts(const TVyrItem &total)
             return norm.isBlank() ? places.end() : places.find(&norm.resource());
         };
         const std::span<Norm *const> norms = row->filledNorms();
-        for (const Norm *norm : norms)
-            prefetchObject(*norm);
         bound.uses.reserve(norms.size());
         product.uses.reserve(norms.size());
         for (Norm *norm : norms) {

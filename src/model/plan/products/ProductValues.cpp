@@ -1,7 +1,6 @@
 #include "PlanProductItem.h"
 #include "ProductGroups.h"
 
-#include "base/Prefetch.h"
 #include "model/economy/ChildSums.h"
 #include "model/economy/EcoIndices.h"
 #include "model/economy/PeriodText.h"
@@ -174,15 +173,12 @@ std::span<ProductValue> TPlanProductItem::renewCostValues()
 
 void TPlanProductItem::storeCostValues()
 {
-    prefetch(costValues());
     const auto storeAmount = [this](int column, double ProductValue::*amount, bool applies = true) {
         if (!applies)
             return storeZeros({1, lastPeriod()}, column);
         storeEach({1, lastPeriod()}, column,
             [amount, found = costValues()](int period) { return roundedMoney(found[std::size_t(period)].*amount); });
     };
-    for (int column : {ProductColumn::OutputCost, ProductColumn::StockValue})
-        prefetch(values(column));
     storeAmount(ProductColumn::OutputCost, &ProductValue::output);
     storeAmount(ProductColumn::StockValue, &ProductValue::stock);
     storeAmount(PlanColumn::InProgress, &ProductValue::inProgress, HasWIP());
