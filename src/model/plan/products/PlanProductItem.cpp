@@ -92,6 +92,8 @@ void TPlanProductItem::SetNewUnitValue(int unit, double factor)
         m_consumers.rescale(factor);
         if (TVyrItem *material = ownMaterial()) // while it still has the old unit
             material->SetNewUnitValue(unit, factor);
+        if (TVyrItem *tax = mineralTax())
+            tax->SetNewUnitValue(unit, factor);
     }
     TProductItem::SetNewUnitValue(unit, factor);
 }

@@ -21,6 +21,7 @@ public:
     using TaxExpense::TaxExpense;
 
     void changeBase(bool toQuantity); // else to the value of the mineral
+    void SetNewUnitValue(int unit, double factor) override; // of the product
     void evaluate(PeriodRange) override { } // its import key names the product, not a base
     bool NoCommonUnit() const override { return !HasEcoFlag(EcoFlag::CommonUnit); }
     bool IsQuantityFixed() const override { return false; }
@@ -45,11 +46,14 @@ public:
 
     void Init() override;
     void evaluate(PeriodRange periods) override;
+    void SetNewUnitValue(int unit, double factor) override; // of the product, in which the sections are planned too
     Kind GetValueKind(int code) const override { return taxValueKind(*this, code); }
     bool CanStoreValue(int, int) const override { return false; }
     void takeLeave() override; // its sections end with it
 
 private:
+    double tonnesPerUnit();
+
     friend class TOilSectionItem;
     std::vector<TOilSectionItem *> m_sections;
 };
