@@ -59,7 +59,7 @@ constexpr struct {
 };
 
 // The interest that the profit tax allows: at most the period's norm, in per cent, of each loan's debt before the
-// period's repayment.
+// period's repayment. Where no norm is given, all interest counts.
 template<class NormOf>
 ColumnSum interestWithinNorm(std::span<TLoanItem *const> loans, PeriodRange periods, NormOf normOf)
 {
@@ -70,10 +70,11 @@ ColumnSum interestWithinNorm(std::span<TLoanItem *const> loans, PeriodRange peri
     for (const TLoanItem *loan : loans) {
         const PeriodRange term = loan->term();
         for (int period : periods) {
+            const long double norm = norms[std::size_t(period)];
+            const Fixed interest = loan->value(period, TLoanItem::InterestToPay);
             const Fixed debt = loan->owed(period, term) + loan->value(period, TLoanItem::Repaid);
-            const Fixed allowed =
-                Fixed::nearest(static_cast<long double>(debt.raw()) * norms[std::size_t(period)] / 100);
-            sum.addIn(period, std::min(std::max(allowed, Fixed()), loan->value(period, TLoanItem::InterestToPay)));
+            const Fixed allowed = Fixed::nearest(static_cast<long double>(debt.raw()) * norm / 100);
+            sum.addIn(period, norm == 0 ? interest : std::min(std::max(allowed, Fixed()), interest));
         }
     }
     return sum;

@@ -52,7 +52,7 @@ enum Number : int {
     IsBalanceEmpty = 690,
     YearlyRefinancingRate = 2100, // these four are per cent, of the period given as the second argument
     YearlyCurrencyRate = 2101,
-    InterestNorm = 2102, // up to which interest on loans in roubles is deductible
+    InterestNorm = 2102, // up to which interest on loans in roubles is deductible; 0: without a limit
     CurrencyInterestNorm = 2103,
     FirstRate = YearlyRefinancingRate, // the family of rates answers from here ...
     LastRate = CurrencyInterestNorm, // ... to here

@@ -209,6 +209,12 @@ TEST(LoanService, GivesThePlanItsSeries)
     EXPECT_EQ(problemsOf(*plan), std::vector{20011});
     EXPECT_TRUE(holds(requireRow(*plan, LoanRow::NewAgreements), LoanTotalValue::Balance, {1000e3, 1200e3, 800e3}));
     EXPECT_EQ(loansOf(*plan).GetParam(LoanQuery::InterestOnBalance, 1, 0), Param(number(21e3)));
+
+    // A period without a rate has no norm.
+    for (RowKey rate : {RateRow::Refinancing, RateRow::CurrencyLoans})
+        enter(*plan, requireRow(*plan, rate), 0, {0}, 2);
+    EXPECT_TRUE(holds(requireRow(*plan, LoanServiceRow::NationalInterestWithinNorm), 0, {19.8e3, 51e3, 26e3, 15.6e3}));
+    EXPECT_TRUE(holds(requireRow(*plan, LoanServiceRow::ForeignInterestWithinNorm), 0, {0, 5e3, 4e3, 4e3}));
 }
 
 TEST(LoanService, ComparesTheDebtsWithTheLinesThatTheBalanceSheetShows)
@@ -344,6 +350,7 @@ TEST(Loan, ItsInterestLowersTheProfit)
     enter(*plan, loan, Loan::Obtained, {1000});
     enter(*plan, loan, Loan::Repaid, {400, 600});
     EXPECT_TRUE(holds(requireRow(*plan, ProfitRow::BeforeTax), 0, {-100, -60}));
+    EXPECT_TRUE(holds(requireRow(*plan, ProfitRow::Taxable), 0, {-100, -60}));
     plan->command([&] { loansOf(*plan).Remove(loan); });
     EXPECT_TRUE(holds(requireRow(*plan, ProfitRow::BeforeTax), 0, {}));
 }
