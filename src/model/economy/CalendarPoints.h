@@ -8,6 +8,8 @@ inline bool closesQuarter(QDate end) { return end.month() % 3 == 1; }
 inline bool closesHalfYear(QDate end) { return end.month() % 6 == 1; }
 inline bool closesYear(QDate end) { return end.month() == 1; }
 
+inline int yearOfPeriod(const TDateManager &periods, int period) { return periods.GetDate(period - 1).year(); }
+
 constexpr int periodsPerYear(PeriodKind kind) { return kind == PeriodKind::None ? 0 : 12 / monthsPerPeriod(kind); }
 
 // How many periods of its first year lie before the start of a variant.

@@ -3,6 +3,8 @@
 #include "OneLeasing.h"
 
 #include "base/Shell.h"
+#include "model/economy/CalendarPoints.h"
+#include "model/plan/taxes/LawfulFigures.h"
 #include "model/variant/Project.h"
 #include "ui/views/ViewButtons.h"
 
@@ -179,7 +181,12 @@ void TfmLeasings::addCommands(TableSpec &table) const
 
 void TfmLeasings::AddAgreement()
 {
-    TfmOneLeasing dialog({.term = wholePlan(), .unit = unitOfVariant()}, GetProject().periods(), this);
+    // What is leased is mostly movable.
+    const TDateManager &periods = GetProject().periods();
+    const bool taxed = areMovablesTaxed(yearOfPeriod(periods, periods.lastIndex()));
+    TfmOneLeasing dialog(
+        {.term = wholePlan(), .unit = unitOfVariant(), .charges = {.propertyTax = taxed, .taxOnInitialValue = taxed}},
+        periods, this);
     if (dialog.run())
         change([&] { return &family().addAgreement(dialog.terms()); });
 }

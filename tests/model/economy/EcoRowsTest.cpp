@@ -215,14 +215,14 @@ TEST(EcoIndices, CostsAreComparedWithTheGrowthOfTheRevenue)
 
 TEST(CostRow, ContributionsEndAtTheCeilingOfEachYear)
 {
-    Plan books(5, QDate(2011, 10, 1)); // the ceiling is 415 000
+    Plan books(5, QDate(2011, 10, 1)); // the ceiling is 463 000, then 512 000
     TVyrItem &all = LooseRows::rootIn(books, "TCostItem", {EcoFlag::Staff});
     TVyrItem &staff = books.add(all, "TCostItem", {EcoFlag::Staff});
     books.enter(staff, EcoCode::Quantity, {3, 3, 3, 3, 3});
-    books.enter(staff, EcoCode::Price, {100000, 200000, 200000, 200000, 500000, 1000}, 0);
-    EXPECT_EQ(Books::of(staff, CostCode::PayInYear), (Values{300000, 500000, 700000, 500000, 501000}));
-    EXPECT_EQ(Books::of(all, CostCode::ContributionBase), (Values{600000, 345000, 0, 1245000, 0}));
-    EXPECT_EQ(Books::of(staff, CostCode::ContributionShare), (Values{1, 0.575, 0, 0.83, 0}));
+    books.enter(staff, EcoCode::Price, {100000, 200000, 200000, 200000, 640000, 1000}, 0);
+    EXPECT_EQ(Books::of(staff, CostCode::PayInYear), (Values{300000, 500000, 700000, 640000, 641000}));
+    EXPECT_EQ(Books::of(all, CostCode::ContributionBase), (Values{600000, 489000, 0, 1536000, 0}));
+    EXPECT_EQ(Books::of(staff, CostCode::ContributionShare), (Values{1, 0.815, 0, 0.8, 0}));
 }
 
 TEST(CostRow, TheMarkOfAGroupDecidesTheVatBase)

@@ -36,10 +36,10 @@ TEST(LaterPlan, KnowsThePaySinceJanuaryButHasNoProfitYet)
     TVyrItem &staff = works.addStaff(CostRow::OverheadWages);
     works.setAll(staff, EcoCode::SpentQuantity, 1);
     works.setAll(staff, EcoCode::Price, 200000);
-    ASSERT_TRUE(holds(works.row(TaxRow::Contributions), TaxCode::Sum, {60000, 60000, 4500, 0}));
+    ASSERT_TRUE(holds(works.row(TaxRow::Contributions), TaxCode::Sum, {60000, 60000, 50400, 0}));
 
     const ProductionPlan later(newPlan({PeriodKind::Quarter, 2, July}, works.plan.get()));
-    EXPECT_TRUE(holds(later.row(TaxRow::Contributions), TaxCode::Sum, {4500, 0}));
+    EXPECT_TRUE(holds(later.row(TaxRow::Contributions), TaxCode::Sum, {50400, 0}));
     EXPECT_EQ(later.row(ForecastRow::PlannedProfit).GetData(0, 0), Fixed());
     EXPECT_TRUE(tiesOut(*later.plan));
 }

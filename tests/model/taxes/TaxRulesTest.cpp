@@ -42,8 +42,9 @@ Amounts propertyTaxOf(PeriodKind kind, int month, const Amounts &values, double 
     Fixed PropertyTaxPeriod::*member = &PropertyTaxPeriod::tax)
 {
     const int count = int(values.size()) - 1;
-    return ofPlannedPeriods(propertyTax(calendarFrom(kind, month, count),
-                                {asFixed(values), *Fixed::fromReal(inJanuary), constantRate(2.2, count)}),
+    return ofPlannedPeriods(
+        propertyTax(calendarFrom(kind, month, count),
+            {asFixed(values), asFixed(values), *Fixed::fromReal(inJanuary), constantRate(2.2, count)}),
         member);
 }
 

@@ -39,8 +39,9 @@ struct YearSoFar {
 YearSoFar yearBeforeStart(const TDateManager &periods, const PropertyTaxInput &input)
 {
     const int count = periodsBeforeStart(periods);
-    const Fixed first = count > 0 ? input.valueOnFirstOfJanuary : input.residualValues[0];
-    const Fixed change = input.residualValues[0] - first;
+    const Fixed atStart = input.valuesInNextYear[0];
+    const Fixed first = count > 0 ? input.valueOnFirstOfJanuary : atStart;
+    const Fixed change = atStart - first;
     YearSoFar year{RunningAverage(first)};
     for (int passed = 1; passed <= count; ++passed) {
         year.average.add(first + Fixed::muldiv(change, Fixed::whole(passed), Fixed::whole(count)));
@@ -68,7 +69,7 @@ std::vector<PropertyTaxPeriod> propertyTax(const TDateManager &periods, const Pr
         base = std::max(year.average.value(), Fixed());
         if (closesYear(end)) {
             tax = std::max(TaxRate::taxOn(base, input.rates[period]) - year.advances, Fixed());
-            year = {RunningAverage(input.residualValues[period])};
+            year = {RunningAverage(input.valuesInNextYear[period])};
         } else {
             tax = taxOnPart(base, input.rates[period], QuartersPerYear);
             year.advances += tax;

@@ -12,6 +12,7 @@
 
 struct PropertyTaxInput {
     std::span<const Fixed> residualValues; // at the end of each period
+    std::span<const Fixed> valuesInNextYear; // the same by the law of the next period's year
     Fixed valueOnFirstOfJanuary; // of the year in which the plan starts
     std::span<const Fixed> rates;
 };

@@ -1,7 +1,9 @@
 #include "BudgetShares.h"
 
+#include "LawfulFigures.h"
 #include "TaxCodes.h"
 
+#include "model/economy/CalendarPoints.h"
 #include "model/names/CostRows.h"
 
 namespace {
@@ -30,7 +32,6 @@ constexpr struct {
     {CostRow::TransportTax, RegionalTax},
     {TaxRow::LandTax, LocalTax},
     {TaxRow::TerritorialMedicalFund, LocalTax},
-    {TaxRow::ProfitTax, budgetSplit(10, 90, 0)},
     {TaxRow::FarmTax, budgetSplit(0, 30, 70)},
     {TaxRow::IncomeTax, budgetSplit(0, 70, 30)},
 };
@@ -45,12 +46,15 @@ BudgetShares splitOfSocialTax(const VariantContext &variant)
 
 } // namespace
 
-std::optional<BudgetShares> usualBudgetShares(ItemId tax, const VariantContext &variant)
+std::optional<BudgetShares> usualBudgetShares(ItemId tax, const VariantContext &variant, int period)
 {
     if (tax.ident >= FirstUserRowIdent)
         return LocalTax;
     if (tax == TaxRow::Contributions.id())
         return splitOfSocialTax(variant);
+    const int year = yearOfPeriod(variant.periods(), period);
+    if (const auto federal = lawfulFigure(tax, year, variant.GetEntType(), Lawful::FederalShare))
+        return BudgetShares{.federal = *federal, .regional = Fixed::whole(100) - *federal};
     for (const auto &usual : usualSplits) {
         if (usual.tax == tax)
             return usual.shares;

@@ -11,7 +11,7 @@ struct BudgetShares {
 };
 
 // The split with which a tax starts; nothing for a row that is not split.
-std::optional<BudgetShares> usualBudgetShares(ItemId tax, const VariantContext &variant);
+std::optional<BudgetShares> usualBudgetShares(ItemId tax, const VariantContext &variant, int period);
 
 BudgetShares budgetSharesOf(const TVyrItem &tax, int period);
 void setBudgetShares(TVyrItem &tax, int period, const BudgetShares &shares);

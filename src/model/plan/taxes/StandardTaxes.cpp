@@ -2,9 +2,11 @@
 
 #include "AssetTaxes.h"
 #include "BudgetShares.h"
+#include "LawfulFigures.h"
 #include "TaxCodes.h"
 #include "TaxRate.h"
 
+#include "model/economy/CalendarPoints.h"
 #include "model/economy/RowSeries.h"
 #include "model/economy/expenses/CostCode.h"
 #include "model/economy/resources/MaterialCodes.h"
@@ -138,6 +140,33 @@ void chargeContributions(TVyrItem &contributions, PeriodRange periods)
 
 // Property
 
+// What is taxed of the assets in the balance sheet: since 2019 only real estate. Of the plan's start the balance sheet
+// has just a total, in which movable assets are taken to have the same share as among the assets that are listed.
+class TaxedProperty {
+public:
+    explicit TaxedProperty(const TVyrObject &asker) : m_movables(asker), m_listed(asker)
+    {
+        for (RowKey group : {AssetRow::Machinery, AssetRow::Vehicles, AssetRow::Other})
+            m_movables.plus(group, AssetCode::Residual);
+        m_listed.plus(AssetRow::Total, AssetCode::Residual)
+            .minus(AssetRow::Land, AssetCode::Residual)
+            .minus(AssetRow::Intangible, AssetCode::Residual);
+    }
+
+    Fixed of(Fixed assets, int period, int year) const
+    {
+        if (areMovablesTaxed(year))
+            return assets;
+        if (period > 0)
+            return assets - m_movables[period];
+        const Fixed listed = m_listed[0];
+        return listed == Fixed() ? assets : assets - Fixed::muldiv(assets, m_movables[0], listed);
+    }
+
+private:
+    SeriesSum m_movables, m_listed;
+};
+
 void chargePropertyTax(TVyrItem &tax, PeriodRange periods)
 {
     const VariantContext &variant = *tax.variant();
@@ -145,9 +174,18 @@ void chargePropertyTax(TVyrItem &tax, PeriodRange periods)
     if (!assets)
         return;
     assets->evaluate(periods); // nothing else works out the planned periods of the balance sheet
+    const TaxedProperty taxed(tax);
+    std::vector<Fixed> values, valuesInNextYear;
+    for (int period = 0; period <= tax.lastPeriod(); ++period) {
+        const Fixed value = assets->GetData(period, BalanceColumn::PeriodEnd);
+        values.push_back(taxed.of(value, period, yearOfPeriod(variant.periods(), period)));
+        valuesInNextYear.push_back(taxed.of(value, period, yearOfPeriod(variant.periods(), period + 1)));
+    }
+    const Fixed inJanuary = assets->GetData(0, BalanceColumn::YearStart);
     const auto result = propertyTax(variant.periods(),
-        {.residualValues = allPeriods(*assets, BalanceColumn::PeriodEnd),
-            .valueOnFirstOfJanuary = assets->GetData(0, BalanceColumn::YearStart),
+        {.residualValues = values,
+            .valuesInNextYear = valuesInNextYear,
+            .valueOnFirstOfJanuary = taxed.of(inJanuary, 0, yearOfPeriod(variant.periods(), 1)),
             .rates = allPeriods(tax, TaxCode::Rate)});
     TVyrItem *const base = variant.findRow(TaxRow::PropertyTaxBase);
     for (int period : periods) {

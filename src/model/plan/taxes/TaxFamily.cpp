@@ -1,13 +1,16 @@
 #include "TaxFamily.h"
 
-#include "DatedRates.h"
+#include "ContinuedRates.h"
 #include "LandTaxItems.h"
+#include "LawfulFigures.h"
 #include "MineralTaxItems.h"
 #include "PaymentFamily.h"
 #include "PaymentItems.h"
 #include "StandardTaxes.h"
 #include "TaxItems.h"
+#include "TaxRate.h"
 
+#include "model/economy/CalendarPoints.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
@@ -49,24 +52,23 @@ constexpr RowKey taxEvaluationOrder[] = {TaxRow::ContributionBase, TaxRow::Contr
     TaxRow::InOtherExpenses, TaxRow::Vat, TaxRow::IncomeTax, TaxRow::Excise, TaxRow::ExportDuties,
     TaxRow::ImportDuties};
 
-// Periods that the source lacks get the value of its nearest one, those that end before `earliest` aside.
-void extendOverAddedPeriods(const TVyrItem &source, TVyrItem &target, int code, QDate earliest = {})
+bool isVat(const TVyrItem &tax) { return tax.HasEcoFlag(EcoFlag::Vat) || tax.id() == TaxRow::Vat.id(); }
+
+// A plan has one rate of VAT, that of its start, for all its periods and at first for all VAT rows.
+std::optional<Fixed> lawfulRate(const TVyrItem &tax, int period)
 {
-    const TDateManager &known = source.variant()->periods(), &periods = target.variant()->periods();
-    for (int period = 1; period <= target.lastPeriod(); ++period) {
-        if (periods.GetDate(period) < earliest)
-            continue;
-        const QDate end = std::clamp(periods.GetDate(period), known.GetMinDate(), known.GetMaxDate());
-        target.SetData(period, code, source.GetData(known.GetPeriodIndex(end).value_or(1), code));
-    }
+    const VariantContext &plan = *tax.variant();
+    const std::optional<Fixed> percent = lawfulFigure(isVat(tax) ? TaxRow::Vat.id() : tax.id(),
+        yearOfPeriod(plan.periods(), isVat(tax) ? 1 : period), plan.GetEntType());
+    return percent ? std::optional(*percent * TaxRate::OnePercent) : std::nullopt;
 }
 
 // A plot that was bought before a later start has become one of the start.
 void followPlot(const TVyrItem &landTax, TVyrItem &copy)
 {
     const bool isBought = landTax.GetGroupNo() != AssetOrigin::Existing;
-    extendOverAddedPeriods(
-        landTax, copy, TaxCode::CadastralValue, isBought ? landTax.variant()->periods().GetMinDate() : QDate());
+    continueOverAddedPeriods(landTax, copy, TaxCode::CadastralValue, nullptr,
+        isBought ? landTax.variant()->periods().GetMinDate() : QDate());
     if (!copy.variant()->findRow({Family::FixedAssets, copy.GetGroupNo(), copy.GetIdentNo()}))
         copy.setId(ItemId::of(AssetOrigin::Existing, copy.GetIdentNo()));
 }
@@ -78,9 +80,9 @@ void extendCostTaxes(const VariantContext &source, const VariantContext &target)
     for (const TVyrItem *row : taxes ? taxes->GetFamily()->rows() : std::vector<TVyrItem *>()) {
         TVyrItem *const copy = target.findRow({Family::Costs, row->GetGroupNo(), row->GetIdentNo()});
         if (copy && dynamic_cast<const TOilSectionItem *>(row))
-            extendOverAddedPeriods(*row, *copy, TOilSectionItem::Depletion);
+            continueOverAddedPeriods(*row, *copy, TOilSectionItem::Depletion);
         else if (copy && row->HasEcoFlag(EcoFlag::Tax) && row->isWithin(*taxes))
-            extendOverAddedPeriods(*row, *copy, TaxCode::Rate);
+            continueOverAddedPeriods(*row, *copy, TaxCode::Rate);
     }
 }
 
@@ -154,14 +156,11 @@ void TTaxFamily::CopyFromGlobal(const TVyrItem &pattern)
     fillLawfulRates(tax);
 }
 
-// A plan has one rate of VAT, that of its start, for all its periods and at first for all VAT rows.
 void TTaxFamily::fillLawfulRates(TVyrItem &tax) const
 {
-    const bool isVat = tax.HasEcoFlag(EcoFlag::Vat) || tax.id() == TaxRow::Vat.id();
     const UpdateLock lock(tax);
     for (int period = 1; period <= tax.lastPeriod(); ++period) {
-        const int year = variant()->periods().GetDate(isVat ? 0 : period - 1).year();
-        if (const auto rate = lawfulRate(isVat ? TaxRow::Vat.id() : tax.id(), year, variant()->GetEntType()))
+        if (const auto rate = lawfulRate(tax, period))
             tax.SetData(period, TaxCode::Rate, *rate);
     }
 }
@@ -177,7 +176,7 @@ void TTaxFamily::CloneTo(TFamily &target) const
     TTreeFamily::CloneTo(target);
     for (const TVyrItem *row : rows()) {
         TVyrItem &copy = *target.FindItem(row->id());
-        extendOverAddedPeriods(*row, copy, TaxCode::Rate);
+        continueOverAddedPeriods(*row, copy, TaxCode::Rate, isVat(*row) ? nullptr : lawfulRate);
         if (dynamic_cast<const TOneLandTaxItem *>(row))
             followPlot(*row, copy);
     }

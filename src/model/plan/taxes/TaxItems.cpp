@@ -85,11 +85,9 @@ void TaxPart::followDeletion()
 
 void TaxPart::InitBudgetShares()
 {
-    const std::optional<BudgetShares> usual = usualBudgetShares(m_tax.id(), *m_tax.variant());
-    if (!usual || m_tax.IsDeleted())
-        return;
-    for (int period = 1; period <= m_tax.lastPeriod(); ++period) {
-        if (budgetSharesOf(m_tax, period) == BudgetShares())
+    for (int period = 1; !m_tax.IsDeleted() && period <= m_tax.lastPeriod(); ++period) {
+        const std::optional<BudgetShares> usual = usualBudgetShares(m_tax.id(), *m_tax.variant(), period);
+        if (usual && budgetSharesOf(m_tax, period) == BudgetShares())
             setBudgetShares(m_tax, period, *usual);
     }
 }
@@ -109,7 +107,7 @@ void TaxPart::CheckBudgetShares(PeriodRange periods)
 
 void TaxPart::settle(PeriodRange periods)
 {
-    if (usualBudgetShares(m_tax.id(), *m_tax.variant()))
+    if (usualBudgetShares(m_tax.id(), *m_tax.variant(), 1))
         CheckBudgetShares(periods);
     if (m_payment || !m_tax.HasAnyEcoFlag({EcoFlag::Tax, EcoFlag::Vat}))
         return;
