@@ -7,19 +7,38 @@
 
 using namespace Qt::StringLiterals;
 
+int toNumber(const QString &text)
+{
+    bool ok = false;
+    const int number = text.toInt(&ok);
+    if (!ok || number < 0 || number > INT16_MAX)
+        throw Error(u"\"%1\" is no number"_s.arg(text));
+    return number;
+}
+
 SourceTable::SourceTable(const QString &path) : m_path(path)
 {
     QStringList lines = QString::fromUtf8(SafeFile::read(path)).split(u'\n', Qt::SkipEmptyParts);
     if (lines.isEmpty())
         throw Error(u"%1 is empty"_s.arg(path));
+    for (qsizetype end; (end = lines.first().indexOf(u": ")) > 0 && lines.size() > 1;) {
+        const QString property = lines.takeFirst();
+        m_properties.insert(property.left(end), property.mid(end + 2));
+    }
     columns = lines.takeFirst().split(u'\t');
     for (const QString &line : lines)
         rows.push_back(line.split(u'\t'));
 }
 
+QString SourceTable::cell(const QStringList &line, QStringView name) const
+{
+    const int place = column(name);
+    return place < 0 ? QString() : line.value(place);
+}
+
 void SourceTable::forEach(const std::function<void(const QStringList &)> &body) const
 {
-    int line = 1;
+    int line = 1 + int(m_properties.size());
     for (const QStringList &row : rows) {
         ++line;
         try {

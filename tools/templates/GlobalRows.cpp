@@ -1,7 +1,9 @@
 #include "GlobalRows.h"
 
+#include "Names.h"
 #include "Postings.h"
 #include "RowTable.h"
+#include "SeedTables.h"
 
 #include "model/cashflow/GlbFactInpFlowFamily.h"
 #include "model/names/Groups.h"
@@ -38,20 +40,11 @@ int editionNamed(const QString &name)
     throw Error(u"no form edition is called \"%1\""_s.arg(name));
 }
 
-int toNumber(const QString &text)
-{
-    bool ok = false;
-    const int number = text.toInt(&ok);
-    if (!ok || number < 0 || number > INT16_MAX)
-        throw Error(u"\"%1\" is no number"_s.arg(text));
-    return number;
-}
-
 // One table. A row has a line for each edition that changes it: an empty cell keeps what was, a dot clears it.
 class StatementTable {
 public:
-    StatementTable(const QString &path, TFamily &family, const Statement &statement, Postings postings) :
-        m_table(path), m_family(family), m_statement(statement), m_postings(std::move(postings))
+    StatementTable(const SourceTable &table, TFamily &family, const Statement &statement, Postings postings) :
+        m_table(table), m_family(family), m_statement(statement), m_postings(std::move(postings))
     {
     }
 
@@ -105,7 +98,7 @@ private:
         row.setId({std::int16_t(m_statement.group), std::int16_t(ident)});
         row.setOrder(ident);
         row.SetOrderNo(0, ident);
-        row.SetPlanFormula(cell(line, u"PLAN") + m_postings.take(ident));
+        row.SetPlanFormula(Names::inFormula(cell(line, u"PLAN")) + m_postings.take(ident));
         if (const QString parent = cell(line, u"PARENT"); !parent.isEmpty())
             row.setParentId({std::int16_t(m_statement.group), std::int16_t(toNumber(parent))});
     }
@@ -121,7 +114,7 @@ private:
             text(column, [&](const QString &value) { set(value.isEmpty() ? 0 : toNumber(value)); });
         };
         text(u"NAME", [&](const QString &name) { row.SetItemName(edition, name); });
-        text(u"FORMULA", [&](const QString &formula) { row.SetFormula(edition, formula); });
+        text(u"FORMULA", [&](const QString &formula) { row.SetFormula(edition, Names::inFormula(formula)); });
         text(u"FLAGS", [&](const QString &letters) {
             const EcoSet flags = FinFlagsFromLetters(letters);
             if (FinFlagsToLetters(flags) != letters)
@@ -134,7 +127,7 @@ private:
         number(u"ORDER", [&](int order) { row.SetOrderNo(edition, order), row.setOrder(order); });
     }
 
-    const SourceTable m_table;
+    const SourceTable &m_table;
     TFamily &m_family;
     const Statement m_statement;
     Postings m_postings; // those whose rows have not come yet
@@ -235,18 +228,17 @@ void fillGlobalInfo(GlobalInfo &info, const QDir &seed)
         info.editions.Add(start.from);
     info.families->add(makeOwned<TFinGlobalInpFamily>());
     info.families->add(makeOwned<TFinGlobalOutFamily>());
+    const SeedTables tables(seed);
     for (const Statement &statement : all) {
         const bool isForecast = statement.number == Family::BalanceOutput;
-        StatementTable(seed.filePath(u"%1.tsv"_s.arg(statement.number)), *info.families->family(statement.globalFamily),
-            statement, isForecast ? readPostings(seed.filePath(u"postings.tsv"_s)) : Postings())
+        StatementTable(tables.of(statement.number), *info.families->family(statement.globalFamily), statement,
+            isForecast ? readPostings(seed.filePath(u"postings.tsv"_s)) : Postings())
             .read();
     }
     StatementCheck(info).run();
-    RowTable(seed.filePath(u"%1.tsv"_s.arg(Family::CashFlow)))
-        .fill(info.families->add(makeOwned<TGlbFactInpFlowFamily>()));
+    RowTable(tables.of(Family::CashFlow)).fill(info.families->add(makeOwned<TGlbFactInpFlowFamily>()));
     for (const TGlbRowsFamily::Kind &kind : TGlbRowsFamily::kinds()) {
         TFamily &family = info.families->add(makeOwned<TGlbRowsFamily>(kind));
-        RowTable(seed.filePath(u"%1.tsv"_s.arg(kind.number - TGlbFamily::FirstNumber)))
-            .fill(family, {}, u"TGlobalItem"_s);
+        RowTable(tables.of(kind.number - TGlbFamily::FirstNumber)).fill(family, {}, u"TGlobalItem"_s);
     }
 }

@@ -1,5 +1,7 @@
 #include "Postings.h"
 
+#include "Names.h"
+
 #include "tools/SourceTable.h"
 
 #include "model/names/ForecastRows.h"
@@ -12,10 +14,10 @@ Postings readPostings(const QString &path)
     const SourceTable table(path);
     Postings postings;
     table.forEach([&](const QStringList &line) {
-        const QString amount = line.value(table.column(u"AMOUNT"));
+        const QString amount = Names::inFormula(table.cell(line, u"AMOUNT"));
         Formula::parse(amount); // so that a fault is told with its line
         const auto post = [&](QStringView side, bool raisesAssets) {
-            const int ident = line.value(table.column(side)).toInt();
+            const int ident = Names::row(table.cell(line, side), {u"ForecastRow"_s}).ident;
             const bool isAsset = ident <= ForecastRow::Assets.ident;
             postings[ident] += (isAsset == raisesAssets ? u"+(%1)"_s : u"-(%1)"_s).arg(amount);
         };

@@ -1,6 +1,8 @@
 #include "VariantTemplates.h"
 
+#include "Names.h"
 #include "RowTable.h"
+#include "SeedTables.h"
 
 #include "model/statements/FinLocalBaseFamily.h"
 #include "model/statements/FormulaOperands.h"
@@ -37,18 +39,7 @@ std::vector<ProjectCreateStruct> kinds()
 
 QString shortName(const QString &fileName) { return QFileInfo(fileName).baseName().remove(u"Input"_s); }
 
-// A family's table is "21.tsv", or "21-Plan-PlanAgro.tsv" for those templates alone. Empty: it has none.
-QString tableOf(int family, const QString &templateName, const QDir &folder)
-{
-    for (const QFileInfo &file : folder.entryInfoList({u"%1-*.tsv"_s.arg(family)})) {
-        if (file.baseName().split(u'-').contains(templateName))
-            return file.filePath();
-    }
-    const QString common = folder.filePath(u"%1.tsv"_s.arg(family));
-    return QFileInfo::exists(common) ? common : QString();
-}
-
-void write(const QString &fileName, const ProjectCreateStruct &kind, VariantHost &host, const QDir &seed)
+void write(const QString &fileName, const ProjectCreateStruct &kind, VariantHost &host, const SeedTables &tables)
 {
     const auto project = makeOwned<TProject>(&host);
     project->SetIsCreateNewProject(true);
@@ -58,9 +49,8 @@ void write(const QString &fileName, const ProjectCreateStruct &kind, VariantHost
     project->InitPeriods();
     for (const char *className : familiesOf(*project)) {
         auto &family = static_cast<TFamily &>(project->CreateObjectByClassName(QString::fromLatin1(className)));
-        const QString rows = tableOf(family.GetFamilyNo(), shortName(fileName), seed.filePath(u"variant"_s));
-        if (!rows.isEmpty())
-            RowTable(rows).fill(family, shortName(fileName));
+        if (const SourceTable *rows = tables.find(family.GetFamilyNo(), shortName(fileName)))
+            RowTable(*rows).fill(family, shortName(fileName));
         else
             project->Remove(family); // its rows come from the global families or from the program
     }
@@ -120,14 +110,15 @@ private:
 void checkRequired(const TProject &variant, const QString &templateName, const SourceTable &required)
 {
     required.forEach([&](const QStringList &line) {
-        const auto cell = [&](QStringView column) { return line.value(required.column(column)); };
-        const int by = cell(u"BY").toInt(), number = cell(u"FAMILY").toInt();
-        const QStringList wanted = cell(u"IN").split(u' ', Qt::SkipEmptyParts);
+        const int by = Names::family(required.cell(line, u"BY")),
+                  number = Names::family(required.cell(line, u"FAMILY"));
+        const QStringList wanted = required.cell(line, u"IN").split(u' ', Qt::SkipEmptyParts);
         if (!variant.family(by) || !variant.family(number) || (!wanted.isEmpty() && !wanted.contains(templateName)))
             return;
-        for (const QString &row : cell(u"ROWS").split(u' ')) {
-            if (!variant.findRow({number, row.section(u'/', 0, 0).toInt(), row.section(u'/', 1).toInt()}))
-                throw Error(u"the family %1 needs the row %2 of %3"_s.arg(by).arg(row).arg(number));
+        for (const QString &row : required.cell(line, u"ROWS").split(u' ')) {
+            if (!variant.findRow(Names::row(row).in(number)))
+                throw Error(u"%1 needs the row %2 of %3"_s.arg(
+                    required.cell(line, u"BY"), row, required.cell(line, u"FAMILY")));
         }
     });
 }
@@ -137,12 +128,13 @@ void checkRequired(const TProject &variant, const QString &templateName, const S
 void writeVariantTemplates(const GlobalInfo &info, const QDir &seed, const QDir &target)
 {
     PlainHost host(info);
+    const SeedTables tables(seed.filePath(u"variant"_s));
     const SourceTable required(seed.filePath(u"required.tsv"_s));
     OperandCheck operands;
     for (const ProjectCreateStruct &kind : kinds()) {
         const QString name = templateFor(kind);
         try {
-            write(target.filePath(name), kind, host, seed);
+            write(target.filePath(name), kind, host, tables);
             const auto variant = createVariant({target.filePath(name)}, kind, &host);
             operands.look(*variant);
             checkRequired(*variant, shortName(name), required);

@@ -1,6 +1,6 @@
 #pragma once
 
-// The flags of the rows of the cash-flow report, with their letters in data/seed/global/8.tsv.
+// The flags of the rows of the cash-flow report, with their letters in data/seed/global/cash-flow.tsv.
 namespace FlowFlag {
 
 enum Element {

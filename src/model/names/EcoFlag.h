@@ -18,6 +18,7 @@ enum Element {
     Permanent = 7, // can't be deleted
     Deleted = 8, // hidden; can be restored
     NotRestorable = 14, // a deleted row that the user is not offered
+    Purpose = 9, // for which profit is used
     SumOnly = 10, // has neither quantity nor price
     AddsDeductions = 11, // a total that subtracts nothing
     OwnEntry = 12, // has its own way of entering costs, else follows its parent

@@ -77,14 +77,23 @@ namespace ProfitUseRow {
 inline constexpr RowKey NetProfit{Family::ProfitUse, 96, 0};
 inline constexpr RowKey Total{Family::ProfitUse, 96, 1};
 inline constexpr RowKey ToFunds{Family::ProfitUse, 96, 20};
+inline constexpr RowKey ToReserveFund{Family::ProfitUse, 96, 21};
+inline constexpr RowKey ToAccumulationFund{Family::ProfitUse, 96, 22};
 inline constexpr RowKey PaidOut{Family::ProfitUse, 96, 30};
+inline constexpr RowKey Dividends{Family::ProfitUse, 96, 31};
 inline constexpr RowKey OtherPayments{Family::ProfitUse, 96, 32};
 } // namespace ProfitUseRow
 
 // Planned receipts and payments that are neither income nor expense.
 namespace OtherCashRow {
 inline constexpr RowKey Receipts{Family::OtherCashFlows, 16, 0};
+inline constexpr RowKey TargetFinancing{Family::OtherCashFlows, 16, 1};
+inline constexpr RowKey OwnersContributions{Family::OtherCashFlows, 16, 2};
+inline constexpr RowKey LoansReturned{Family::OtherCashFlows, 16, 3}; // that the enterprise had granted
 inline constexpr RowKey Rent{Family::OtherCashFlows, 16, 6};
 inline constexpr RowKey Payments{Family::OtherCashFlows, 32, 0};
+inline constexpr RowKey LoansGranted{Family::OtherCashFlows, 32, 1};
+inline constexpr RowKey FinancialInvestments{Family::OtherCashFlows, 32, 2};
+inline constexpr RowKey OtherPayments{Family::OtherCashFlows, 32, 3};
 inline constexpr RowKey SocialCosts{Family::OtherCashFlows, 32, 6};
 } // namespace OtherCashRow

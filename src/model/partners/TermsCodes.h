@@ -14,6 +14,14 @@ constexpr int share(int term) { return 64 + term; } // the same with Term::Whole
 
 enum Code : int {
     Turnover = 0,
+    AgainstAdvance = 2, // purchases: against short-term advances
+    AgainstLongAdvance = 3,
+    Vat = 8,
+    VatAgainstAdvance = 10,
+    VatAgainstLongAdvance = 11,
+    Excise = 16,
+    ExciseAgainstAdvance = 18,
+    ExciseAgainstLongAdvance = 19,
     VatBase = 72,
     VatRate = 95, // a fraction
     // At the end of the period. What is owed to a supplier counts as a long-term debt.
@@ -28,6 +36,10 @@ enum Code : int {
     LongAdvanceVat = 91,
     FirstShown = 200, // from here on: sums of the linked rows over the periods that are shown as one
 };
+
+// These have names too, for the postings of the forecast.
+static_assert(AgainstLongAdvance == amount(Term::AgainstLongAdvance) && Vat == vat(Term::Whole)
+    && VatAgainstAdvance == vat(Term::AgainstAdvance) && ExciseAgainstAdvance == excise(Term::AgainstAdvance));
 
 } // namespace TermsCode
 
