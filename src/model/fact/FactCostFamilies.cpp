@@ -70,6 +70,12 @@ constexpr StdRow fullCostOfGoods = {.className = "TFactOneDataCostItem",
     .flags = {EcoFlag::Total, EcoFlag::Subtracted, EcoFlag::SumOnly, EcoFlag::AddsDeductions},
     .name = u"Полная себестоимость реализованных товаров"};
 
+bool hasBalanceSheet(const VariantContext &variant, int period)
+{
+    const auto isEntered = [period](const TVyrItem *line) { return line->GetData(period, EcoCode::Sum) != Fixed(); };
+    return std::ranges::any_of(variant.family(Family::Balance)->rows(), isEntered);
+}
+
 constexpr EcoSet hiddenTax = {
     EcoFlag::Permanent, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::Tax, EcoFlag::OutsideVatBase};
 constexpr int BehindTransportTax = 1000;
@@ -273,7 +279,7 @@ void TFactEcoFamily::Evaluate(int from, int to)
             continue;
         if (costCoefficient(period) < 0)
             AddError(period, CoefficientNegative, PeriodText(*this, period));
-        if (period < to) {
+        if (period < to && hasBalanceSheet(*variant(), period)) { // else it is still to be entered
             checkFinishedGoods(period);
             checkMaterials(period);
         }

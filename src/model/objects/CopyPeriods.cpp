@@ -30,13 +30,31 @@ void copyValues(const TVyrItem &source, TVyrItem &target, std::span<const SamePe
     }
 }
 
+// A stock has an opening amount. So have rates and statements, but theirs belong to their date.
+bool isStock(const ValueColumn &column)
+{
+    return column.firstPeriod == 0 && (column.role == Role::Quantity || column.role == Role::Sum);
+}
+
+// Nothing has moved before the source begins, so an earlier variant opens with the same stocks.
+void carryStocksToEarlierStart(const TVyrItem &source, TVyrItem &target)
+{
+    const UpdateLock lock(target);
+    for (const ValueColumn &column : target.rowClass().columns) {
+        const ValueColumn *const known = source.columnOf(column.code);
+        if (!known || !column.stored || !isStock(column))
+            continue;
+        const TDateManager &periods = target.variant()->periods();
+        const QDate start = source.variant()->periods().GetDate(0);
+        for (int period = 0; period <= target.lastPeriod() && periods.GetDate(period) < start; ++period)
+            target.store(period, column.column, source.value(0, known->column));
+    }
+}
+
 // Neither a shortage nor a negative rest of rounding is a stock that a later variant could open with.
 void dropOpeningShortage(TVyrItem &row)
 {
     const auto columns = row.rowClass().columns;
-    const auto isStock = [](const ValueColumn &column) {
-        return column.firstPeriod == 0 && (column.role == Role::Quantity || column.role == Role::Sum);
-    };
     if (std::ranges::none_of(columns, isStock))
         return;
     const UpdateLock lock(row);
@@ -54,6 +72,7 @@ void copyPeriods(const TVyrItem &source, TVyrItem &target)
         return;
     const std::vector<SamePeriod> periods = samePeriods(source, target);
     copyValues(source, target, periods);
+    carryStocksToEarlierStart(source, target);
     if (!periods.empty() && periods.front().target == 0 && periods.front().source > 0)
         dropOpeningShortage(target);
 }

@@ -15,6 +15,6 @@ std::vector<SamePeriod> samePeriods(const TVyrItem &source, const TVyrItem &targ
 
 // Copies the values of the periods with the same dates, for the codes that both rows have. No follow-ups run. Money
 // needs no conversion, since it is always stored in whole units. A closing stock becomes the opening stock of a later
-// variant, unless it is a shortage.
+// variant, unless it is a shortage; an earlier variant opens with the same stocks as the source.
 void copyPeriods(const TVyrItem &source, TVyrItem &target);
 void copyPeriods(const TVyrItem &source, TVyrItem &target, std::span<const QDate> dates); // of these dates alone

@@ -1,0 +1,46 @@
+#include "Enterprises.h"
+
+// What facts keep when they get other periods.
+
+namespace {
+
+Owned<TProject> withStart(Joinery &books, TProject &facts, QDate start)
+{
+    ProjectCreateStruct wishes;
+    facts.AskParam(wishes);
+    wishes.FromTime = start.addMonths(monthsPerPeriod(wishes.TimeType));
+    return createVariant(
+        {.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = &facts}, wishes, &books.host);
+}
+
+} // namespace
+
+TEST(FactsWithAnEarlierStart, OpenWithTheSameStocks)
+{
+    for (bool areCalculated : {true, false}) {
+        SCOPED_TRACE(areCalculated);
+        Joinery books;
+        books.calculateStocks(areCalculated);
+        const Texts problems = books.problems();
+        const auto earlier = withStart(books, *books.project, QDate(2011, 7, 1));
+        for (int period : {0, 1, 2}) { // nothing has moved before January
+            const TVyrItem &doors = *earlier->family(Family::FactRevenue)->FindItem(books.doors->id()),
+                           &boards = *earlier->family(Family::FactCosts)->FindItem(books.boards->id());
+            EXPECT_EQ(doors.GetData(period, ProductCode::Stock), Fixed::whole(10));
+            EXPECT_EQ(boards.GetData(period, Material::StockQuantity), Fixed::whole(50));
+            EXPECT_EQ(boards.GetData(period, Material::StockSum), Fixed::whole(100));
+        }
+        EXPECT_EQ(Books::problemsOf(*earlier).size(), problems.size());
+        EXPECT_TRUE(sameFigures(*withStart(books, *earlier, QDate(2012, 1, 1)), *books.project));
+    }
+}
+
+TEST(FactsWithAnEarlierStart, WaitForTheBalanceSheetBeforeTheyCompareStocksWithIt)
+{
+    Joinery books;
+    const auto earlier = withStart(books, *books.project, QDate(2011, 10, 1));
+    EXPECT_EQ(Books::problemsOf(*earlier), Texts());
+    earlier->command([&] { requireRow(*earlier, StockLine::Materials).SetData(1, 0, Fixed::whole(100)); });
+    EXPECT_EQ(Books::problemsOf(*earlier),
+        Texts{"2: На начало 1 кв. 2012 г. в балансе нет готовой продукции, но есть остатки \"Двери\"."});
+}
