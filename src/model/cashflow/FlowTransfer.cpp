@@ -8,35 +8,54 @@
 
 namespace {
 
-// What a period of the target holds, whose end is that of a period of the source.
-Fixed transferredAmount(const TDataFactFlowItem &data, const TFactInputFlowFamily &target, SamePeriod same, int column)
+// The periods of the source that a report of the target covers. It ends on the same day as the last of them.
+PeriodRange coveredPeriods(const TFactInputFlowFamily &source, const TFactInputFlowFamily &target, SamePeriod same)
+{
+    const int yearStart = source.firstOfYear(same.source);
+    if (target.GetCumulative() || target.startsYear(same.target))
+        return {yearStart, same.source};
+    const QDate start = target.variant()->periods().GetDate(same.target - 1);
+    return {std::max(source.variant()->periods().IndexOf(start).value_or(-1) + 1, yearStart), same.source};
+}
+
+Fixed transferredFlow(const TDataFactFlowItem &data, PeriodRange covered, int column)
 {
     const auto &source = static_cast<const TFactInputFlowFamily &>(*data.GetFamily());
-    const bool fromYearStart = target.GetCumulative() || target.startsYear(same.target);
-    const int yearStart = source.firstOfYear(same.source);
-    // The first of the source's periods that the amount covers.
-    const QDate start = target.variant()->periods().GetDate(same.target - 1);
-    const int first =
-        fromYearStart ? yearStart : std::max(source.variant()->periods().IndexOf(start).value_or(-1) + 1, yearStart);
-    if (data.GetIdentNo() == FlowLine::Opening) {
-        const bool isOwn = target.openingPeriod(same.target) == same.target;
-        return data.GetData(isOwn ? std::max(first, source.GetFirstEvaluatedPeriod()) : same.source, column);
+    const bool startsYear = covered.from == source.firstOfYear(covered.to);
+    return data.sinceYearStart(covered.to, column)
+        - (startsYear ? Fixed() : data.sinceYearStart(covered.from - 1, column));
+}
+
+// The balance with which these periods open. A report since the start of the year has that of the year.
+Fixed openingBalance(const TFactInputFlowFamily &source, PeriodRange covered, int column)
+{
+    if (source.GetCumulative()) {
+        const int opening = source.openingPeriod(covered.to);
+        return opening >= covered.from ? source.amount(FlowLine::Opening, opening, column)
+                                       : source.amount(FlowLine::Closing, covered.from - 1, column);
     }
-    if (!data.isFlow())
-        return data.GetData(same.source, column);
-    return data.sinceYearStart(same.source, column)
-        - (first > yearStart ? data.sinceYearStart(first - 1, column) : Fixed());
+    int period = covered.from;
+    while (period < covered.to && source.amount(FlowLine::Opening, period, column) == Fixed()
+        && !source.IsColumnFilled(period, column)) // a period that nobody has filled in says nothing
+        ++period;
+    return source.amount(FlowLine::Opening, period, column);
 }
 
 // True if any amount is not 0.
 bool transferAmounts(const TDataFactFlowItem &source, TDataFactFlowItem &target, std::span<const SamePeriod> periods)
 {
-    const auto &report = static_cast<const TFactInputFlowFamily &>(*target.GetFamily());
+    const auto &report = static_cast<const TFactInputFlowFamily &>(*source.GetFamily());
+    const auto &copy = static_cast<const TFactInputFlowFamily &>(*target.GetFamily());
+    const bool isOpening = source.GetIdentNo() == FlowLine::Opening;
     bool any = false;
     for (const SamePeriod &same : periods) {
+        const PeriodRange covered = coveredPeriods(report, copy, same);
+        const int place = isOpening ? copy.openingPeriod(same.target) : same.target;
         for (int column : FlowCode::columns) {
-            const Fixed amount = transferredAmount(source, report, same, column);
-            target.store(same.target, column, amount);
+            const Fixed amount = isOpening ? openingBalance(report, covered, column)
+                : source.isFlow()          ? transferredFlow(source, covered, column)
+                                           : source.GetData(same.source, column);
+            target.store(place, column, amount);
             any |= amount != Fixed();
         }
     }

@@ -200,6 +200,37 @@ TEST(CashFlow, OtherCharacteristicsKeepRowsAndAmounts)
     EXPECT_EQ(later.problems(), Values());
 }
 
+TEST(CashFlow, TheOpeningBalanceOfAYearStaysWithItsYear)
+{
+    const struct {
+        PeriodKind kind;
+        QDate start, other;
+        Values balances; // of the other variant, from period 0 on
+    } cases[] = {
+        {Year, {2012, 1, 1}, {2011, 1, 1}, {0, 0, 100, 100}},
+        {Quarter, {2012, 7, 1}, {2012, 4, 1}, {100, 0, 0, 0, 100}},
+        {Quarter, {2012, 4, 1}, {2012, 7, 1}, {100, 0, 0, 100}},
+        {Quarter, {2012, 1, 1}, {2011, 10, 1}, {0, 0, 100, 0, 0, 0, 100}},
+    };
+    for (const auto &c : cases) {
+        SCOPED_TRACE(c.other.toString(Qt::ISODate).toStdString());
+        const int periods = (c.kind == Year ? 24 : monthsBetween(c.start, {2013, 4, 1})) / monthsPerPeriod(c.kind);
+        FlowVariant v(c.kind, c.start, periods);
+        for (int period = v.report().GetFirstEvaluatedPeriod(); period <= periods; ++period) {
+            v.enter(period, {{4111, 5 * period}});
+            if (v.report().openingPeriod(period) == period)
+                v.enter(period, {{4450, 100}});
+        }
+        const std::vector<int> problems = v.problems();
+        const int added = monthsBetween(c.other, c.start) / monthsPerPeriod(c.kind);
+        const FlowVariant other(c.kind, c.other, periods + added, v.project.get());
+        EXPECT_EQ(other.series(FlowLine::Opening, 0), c.balances);
+        EXPECT_EQ(other.problems(), problems);
+        const FlowVariant back(c.kind, c.start, periods, other.project.get());
+        EXPECT_EQ(back.series(FlowLine::Opening, 0), v.series(FlowLine::Opening, 0));
+    }
+}
+
 TEST(CashFlow, AVariantMovedInTimeGetsTheFormsOfItsNewDates)
 {
     const auto bytesOf = [](const FlowVariant &variant) {
