@@ -160,11 +160,13 @@ void TLeasingItem::evaluate(PeriodRange periods)
 
 // Other variants
 
-// An agreement that is running when the plan starts begins anew, with what is left of the object and of the credit.
+// An agreement that is running when the plan starts begins anew, with what is left of the object and of the credit. One
+// that is cut keeps its norms: an automatic one would write off the whole object by the end of the plan.
 LeasingItemCreateStruct TLeasingItem::termsIn(const TDateManager &periods) const
 {
     LeasingItemCreateStruct agreed = terms();
     agreed.term = m_term.cutTo(periods);
+    agreed.charges.manualNorm |= agreed.term != m_term;
     if (m_term.start > periods.GetDate(0))
         return agreed;
     const int first = std::max(lastPeriodBefore(variant()->periods(), periods) + 1, term().from);

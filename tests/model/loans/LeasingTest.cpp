@@ -306,6 +306,20 @@ TEST(Leasing, RunningWhenAChangedPlanStartsGoesOnWithWhatIsLeft)
     EXPECT_EQ(leasingOf(*plan).agreements().size(), 1u);
 }
 
+TEST(Leasing, CutByAShorterPlanKeepsItsNorms)
+{
+    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const Lease lease = leaseOnCredit(*plan);
+    ASSERT_TRUE(lease.agreement->IsAutomaticNorm());
+    const auto shorter = newPlan({PeriodKind::Quarter, 5}, plan.get());
+    for (int kind : {Row::Norm, Row::Depreciation, Row::Accrued}) {
+        const Numbers whole = valuesOf(lease[kind]);
+        EXPECT_TRUE(holds(onlyAgreement(*shorter).GetAgreementRow(kind), 0, {whole[2], whole[3], whole[4]}, 3));
+    }
+    const auto longer = newPlan({PeriodKind::Quarter, 9}, plan.get());
+    EXPECT_TRUE(onlyAgreement(*longer).IsAutomaticNorm());
+}
+
 TEST(Leasing, QuartersAddUpToYears)
 {
     const auto plan = newPlan({PeriodKind::Quarter, 8});
