@@ -16,4 +16,7 @@ struct LookUpWindow {
             : monthsPerPeriod(kind) / monthsPerPeriod(own);
     }
     int count(PeriodKind own) const { return to - from < ratio(own) ? 1 : (to - from) / ratio(own) + 1; }
+    // The same in a variant with other periods of the same length: what was shown stays, as far as it is still there.
+    // Where the first or the last period was shown, the new first or last one is.
+    LookUpWindow movedTo(const TDateManager &target, const TDateManager &source) const;
 };

@@ -219,6 +219,27 @@ TEST_F(Manager, OtherCharacteristicsKeepDataAndWindows)
     EXPECT_EQ(manager->Variants().list().size(), 2u);
 }
 
+TEST_F(Manager, OtherCharacteristicsKeepTheDisplaySettings)
+{
+    TProject *variant = &create("А", 4); // of quarters
+    const QDate start = variant->fromTime, end = variant->toTime;
+    const auto change = [&](int startsEarlier, int endsLater) {
+        ProjectCreateStruct record;
+        variant->AskParam(record);
+        record.FromTime = start.addMonths(-3 * startsEarlier);
+        record.ToTime = end.addMonths(3 * endsLater);
+        variant = manager->ChangeVariantParams(*variant, record);
+        return std::pair(variant->lookUp().from, variant->lookUp().to);
+    };
+    variant->SetActiveFactor(Family::Rates, 2);
+    EXPECT_EQ(change(0, 2), std::pair(1, 6)); // all, as before
+    variant->SetLookUp({.kind = PeriodKind::Quarter, .from = 2, .to = 3, .scale = 1000, .scaleId = 3});
+    EXPECT_EQ(change(2, 2), std::pair(4, 5));
+    EXPECT_EQ(change(0, -2), std::pair(2, 2));
+    EXPECT_EQ(variant->lookUp().scale, 1000);
+    EXPECT_EQ(variant->GetActiveFactor(Family::Rates), 2);
+}
+
 TEST_F(Manager, AnEnterpriseMissingFromTheRegisterKeepsItsDetails)
 {
     enterprises = [](TOrgInfoRec &record) {
