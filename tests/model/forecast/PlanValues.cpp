@@ -8,9 +8,8 @@
 #include "model/partners/TermsCodes.h"
 #include "model/plan/products/PlanProductItem.h"
 #include "model/plan/taxes/TaxCodes.h"
+#include "model/statements/FinLocalItems.h"
 #include "model/variant/Project.h"
-
-#include <set>
 
 namespace {
 
@@ -34,6 +33,13 @@ std::set<const TVyrItem *> allRows(const TProject &plan)
     return rows;
 }
 
+// What is entered for the end of a period. The cash-flow report opens with all of the year so far.
+bool isStateOf(const TVyrItem &row, const ValueColumn &column)
+{
+    return column.firstPeriod == 0 && column.entered && column.stored && column.role != Role::Price
+        && row.GetFamily()->GetFamilyNo() != Family::CashFlow && !dynamic_cast<const TFinLocalOutItem *>(&row);
+}
+
 const NormList *normsIn(const TVyrItem &row)
 {
     auto &resource = const_cast<TVyrItem &>(row);
@@ -43,36 +49,56 @@ const NormList *normsIn(const TVyrItem &row)
     return expense ? expense->MasterList() : nullptr;
 }
 
-void addProblems(const TErrorList &list, std::vector<std::string> &texts)
+// The periods that the variants share, as indices in each of the two.
+struct SharedPeriod {
+    int here, there;
+    bool isCut; // the third begins when it ends
+};
+std::vector<SharedPeriod> sharedPeriods(const TDateManager &a, const TDateManager &b, const TDateManager &third)
 {
-    for (const TErrorItem &problem : list)
-        texts.push_back(
-            QStringLiteral("%1 %2: %3").arg(problem.MessageID).arg(problem.DateIndex).arg(problem.Text).toStdString());
+    std::vector<SharedPeriod> shared;
+    for (int period = 0; period <= a.lastIndex(); ++period) {
+        const QDate end = a.GetDate(period);
+        if (const std::optional<int> there = b.IndexOf(end); there >= 0 && third.IndexOf(end) >= 0)
+            shared.push_back({period, *there, period > 0 && third.IndexOf(end) == 0});
+    }
+    return shared;
 }
 
 } // namespace
 
-PlanValues::PlanValues(const TProject &plan) : m_problems(errorsOf(plan))
+PlanValues::PlanValues(const TProject &plan) : m_periods(plan.periods())
 {
     for (const TVyrItem *row : allRows(plan)) {
         if (!row->IsDeleted())
             addRow(*row);
     }
-    for (const TFamily *family : plan.families())
-        addProblems(family->warnings, m_problems);
+    for (const TFamily *family : plan.families()) {
+        addProblems(family->errors);
+        addProblems(family->warnings);
+    }
     std::ranges::sort(m_problems);
+}
+
+void PlanValues::addProblems(const TErrorList &list)
+{
+    for (const TErrorItem &problem : list)
+        m_problems.push_back({m_periods.GetDate(problem.DateIndex),
+            std::to_string(problem.MessageID) + ": " + problem.Text.toStdString()});
 }
 
 void PlanValues::addRow(const TVyrItem &row)
 {
     const TFamily &family = *row.GetFamily();
+    const auto placeOf = [&](int code, int product) {
+        return Place{family.second(), family.GetFamilyNo(), row.GetGroupNo(), row.GetIdentNo(), code, product};
+    };
     const auto add = [&](int code, int product, const auto &valueIn) {
         std::vector<double> values;
         for (int period = 0; period <= row.lastPeriod(); ++period)
             values.push_back(valueIn(period));
         if (std::ranges::any_of(values, [](double value) { return std::abs(value) > 1e-6; }))
-            m_series[{family.second(), family.GetFamilyNo(), row.GetGroupNo(), row.GetIdentNo(), code, product}] =
-                values;
+            m_series[placeOf(code, product)] = values;
     };
     const auto addCode = [&](int code) {
         add(code, 0, [&](int period) { return double(row.GetData(period, code).toReal()); });
@@ -80,6 +106,8 @@ void PlanValues::addRow(const TVyrItem &row)
     for (const ValueColumn &column : row.rowClass().columns) {
         if (column.code != CostCode::OutputQuantity) // read only as the quantity, and kept only while it is
             addCode(column.code);
+        if (isStateOf(row, column))
+            m_states.insert(placeOf(column.code, 0));
     }
     if (family.GetFamilyNo() < Family::Balance)
         std::ranges::for_each(computedCodes, addCode);
@@ -97,20 +125,26 @@ void PlanValues::addRow(const TVyrItem &row)
     }
 }
 
-testing::AssertionResult PlanValues::areThoseOf(const TProject &other) const
+testing::AssertionResult PlanValues::areThoseOf(const TProject &other, const TDateManager &periods) const
 {
     const PlanValues theirs(other);
+    const std::vector<SharedPeriod> shared = sharedPeriods(m_periods, theirs.m_periods, periods);
     std::set<Place> places;
     for (const auto *series : {&m_series, &theirs.m_series}) {
         for (const auto &[place, values] : *series)
             places.insert(place);
     }
     for (const Place &place : places) {
-        const auto in = [&place](const PlanValues &all) {
+        const auto in = [&](const PlanValues &all, int SharedPeriod::*index) {
             const auto found = all.m_series.find(place);
-            return found == all.m_series.end() ? Series{} : found->second;
+            Series values(shared.size());
+            for (std::size_t i = 0; i < shared.size() && found != all.m_series.end(); ++i) {
+                if (!shared[i].isCut || m_states.contains(place))
+                    values[i] = found->second[std::size_t(shared[i].*index)];
+            }
+            return values;
         };
-        const Series a = in(*this), b = in(theirs);
+        const Series a = in(*this, &SharedPeriod::here), b = in(theirs, &SharedPeriod::there);
         if (std::ranges::equal(a, b, [](double x, double y) { return std::abs(x - y) < 1e-6; })) // norms are reals
             continue;
         const auto &[order, family, group, ident, code, product] = place;
@@ -124,17 +158,24 @@ testing::AssertionResult PlanValues::areThoseOf(const TProject &other) const
         }
         return failure;
     }
-    std::vector<std::string> differing;
-    std::ranges::set_symmetric_difference(m_problems, theirs.m_problems, std::back_inserter(differing));
+    std::vector<Problem> differing;
+    if (int(shared.size()) > m_periods.lastIndex())
+        std::ranges::set_symmetric_difference(m_problems, theirs.m_problems, std::back_inserter(differing));
     if (!differing.empty())
-        return testing::AssertionFailure() << "only one of them has the problem " << differing.front();
+        return testing::AssertionFailure() << "only one of them has the problem " << differing.front().second;
     return testing::AssertionSuccess();
 }
 
 std::vector<std::string> errorsOf(const TProject &plan)
 {
     std::vector<std::string> texts;
-    for (const TFamily *family : plan.families())
-        addProblems(family->errors, texts);
+    for (const TFamily *family : plan.families()) {
+        for (const TErrorItem &problem : family->errors)
+            texts.push_back(QStringLiteral("%1 %2: %3")
+                    .arg(problem.MessageID)
+                    .arg(problem.DateIndex)
+                    .arg(problem.Text)
+                    .toStdString());
+    }
     return texts;
 }

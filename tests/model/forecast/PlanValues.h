@@ -1,10 +1,14 @@
 #pragma once
 
+#include "base/periods/DateManager.h"
+
 #include <gtest/gtest.h>
 
 #include <array>
 #include <map>
+#include <set>
 
+class TErrorList;
 class TProject;
 class TVyrItem;
 
@@ -13,18 +17,25 @@ class PlanValues {
 public:
     explicit PlanValues(const TProject &plan);
 
-    testing::AssertionResult areThoseOf(const TProject &other) const;
+    testing::AssertionResult areThoseOf(const TProject &other) const { return areThoseOf(other, m_periods); }
+    // In the periods that a third variant has too. Variants match by the days on which their periods end. Where the
+    // third begins, it only has what is entered for that day. The problems count if it has all periods.
+    testing::AssertionResult areThoseOf(const TProject &other, const TDateManager &periods) const;
 
 private:
     // The family's place in the order of evaluation, so that a cause is found before its effects; then family, group,
     // ident and code, and the product of a norm.
     using Place = std::array<int, 6>;
     using Series = std::vector<double>; // from period 0 on
+    using Problem = std::pair<QDate, std::string>; // the day on which its period ends
 
     void addRow(const TVyrItem &row);
+    void addProblems(const TErrorList &list);
 
     std::map<Place, Series> m_series; // without those that are all 0
-    std::vector<std::string> m_problems;
+    std::set<Place> m_states; // that are entered for the end of a period
+    std::vector<Problem> m_problems;
+    TDateManager m_periods;
 };
 
 std::vector<std::string> errorsOf(const TProject &plan); // as "number period: text"

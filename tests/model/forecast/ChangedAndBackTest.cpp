@@ -1,0 +1,153 @@
+#include "PlanValues.h"
+#include "RandomPlan.h"
+#include "tests/model/fact/RandomUser.h"
+#include "tests/model/variant/FilledFacts.h"
+
+// A change of a variant's characteristics and the change back leave all values as they were, in all periods that
+// existed throughout. TARVIK_SEEDS=600 tries that many variants, TARVIK_FIRST_SEED=17 from there.
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+using Wishes = ProjectCreateStruct;
+
+Owned<TProject> changed(const TProject &variant, const Wishes &wishes)
+{
+    return createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = &variant},
+        wishes, &statementHost());
+}
+
+Wishes characteristicsOf(TProject &variant)
+{
+    Wishes wishes;
+    variant.AskParam(wishes);
+    return wishes;
+}
+
+void toggle(Wishes &wishes, char option)
+{
+    wishes.FlagLetters = textOf(lettersOf(wishes.FlagLetters).flip(std::uint8_t(option)));
+}
+
+void moveStart(Wishes &wishes, int periods)
+{
+    wishes.FromTime = std::min(wishes.FromTime.addMonths(periods * monthsPerPeriod(wishes.TimeType)), wishes.ToTime);
+}
+
+void moveEnd(Wishes &wishes, int periods, int least)
+{
+    const int months = monthsPerPeriod(wishes.TimeType);
+    wishes.ToTime =
+        std::max(wishes.ToTime.addMonths(periods * months), wishes.FromTime.addMonths((least - 1) * months));
+}
+
+// What the wizard allows.
+struct Change {
+    const char *name;
+    void (*make)(Wishes &);
+};
+constexpr Change ofFacts[] = {
+    {"an earlier start", [](Wishes &wishes) { moveStart(wishes, -1); }},
+    {"a much earlier start", [](Wishes &wishes) { moveStart(wishes, -5); }},
+    {"a later start", [](Wishes &wishes) { moveStart(wishes, 1); }},
+    {"a later end", [](Wishes &wishes) { moveEnd(wishes, 2, 1); }},
+    {"an earlier end", [](Wishes &wishes) { moveEnd(wishes, -1, 1); }},
+    {"another unit of money",
+        [](Wishes &wishes) {
+            wishes.ScaleID = 6;
+            wishes.ScaleValue = 1e6;
+        }},
+};
+constexpr Change ofPlans[] = {
+    {"a later end", [](Wishes &wishes) { moveEnd(wishes, 2, 2); }},
+    {"an earlier end", [](Wishes &wishes) { moveEnd(wishes, -1, 2); }},
+    {"a much earlier end", [](Wishes &wishes) { moveEnd(wishes, -5, 2); }},
+    {"another unit of money",
+        [](Wishes &wishes) {
+            wishes.ScaleID = 6;
+            wishes.ScaleValue = 1e6;
+        }},
+    {"a liquidation", [](Wishes &wishes) { toggle(wishes, Option::Liquidation); }},
+};
+
+// No variant opens with one.
+bool hasShortage(const TProject &variant, QDate end)
+{
+    const int period = variant.periods().IndexOf(end).value_or(0);
+    const auto isStock = [](const ValueColumn &column) {
+        return column.firstPeriod == 0 && (column.role == Role::Quantity || column.role == Role::Sum);
+    };
+    const auto isShort = [&](const TVyrItem *row) {
+        const auto columns = row->rowClass().columns;
+        return std::ranges::any_of(columns, isStock) && std::ranges::any_of(columns, [&](const ValueColumn &column) {
+            return column.firstPeriod == 0 && !column.real && row->value(period, column.column) < Fixed();
+        });
+    };
+    return period > 0 && std::ranges::any_of(variant.families(), [&](const TFamily *family) {
+        return std::ranges::any_of(family->rows(), isShort);
+    });
+}
+
+void expectSameAfterChangeAndBack(TProject &variant, const Change &change)
+{
+    const Wishes before = characteristicsOf(variant);
+    Wishes wishes = before;
+    change.make(wishes);
+    const Owned<TProject> other = changed(variant, wishes);
+    if (hasShortage(variant, other->periods().GetDate(0)))
+        return;
+    const Owned<TProject> back = changed(*other, before);
+    EXPECT_TRUE(PlanValues(variant).areThoseOf(*back, other->periods()));
+}
+
+std::vector<std::uint32_t> seeds(int usualCount)
+{
+    const int wanted = qEnvironmentVariableIntValue("TARVIK_SEEDS");
+    std::vector<std::uint32_t> all(std::size_t(wanted > 0 ? wanted : usualCount));
+    std::iota(all.begin(), all.end(), qEnvironmentVariableIntValue("TARVIK_FIRST_SEED"));
+    return all;
+}
+
+} // namespace
+
+TEST(ChangedAndBack, FactsKeepTheirValues)
+{
+    for (std::uint32_t seed : seeds(12)) {
+        constexpr PeriodKind kinds[] = {PeriodKind::Quarter, PeriodKind::Month, PeriodKind::Year};
+        std::mt19937 random(seed);
+        const PeriodKind kind = kinds[random() % std::size(kinds)];
+        const int months = monthsPerPeriod(kind), periodsOfYear = 12 / months;
+        const QDate start = QDate(2011 + int(random() % 4), 1, 1).addMonths(months * int(random() % periodsOfYear));
+        const int activity = FactActivities[seed % std::size(FactActivities)];
+        RandomUser user(activity, seed, kind, start, 2 + int(random() % 4));
+        TProject &facts = *user.books.project;
+        for (int step = 0; step < 60 && activity != Wishes::SimplifiedTaxation; ++step)
+            user.step();
+        facts.command([&] {
+            if (auto *report = dynamic_cast<TFactInputFlowFamily *>(facts.family(Family::CashFlow)))
+                report->SetCumulative(random() % 3 > 0);
+            for (const TFamily *family : facts.families()) {
+                for (TVyrItem *row : family->rows()) {
+                    if (random() % 3 > 0)
+                        fillWithNumbers(*row, random);
+                }
+            }
+        });
+        for (const Change &change : ofFacts) {
+            SCOPED_TRACE("seed " + std::to_string(seed) + ", " + change.name);
+            expectSameAfterChangeAndBack(facts, change);
+        }
+    }
+}
+
+TEST(ChangedAndBack, PlansKeepTheirValues)
+{
+    for (std::uint32_t seed : seeds(12)) {
+        const RandomPlan random(seed);
+        for (const Change &change : ofPlans) {
+            SCOPED_TRACE("seed " + std::to_string(seed) + ", " + change.name);
+            expectSameAfterChangeAndBack(*random.plan, change);
+        }
+    }
+}
