@@ -10,6 +10,7 @@
 #include "model/objects/EcoLetters.h"
 #include "model/statements/FinFlag.h"
 #include "model/statements/FinGlobalFamilies.h"
+#include "model/statements/FormChanges.h"
 #include "model/statements/GlobalFamilies.h"
 
 #include <set>
@@ -218,6 +219,70 @@ private:
     std::set<const TVyrItem *> m_done, m_open;
 };
 
+// No edition may drop a line, or add one, without the table of changes saying what becomes of its figure.
+class ChangesCheck {
+public:
+    ChangesCheck(const TFamily &rows) : m_rows(rows) { }
+
+    void run() const
+    {
+        for (const FormChange &change : formChanges())
+            checkLines(change);
+        for (TVyrItem *item : m_rows.rows()) {
+            const auto &row = static_cast<const TFinGlobalInpItem &>(*item);
+            for (int edition = 1; edition < FormEdition::Count; ++edition) {
+                if (isEntered(row, edition - 1) && row.GetItemName(edition).isEmpty())
+                    require(row, edition - 1, edition, FormChange::Ends, u"ends"_s);
+                if (isEntered(row, edition) && row.GetItemName(edition - 1).isEmpty())
+                    require(row, edition, edition - 1, FormChange::Begins, u"begins"_s);
+            }
+        }
+    }
+
+private:
+    static bool isEntered(const TFinGlobalInpItem &row, int edition)
+    {
+        return !row.GetItemName(edition).isEmpty() && row.GetFormula(edition).isEmpty()
+            && row.GetItemFlags(edition).has(FinFlag::Entered);
+    }
+
+    static void require(
+        const TFinGlobalInpItem &row, int edition, int neighbour, FormChange::Kind kind, const QString &what)
+    {
+        const bool isDeclared = std::ranges::any_of(formChanges(), [&](const FormChange &c) {
+            return c.statement == row.GetGroupNo() && c.edition == std::max(edition, neighbour) && c.kind == kind
+                && c.line == row.GetIdentNo();
+        });
+        if (!isDeclared && lineInNeighbour(row, edition, neighbour) == 0)
+            throw Error(u"%1 %2 with the form of %3, and form-changes.inc does not say what becomes of its figure"_s
+                    .arg(placeOf(row.GetGroupNo(), row.GetIdentNo()), what)
+                    .arg(nameOf(std::max(edition, neighbour))));
+    }
+
+    void checkLines(const FormChange &change) const
+    {
+        const bool isOld = change.kind == FormChange::GoesInto || change.kind == FormChange::Ends;
+        const int own = isOld ? change.edition - 1 : change.edition,
+                  other = isOld ? change.edition : change.edition - 1;
+        for (const auto &[line, edition] : {std::pair(change.line, own), std::pair(std::abs(change.other), other)}) {
+            const auto *row =
+                static_cast<const TFinGlobalInpItem *>(m_rows.FindItem(ItemId::of(change.statement, line)));
+            if (line != 0 && (!row || row->GetItemName(edition).isEmpty()))
+                throw Error(u"form-changes.inc names %1, which the form of %2 does not have"_s.arg(
+                    placeOf(change.statement, line), nameOf(edition)));
+        }
+    }
+
+    static QString placeOf(int group, int ident)
+    {
+        const auto statement = std::ranges::find(all, group, &Statement::group);
+        return u"%1/%2"_s.arg(statement->number).arg(ident);
+    }
+    static QString nameOf(int edition) { return QString::fromLatin1(FormEdition::starts()[std::size_t(edition)].name); }
+
+    const TFamily &m_rows;
+};
+
 } // namespace
 
 std::span<const Statement> statements() { return all; }
@@ -236,6 +301,7 @@ void fillGlobalInfo(GlobalInfo &info, const QDir &seed)
             .read();
     }
     StatementCheck(info).run();
+    ChangesCheck(*info.families->family(TFinGlobalInpFamily::Number)).run();
     RowTable(tables.of(Family::CashFlow)).fill(info.families->add(makeOwned<TGlbFactInpFlowFamily>()));
     for (const TGlbRowsFamily::Kind &kind : TGlbRowsFamily::kinds()) {
         TFamily &family = info.families->add(makeOwned<TGlbRowsFamily>(kind));

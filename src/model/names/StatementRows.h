@@ -8,19 +8,13 @@
 namespace BalanceLine {
 
 enum Ident : int {
-    Construction = 1300, // a line of its own until 2011
     OtherNonCurrent = 1500,
-    ConstructionSince2011 = 1510,
     NonCurrentAssets = 1900,
     OwnShares = 2520, // an asset until 2003, since then deducted from the capital
     CurrentAssets = 2900,
-    OldLoss = 3100, // until 2000 the losses were a section of the assets
-    CurrentLoss = 3200,
-    Losses = 3900,
+    Losses = 3900, // until 2000 a section of the assets
     Assets = 3990,
     FirstLiability = 4000,
-    OldLossSince2000 = 4650,
-    CurrentLossSince2000 = 4750,
     Equity = 4900,
     LongTermLiabilities = 5900,
     ShortTermLiabilities = 6900,
@@ -40,13 +34,7 @@ enum Ident : int {
     TaxBase = 9,
     Revenue = 100,
     CostOfSales = 200,
-    OperatingIncome = 900,
-    OperatingExpenses = 1000,
-    NonOperatingIncome = 1200, // until 2007
-    NonOperatingExpenses = 1300,
     ProfitBeforeTax = 1400,
-    UsedProfit = 1600, // until 2000
-    RetainedProfit = 1700,
     NetProfit = 1900,
     Depreciation = 8000,
 };

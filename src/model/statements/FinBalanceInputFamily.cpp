@@ -19,30 +19,6 @@ TFinLocalInpItem *TFinBalanceInputFamily::total(FinFlag::Element side, int perio
     return nullptr;
 }
 
-void TFinBalanceInputFamily::adopt(int before, int after, int period, int column)
-{
-    using namespace BalanceLine;
-    const auto move = [&](int from, int to) {
-        inputRow(to)->store(period, column, inputRow(from)->value(period, column));
-        inputRow(from)->store(period, column, Fixed());
-    };
-    if (before < FormEdition::Form2000 && after >= FormEdition::Form2000) {
-        move(OldLoss, OldLossSince2000);
-        move(CurrentLoss, CurrentLossSince2000);
-    } else if (before >= FormEdition::Form2000 && after < FormEdition::Form2000) {
-        move(OldLossSince2000, OldLoss);
-        move(CurrentLossSince2000, CurrentLoss);
-    }
-    // From 2011 on construction in progress is a part of the other non-current assets. It stays in its old row too.
-    if ((before < FormEdition::Form2011) == (after < FormEdition::Form2011))
-        return;
-    TFinLocalInpItem &others = *inputRow(OtherNonCurrent);
-    const Fixed construction = inputRow(Construction)->value(period, column), known = others.value(period, column);
-    if (after >= FormEdition::Form2011)
-        inputRow(ConstructionSince2011)->store(period, column, construction);
-    others.SetData(period, column, after >= FormEdition::Form2011 ? known + construction : known - construction);
-}
-
 void TFinBalanceInputFamily::check(PeriodRange periods)
 {
     const auto isChecked = [&](const TErrorItem &problem) { return periods.contains(problem.DateIndex); };

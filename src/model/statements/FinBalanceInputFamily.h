@@ -22,7 +22,6 @@ public:
     TFinLocalInpItem *total(FinFlag::Element side, int period) const; // Assets or Liabilities
 
 protected:
-    void adopt(int before, int after, int period, int column) override;
     void check(PeriodRange periods) override;
 };
 

@@ -1,5 +1,7 @@
 #include "FinLocalInFamily.h"
 
+#include "StatementColumn.h"
+
 namespace {
 
 bool isUserIdent(int ident) { return ident >= TFinGlobalInpItem::FirstUserIdent; }
@@ -93,23 +95,40 @@ void TFinLocalInFamily::CopyColToLaterPeriods(int sourceColumn, int targetColumn
 
 void TFinLocalInFamily::CopyAnyColToAnyCol(int sourceColumn, int targetColumn, int sourcePeriod, int targetPeriod)
 {
-    const Fixed now = Fixed::whole(variant()->GetDenominationFactor(targetPeriod));
-    const Fixed then = Fixed::whole(variant()->GetDenominationFactor(sourcePeriod));
-    std::vector<std::pair<TVyrItem *, Fixed>> copies; // before the first is stored: totals are read from their parts
-    for (TVyrItem *row : rows())
-        copies.emplace_back(row, static_cast<TFinLocalInpItem *>(row)->currentValue(sourcePeriod, sourceColumn));
-    for (const auto &[row, value] : copies)
-        row->store(targetPeriod, targetColumn, Fixed::muldiv(value, now, then));
-    adopt(variant()->editionAt(sourcePeriod), variant()->editionAt(targetPeriod), targetPeriod, targetColumn);
+    storeColumn(inFormOf(targetPeriod, sourcePeriod, sourceColumn), targetPeriod, targetColumn);
 }
 
-void TFinLocalInFamily::changeForm(int first, PeriodRange periods)
+void TFinLocalInFamily::storeColumn(const StatementColumn &figures, int period, int column)
+{
+    for (TVyrItem *row : rows())
+        row->store(period, column, figures[static_cast<TFinLocalInpItem &>(*row)]);
+}
+
+StatementColumn TFinLocalInFamily::inFormOf(int period, int source, int column) const
+{
+    const Fixed now = Fixed::whole(variant()->GetDenominationFactor(period)),
+                then = Fixed::whole(variant()->GetDenominationFactor(source));
+    StatementColumn figures(*this, variant()->editionAt(source), [=](const TFinLocalInpItem &row) {
+        const Fixed value = row.value(source, column);
+        return now == then || row.GetValueKind(column) == Kind::Quantity ? value : Fixed::muldiv(value, now, then);
+    });
+    figures.restate(variant()->editionAt(period));
+    return figures;
+}
+
+void TFinLocalInFamily::periodsMoved(const TDateManager &before)
 {
     const UpdateLock lock(*this);
-    for (int period : periods) {
-        const bool isNew = variant()->editionAt(period) >= first;
-        for (int column = 0; column < 3; ++column)
-            adopt(isNew ? first - 1 : first, isNew ? first : first - 1, period, column);
+    const int last = variant()->GetIsFact() ? std::min(before.lastIndex(), variant()->periods().lastIndex()) : 0,
+              columns = Count() == 0 ? 0 : rows().front()->rowClass().columnCount();
+    for (int period : PeriodRange{0, last}) {
+        const int formBefore = variant()->GetDateId(before.GetDate(period)), form = variant()->editionAt(period);
+        for (int column = 0; form != formBefore && column < columns; ++column) {
+            StatementColumn figures(
+                *this, formBefore, [=](const TFinLocalInpItem &row) { return row.value(period, column); });
+            figures.restate(form);
+            storeColumn(figures, period, column);
+        }
     }
 }
 
@@ -118,17 +137,20 @@ void TFinLocalInFamily::compare(int period, int earlier, const std::function<voi
     constexpr int own = 0, comparison = 1;
     if (earlier < 1 || isEmpty(period, comparison) || isEmpty(earlier, own))
         return;
-    const Fixed now = Fixed::whole(variant()->GetDenominationFactor(period)),
-                then = Fixed::whole(variant()->GetDenominationFactor(earlier));
+    const StatementColumn expected = inFormOf(period, earlier, own);
+    // The new form may spread one line of the old one over several. They are compared as one.
+    StatementColumn entered = inFormOf(period, period, comparison);
+    entered.restate(variant()->editionAt(earlier));
+    entered.restate(variant()->editionAt(period));
+    const auto difference = [&](const TFinLocalInpItem &row) {
+        return row.isPrintedEntry(period) ? entered[row] - expected[row] : Fixed();
+    };
     for (TVyrItem *item : rows()) {
         auto &row = *static_cast<TFinLocalInpItem *>(item);
-        const EcoSet flags = row.GetFinItemFlags(period);
-        if (!flags.has(FinFlag::Entered) || flags.hasAny({FinFlag::Extended, FinFlag::Additional, FinFlag::H}))
-            continue;
-        // A form may put more or less into the same row than the one before.
-        const bool isSame = !row.GetFinItemName(earlier).isEmpty() && row.isComputed(period) == row.isComputed(earlier)
-            && &row.master().GetFormula(row.edition(period)) == &row.master().GetFormula(row.edition(earlier));
-        if (isSame && row.value(period, comparison) != Fixed::muldiv(row.value(earlier, own), now, then))
+        Fixed ofParts; // reported for these
+        for (const TFinLocalInpItem *part : row.subRows(period))
+            ofParts += difference(*part);
+        if (difference(row) != Fixed() && difference(row) != ofParts)
             differs(row);
     }
 }

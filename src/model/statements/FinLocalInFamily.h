@@ -34,11 +34,12 @@ public:
     void CopyColToLaterPeriods(int sourceColumn, int targetColumn, int sourcePeriod, int lastPeriod);
     void CopyAnyColToAnyCol(int sourceColumn, int targetColumn, int sourcePeriod, int targetPeriod);
 
-    // After the variant was shifted in time across the form change of 2000, 2007 or 2011: move the values of these
-    // periods from the rows of the old form to those of the new one.
-    void EvaluateStatement(int from, int to) { changeForm(FormEdition::Form2000, {from, to}); }
-    void MergeObsoleteRows(int from, int to) { changeForm(FormEdition::Form2007, {from, to}); }
-    void AdjustStatement(int from, int to) { changeForm(FormEdition::Form2011, {from, to}); }
+    // A column of one period, as another period states it: in the lines of its form and in its money.
+    StatementColumn inFormOf(int period, int source, int column) const;
+
+    // After the variant was shifted in time: periods that came to another edition of the forms are restated in its
+    // lines.
+    void periodsMoved(const TDateManager &before);
 
     void Evaluate(int from, int to) override;
     void CloneTo(TFamily &target) const override;
@@ -56,14 +57,11 @@ protected:
     void saveExtra(const TVyrItem &row, TagWriter &writer) const override;
     void loadRow(ItemId id, TagReader &reader) override;
 
-    // Moves the values of one column from rows that only edition `before` has to their successors in `after`.
-    virtual void adopt(int /*before*/, int /*after*/, int /*period*/, int /*column*/) { }
-
-    // Calls back for each printed row whose comparison column differs from the earlier period's own value.
+    // Calls back for each printed row whose comparison column differs from what the earlier period says.
     void compare(int period, int earlier, const std::function<void(TFinLocalInpItem &)> &differs);
 
 private:
-    void changeForm(int first, PeriodRange periods);
+    void storeColumn(const StatementColumn &figures, int period, int column);
     TFinGlobalInpFamily &templates() const;
     TFinLocalInpItem *rowFor(const TFinLocalInpItem &source, const JoinRecord &what);
 

@@ -25,6 +25,8 @@ public:
     Kind GetValueKind(int code) const override;
 };
 
+class StatementColumn;
+
 // A row of a statement that is entered. Sub-rows are rows below it, foreseen by the form or added by the user.
 class TFinLocalInpItem : public TFinLocalBaseItem {
 public:
@@ -34,9 +36,11 @@ public:
     bool IsStandard() const override { return !isUserRow(); }
     TFinLocalInpItem *parentRow() const { return static_cast<TFinLocalInpItem *>(parent()); }
     std::vector<TFinLocalInpItem *> subRows(int period) const; // those that the period's form has
+    std::vector<TFinLocalInpItem *> subRowsIn(int edition) const;
     int GetRowLevel(int period) const;
     bool IsExpandable() const override;
     bool isDeduction(int period) const; // documents print it in brackets
+    bool isPrintedEntry(int period) const; // the official form asks for it
 
     // A computed row is read-only, except for a total that names a part to take the difference.
     bool isComputed(int period) const;
@@ -58,6 +62,7 @@ private:
     const TFinLocalInpItem &formRow() const { return isUserRow() && parentRow() ? *parentRow() : *this; }
     TFinLocalInpItem *restPart(int period) const; // takes the difference when this total is entered
     std::vector<TFinLocalInpItem *> enteredParts(int period) const;
+    void copyFrom(const StatementColumn &figures, int period, int code); // its own figure and those of its parts
 };
 
 // A row of the simplified tax statements. Those that the user may add are there from the start, but not in use.

@@ -14,27 +14,6 @@ constexpr int EconomicGroups = 100; // the addition finds economic rows under th
 
 } // namespace
 
-void TFinReportInputFamily::adopt(int before, int after, int period, int column)
-{
-    using namespace ReportLine;
-    const auto take = [&](int ident) {
-        const Fixed value = inputRow(ident)->value(period, column);
-        inputRow(ident)->store(period, column, Fixed());
-        return value;
-    };
-    if (before < FormEdition::Form2000 && after >= FormEdition::Form2000) {
-        take(UsedProfit);
-        const Fixed profit = take(RetainedProfit);
-        if (inputRow(NetProfit)->value(period, column) == Fixed())
-            inputRow(NetProfit)->store(period, column, profit);
-    }
-    if (before < FormEdition::Form2007 && after >= FormEdition::Form2007) {
-        for (const auto &[from, to] :
-            {std::pair(NonOperatingIncome, OperatingIncome), std::pair(NonOperatingExpenses, OperatingExpenses)})
-            inputRow(to)->SetData(period, column, inputRow(to)->currentValue(period, column) + take(from));
-    }
-}
-
 void TFinReportInputFamily::check(PeriodRange periods)
 {
     warnings.DeleteIf([&](const TErrorItem &problem) { return periods.contains(problem.DateIndex); });

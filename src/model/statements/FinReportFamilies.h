@@ -20,7 +20,6 @@ public:
     void SaveHeadToStream(TagWriter &writer) const override;
 
 protected:
-    void adopt(int before, int after, int period, int column) override;
     void check(PeriodRange periods) override;
 };
 

@@ -191,7 +191,7 @@ TEST(MovedVariant, HasItsValuesInTheRowsOfTheNewForm)
 
     variant->ShiftByMonths(12 * 10); // into 2009: the forms of 2000 and 2007
     EXPECT_EQ(value(104, 3990), f(145));
-    EXPECT_EQ(value(104, 4650), f(5));
+    EXPECT_EQ(value(104, 4700), f(145)); // one line for the profit and the old loss
     EXPECT_EQ(value(104, 6990), f(145));
     EXPECT_EQ(value(105, 900), f(111));
     EXPECT_EQ(value(105, 1000), f(4));
@@ -203,8 +203,8 @@ TEST(MovedVariant, HasItsValuesInTheRowsOfTheNewForm)
     EXPECT_EQ(value(104, 3990), f(145));
     variant->ShiftByMonths(-12 * 13); // and back to where it was
     EXPECT_EQ(value(104, 1500), f(30));
-    EXPECT_EQ(value(104, 3990), f(150));
-    EXPECT_EQ(value(104, 6990), f(150));
+    EXPECT_EQ(value(104, 3990), f(145));
+    EXPECT_EQ(value(104, 6990), f(145));
 }
 
 TEST_F(Years, TellsWhatDoesNotFitTogether)
