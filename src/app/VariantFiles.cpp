@@ -2,6 +2,7 @@
 
 #include "base/settings/IniFile.h"
 #include "base/settings/SettingsFolder.h"
+#include "documents/docdialogs/FilteredTSaveDialog.h"
 #include "widgets/MsgUtils.h"
 #include "widgets/OpenFile.h"
 
@@ -18,6 +19,16 @@ const QString filesSection = u"Directories"_s, lastDirectory = u"LastDirectory"_
 const QString factFiles = u"Фактические варианты (*.fct)"_s, planFiles = u"Плановые варианты (*.pln)"_s;
 const QString allFiles = u"Все файлы (*)"_s;
 
+QString remembered(const QString &path) // its folder; none: cancelled
+{
+    if (path.isEmpty())
+        return {};
+    const QFileInfo file(path);
+    storeSettings(
+        SettingsIniPath(), [&](IniFile &settings) { settings.set(filesSection, lastDirectory, file.absolutePath()); });
+    return file.absoluteFilePath();
+}
+
 QString ask(QFileDialog &dialog, const QStringList &suffixes = {}) // none: any name will do
 {
     dialog.setDirectory(usualFolder());
@@ -28,9 +39,7 @@ QString ask(QFileDialog &dialog, const QStringList &suffixes = {}) // none: any 
         ShowError(u"Некорректное имя файла\n\nНужен файл с расширением .%1"_s.arg(suffixes.join(u" или ."_s)));
         return {};
     }
-    storeSettings(
-        SettingsIniPath(), [&](IniFile &settings) { settings.set(filesSection, lastDirectory, file.absolutePath()); });
-    return file.absoluteFilePath();
+    return remembered(file.filePath());
 }
 
 } // namespace
@@ -57,16 +66,10 @@ QString AskVariantFileToLoad(QWidget *parent)
 QString AskVariantFileToSave(QWidget *parent, const QString &proposal, bool isFact)
 {
     static const QRegularExpression forbidden(u"[/\\\\:*?\"<>|]"_s);
-    QFileDialog dialog(parent, u"Сохранить вариант в файл"_s);
+    TFilteredTSaveDialog dialog(u"Сохранить вариант в файл"_s, usualFolder(), {isFact ? factFiles : planFiles}, parent);
     offerHelp(dialog, HelpOnSaving);
-    dialog.setAcceptMode(QFileDialog::AcceptSave);
-    dialog.setNameFilter(isFact ? factFiles : planFiles);
-    const QString suffix = isFact ? u"fct"_s : u"pln"_s;
-    dialog.setDefaultSuffix(suffix);
-    QString name = QString(proposal).replace(forbidden, u" "_s);
-    name += name.endsWith(u'.') ? suffix : u'.' + suffix; // one with a dot would get no default suffix
-    dialog.selectFile(name);
-    return ask(dialog, {suffix});
+    dialog.propose(QString(proposal).replace(forbidden, u" "_s));
+    return remembered(dialog.askToReplace());
 }
 
 QString AskDataFileToImport(QWidget *parent)
@@ -80,10 +83,7 @@ QString AskDataFileToImport(QWidget *parent)
 
 QString AskTextFileToSave(QWidget *parent, const QString &proposal)
 {
-    QFileDialog dialog(parent, u"Сохранить в файл"_s);
-    dialog.setAcceptMode(QFileDialog::AcceptSave);
-    dialog.setNameFilters({u"Текстовые файлы (*.txt)"_s, allFiles});
-    dialog.setDefaultSuffix(u"txt"_s);
-    dialog.selectFile(proposal + u".txt"_s);
-    return ask(dialog);
+    TFilteredTSaveDialog dialog(u"Сохранить в файл"_s, usualFolder(), {u"Текстовые файлы (*.txt)"_s, allFiles}, parent);
+    dialog.propose(proposal);
+    return remembered(dialog.askToReplace());
 }

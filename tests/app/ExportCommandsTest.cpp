@@ -53,12 +53,12 @@ struct ExportCommands : testing::Test {
             auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
             if (auto *files = qobject_cast<QFileDialog *>(dialog))
                 files->findChild<QLineEdit *>(u"fileNameEdit"_s)->setText(folder.filePath(name));
-            if (auto *box = qobject_cast<QMessageBox *>(dialog))
+            if (auto *box = qobject_cast<QMessageBox *>(dialog)) {
                 messages += box->text();
-            if (dialog
-                && (dialog->inherits("QFileDialog") || dialog->inherits("QMessageBox")
-                    || dialog->windowTitle() == u"Запрос"))
+                box->defaultButton()->click();
+            } else if (dialog && (dialog->inherits("QFileDialog") || dialog->windowTitle() == u"Запрос")) {
                 dialog->accept();
+            }
         });
         user.start(5);
         program.run(command);
@@ -121,6 +121,22 @@ TEST_F(ExportCommands, WriteTheActiveWindowInEveryFormat)
         EXPECT_TRUE(bytesOf(name).contains("777")) << qPrintable(name);
     const QByteArray zip64Field("document.xml\x01\x00", 14);
     EXPECT_FALSE(bytesOf(u"a.docx"_s).contains(zip64Field)); // Word refuses it in a small file
+}
+
+TEST_F(ExportCommands, GiveANameWithADateTheExtensionOfItsType)
+{
+    const std::pair<const char *, QString> cases[] = {{"actExportDocument", u".docx"_s}, {"actExportExcel", u".xlsx"_s},
+        {"actExportText", u".txt"_s}, {"actSaveToFile", u".fct"_s}};
+    for (const auto &[command, extension] : cases) {
+        exportTo(command, u"Баланс на 31.12.2025"_s);
+        EXPECT_TRUE(QFile::exists(folder.filePath(u"Баланс на 31.12.2025"_s + extension))) << command;
+    }
+    exportTo("actExportDocument", u"Баланс за 2025 г.RTF"_s); // another type that is offered
+    EXPECT_TRUE(bytesOf(u"Баланс за 2025 г.RTF"_s).startsWith("{\\rtf"));
+
+    SafeFile::replace(folder.filePath(u"Завод.fct"_s), "old");
+    const QStringList questions = exportTo("actSaveToFile", u"Завод"_s);
+    EXPECT_TRUE(questions.value(0).contains(u"Завод.fct"_s)); // asked before it is replaced
 }
 
 TEST_F(ExportCommands, LeaveAnOldFileWholeAndSayWhy)

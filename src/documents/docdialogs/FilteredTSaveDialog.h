@@ -2,12 +2,17 @@
 
 #include <QFileDialog>
 
-// Asks for a file to write. A name without an extension gets that of the chosen type; whether to overwrite is asked
-// elsewhere.
+// Asks for a file to write. Unless its name ends in one of the extensions offered, it gets that of the chosen type:
+// a name may well hold a date with its dots.
 class TFilteredTSaveDialog : public QFileDialog {
 public:
     // Each filter ends with its pattern: "RTF файлы (*.rtf)".
     TFilteredTSaveDialog(const QString &title, const QString &folder, const QStringList &filters, QWidget *parent);
 
-    QString ask(); // empty: cancelled
+    void propose(const QString &name);
+    QString ask(); // whether to overwrite is asked elsewhere; empty: cancelled
+    QString askToReplace(); // asks that too
+
+private:
+    QString withExtension(const QString &file) const;
 };
