@@ -96,7 +96,7 @@ TEST(Docx, LeavesOutWhatIsSwitchedOff)
     document->AddSection()->AddPicture(); // without an image
     document->SetShowFooter(false);
     const std::map<QByteArray, QByteArray> parts = docx(*document);
-    EXPECT_EQ(parts.size(), 5u);
+    EXPECT_EQ(parts.size(), 6u);
     EXPECT_FALSE(parts.at("document.xml").contains("r:id"));
 }
 

@@ -63,6 +63,13 @@ const char styles[] = R"(
 </w:style>
 )";
 
+// Without it Word opens the document in compatibility mode.
+const char settings[] = R"(
+<w:compat>
+  <w:compatSetting w:name="compatibilityMode" w:uri="http://schemas.microsoft.com/office/word" w:val="15"/>
+</w:compat>
+)";
+
 QByteArray relationship(const QByteArray &id, const QByteArray &type, const QByteArray &target)
 {
     return "<Relationship Id=\"" + id + "\" Type=\"http://schemas.openxmlformats.org/officeDocument/2006/relationships/"
@@ -108,6 +115,7 @@ void writeDocx(const IRTFExport &document, ExportProgress &progress, const Sink 
         references += "<w:headerReference w:type=\"default\" r:id=\""
             + add("header", "header1.xml", part("hdr", header(caption))) + "\"/>";
     add("styles", "styles.xml", part("styles", styles));
+    add("settings", "settings.xml", part("settings", settings));
 
     const std::vector<PictureBox> pictures = allPictures(document);
     for (std::size_t picture = 0; picture < pictures.size(); ++picture) {
