@@ -17,3 +17,13 @@ TEST(HFFixer, UndoesTheScreensScalingOnceWhileTextStaysReadable)
         EXPECT_NEAR(window.font().pointSizeF(), points * width / 600, 0.01);
     }
 }
+
+TEST(HFFixer, LeavesAWindowAloneWhoseScalingIsSwitchedOff)
+{
+    QWidget window;
+    window.resize(600, 300);
+    THFFixer fixer;
+    fixer.Scaled = false;
+    fixer.fix(window, 120);
+    EXPECT_EQ(window.width(), 600);
+}

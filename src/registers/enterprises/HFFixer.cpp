@@ -14,7 +14,7 @@ void THFFixer::fix(QWidget &window)
 void THFFixer::fix(QWidget &window, int pixelsPerInch)
 {
     constexpr int FinestReadable = 144; // on finer screens the unscaled text would be too small to read
-    if (pixelsPerInch == LastPixelsPerInch || pixelsPerInch <= 0 || pixelsPerInch > FinestReadable)
+    if (!Scaled || pixelsPerInch == LastPixelsPerInch || pixelsPerInch <= 0 || pixelsPerInch > FinestReadable)
         return;
     const double factor = double(std::exchange(LastPixelsPerInch, pixelsPerInch)) / pixelsPerInch;
     QFont font = window.font();
