@@ -1,34 +1,33 @@
 #include "ErrorList.h"
 
 #include <algorithm>
+#include <climits>
 #include <tuple>
+
+bool TErrorList::ByRow::operator()(const TErrorItem &a, const TErrorItem &b) const
+{
+    const auto place = [](const TErrorItem &item) {
+        return std::tie(item.GroupNo, item.IdentNo, item.DateIndex, item.MessageID, item.LastDateIndex, item.Text);
+    };
+    return place(a) < place(b);
+}
 
 int TErrorList::MinDateIndex() const
 {
-    const auto first = std::min_element(
-        begin(), end(), [](const TErrorItem &a, const TErrorItem &b) { return a.DateIndex < b.DateIndex; });
+    const auto first = std::ranges::min_element(m_items, {}, &TErrorItem::DateIndex);
     return first == end() ? -1 : first->DateIndex;
 }
 
-int TErrorList::Add(TErrorItem item)
+std::vector<TErrorItem> TErrorList::sorted() const
 {
-    if (std::find(begin(), end(), item) != end())
-        return -1;
-    m_items.push_back(std::move(item));
-    return GetCount() - 1;
+    std::vector<TErrorItem> items(begin(), end());
+    std::ranges::stable_sort(items, {}, &TErrorItem::DateIndex);
+    return items;
 }
 
-bool TErrorList::AppendDescription(int index, const QString &text)
+void TErrorList::DeleteOf(int group, int ident, int from, int to, std::optional<int> messageId)
 {
-    if (index < 0 || index >= GetCount())
-        return false;
-    m_items[std::size_t(index)].Text += text;
-    return true;
-}
-
-void TErrorList::Sort()
-{
-    const auto place = [](const TErrorItem &item) { return std::tie(item.DateIndex, item.GroupNo, item.IdentNo); };
-    std::stable_sort(
-        m_items.begin(), m_items.end(), [&](const TErrorItem &a, const TErrorItem &b) { return place(a) < place(b); });
+    auto item = m_items.lower_bound({.MessageID = INT_MIN, .DateIndex = from, .GroupNo = group, .IdentNo = ident});
+    while (item != end() && item->GroupNo == group && item->IdentNo == ident && item->DateIndex <= to)
+        item = !messageId || item->MessageID == *messageId ? m_items.erase(item) : std::next(item);
 }

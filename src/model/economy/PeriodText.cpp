@@ -43,10 +43,10 @@ QString PeriodText(const TVyrObject &rowOrFamily, int period, MonthCase form)
 }
 
 // Three or more periods in a row are named by the first and the last. A year is written once, behind its last period.
-QString TPeriodList::DoErrorDateText(const TDateManager &calendar) const
+QString TPeriodList::DoErrorDateText(const TDateManager &calendar, MonthCase form) const
 {
     const auto name = [&](int period, bool withYear) {
-        return namePeriod(calendar, period, MonthCase::Prepositional, withYear ? YearShown::Yes : YearShown::No);
+        return namePeriod(calendar, period, form, withYear ? YearShown::Yes : YearShown::No);
     };
     const auto differInYear = [&](int a, int b) { return yearOfPeriod(calendar, a) != yearOfPeriod(calendar, b); };
     QStringList runs;

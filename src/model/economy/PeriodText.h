@@ -17,14 +17,15 @@ enum class MonthCase {
 QString PeriodText(const TDateManager &calendar, int period, MonthCase form = MonthCase::Prepositional);
 QString PeriodText(const TVyrObject &rowOrFamily, int period, MonthCase form = MonthCase::Prepositional);
 
-// Several periods in one phrase: "марте - мае, сентябре 2005 г.".
+// Several periods in one phrase: "марте - мае, сентябре 2005 г."; in the nominative: "март - май, сентябрь 2005 г.".
 class TPeriodList {
 public:
     void Add(int period) { m_periods.push_back(period); } // in ascending order
     bool isEmpty() const { return m_periods.empty(); }
     int first() const { return m_periods.front(); }
+    int last() const { return m_periods.back(); }
 
-    QString DoErrorDateText(const TDateManager &calendar) const;
+    QString DoErrorDateText(const TDateManager &calendar, MonthCase form = MonthCase::Prepositional) const;
 
 private:
     std::vector<int> m_periods;

@@ -7,29 +7,24 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Family after family, and within each by period and row.
-std::vector<TErrorItem> shownProblems(const TProject &project, TErrorList TFamily::*kind)
+bool isShown(const TProject &project, const TErrorItem &problem)
 {
-    std::vector<TErrorItem> shown;
-    for (const TFamily *family : project.families()) {
-        if (!family->showsProblems())
-            continue;
-        TErrorList sorted = family->*kind;
-        sorted.Sort();
-        std::copy_if(sorted.begin(), sorted.end(), std::back_inserter(shown), [&](const TErrorItem &problem) {
-            return !project.isFact || problemsFilter().showsMessage(problem.MessageID);
-        });
-    }
-    return shown;
+    return !project.isFact || problemsFilter().showsMessage(problem.MessageID);
 }
 
+// Family after family, and within each by period and row.
 QStringList numberedProblems(const TProject &project, TErrorList TFamily::*kind, PeriodRange periods)
 {
     QStringList lines;
-    for (const TErrorItem &problem : shownProblems(project, kind)) {
-        const int period = std::clamp(problem.DateIndex, 0, project.periods().lastIndex());
-        if (periods.contains(period))
-            lines += u"     %1. %2"_s.arg(QString::number(lines.size() + 1), problem.Text);
+    const int last = project.periods().lastIndex();
+    for (const TFamily *family : project.families()) {
+        if (!family->showsProblems())
+            continue;
+        for (const TErrorItem &problem : (family->*kind).sorted()) {
+            const int begin = std::clamp(problem.DateIndex, 0, last), end = std::min(problem.LastDateIndex, last);
+            if (isShown(project, problem) && begin <= periods.to && std::max(begin, end) >= periods.from)
+                lines += u"     %1. %2"_s.arg(QString::number(lines.size() + 1), problem.Text);
+        }
     }
     return lines;
 }
@@ -38,7 +33,14 @@ QStringList numberedProblems(const TProject &project, TErrorList TFamily::*kind,
 
 int GetProblemCount(const TProject &project)
 {
-    return int(shownProblems(project, &TFamily::errors).size() + shownProblems(project, &TFamily::warnings).size());
+    int count = 0;
+    for (const TFamily *family : project.families()) {
+        for (const TErrorList *problems : {&family->errors, &family->warnings}) {
+            if (family->showsProblems())
+                count += int(std::ranges::count_if(*problems, std::bind_front(isShown, std::cref(project))));
+        }
+    }
+    return count;
 }
 
 QStringList problemLines(const TProject &project, PeriodRange periods)

@@ -260,7 +260,12 @@ TEST_F(Products, WorkInProgressReportsWhatDoesNotFit)
     EXPECT_EQ(problems(), (Ids{11585, 11591}));
 
     set(ship, ProductCode::WipPercent, {75, 0, 0});
-    EXPECT_EQ(problems(), (Ids{11541, 11541}));
+    EXPECT_EQ(problems(), (Ids{11541}));
+    const TErrorItem &lasting = plan->family(Family::Costs)->errors[0];
+    EXPECT_EQ(lasting.Text,
+        u"\"Сталь\" для \"Судно\" (2 кв. , 3 кв. 2013 г.): расход в незавершенном производстве получается "
+        u"отрицательным.");
+    EXPECT_EQ(lasting.LastDateIndex, 3);
     set(ship, ProductCode::WipPercent, {25, 25, 0});
     EXPECT_EQ(problems(), Ids());
     EXPECT_TRUE(holds(steel, EcoCode::Sum, {200, 150, 100}));

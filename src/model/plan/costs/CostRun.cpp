@@ -2,7 +2,6 @@
 
 #include "ExpenseResults.h"
 
-#include "model/economy/PeriodText.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/objects/Family.h"
 #include "model/plan/materials/OwnMaterialItems.h"
@@ -27,25 +26,27 @@ void forgetWipProblems(TFamily &family)
 }
 
 // They stand with the resource's family, under the idents of the product and the resource.
-void fileFlowProblems(const Norm &norm, const Costing::WipFlow &flow, int period)
+void fileFlowProblems(const Norm &norm, const FlowProblems &found)
 {
-    if (!flow.consumptionNegative && !flow.overdrawn && !flow.finishedDespiteAll && !flow.openingDisagrees)
-        return;
     TFamily &family = *norm.resource().GetFamily();
+    const TDateManager &calendar = family.variant()->periods();
     const QString resource = norm.resource().GetName(), product = norm.product().GetName();
-    const QString when = PeriodText(family, period, MonthCase::Nominative);
-    const auto problem = [&](int id, int at, const QString &text) {
-        return TErrorItem{id, at, norm.product().GetIdentNo(), norm.resource().GetIdentNo(), text};
+    const auto file = [&](TErrorList &list, const TPeriodList &periods, MessageId<QString, QString, QString> id,
+                          const QString &first, const QString &second) {
+        if (periods.isEmpty())
+            return;
+        const QString when = periods.DoErrorDateText(calendar, MonthCase::Nominative);
+        list.Add({.MessageID = id,
+            .DateIndex = id == PercentAgainstNorm ? 0 : periods.first(), // such a percentage spoils the whole plan
+            .GroupNo = norm.product().GetIdentNo(),
+            .IdentNo = norm.resource().GetIdentNo(),
+            .Text = numberedText(id, first, second, when),
+            .LastDateIndex = periods.last()});
     };
-    if (flow.consumptionNegative)
-        family.errors.Add(
-            problem(ConsumptionNegative, period, numberedText(ConsumptionNegative, resource, product, when)));
-    if (flow.overdrawn)
-        family.errors.Add(problem(WipOverdrawn, period, numberedText(WipOverdrawn, resource, product, when)));
-    if (flow.finishedDespiteAll || flow.openingDisagrees) {
-        (flow.finishedDespiteAll ? family.errors : family.warnings)
-            .Add(problem(PercentAgainstNorm, 0, numberedText(PercentAgainstNorm, product, resource, when)));
-    }
+    file(family.errors, found.consumptionNegative, ConsumptionNegative, resource, product);
+    file(family.errors, found.overdrawn, WipOverdrawn, resource, product);
+    file(family.errors, found.finishedDespiteAll, PercentAgainstNorm, product, resource);
+    file(family.warnings, found.openingDisagrees, PercentAgainstNorm, product, resource);
 }
 
 template<class Visit>
@@ -237,7 +238,19 @@ void CostRun::storeFlow(Norm &norm, const Costing::Use &use, int period)
     norm.passed.set(period, use.passed, last);
     norm.inProgressQuantity.set(period, norm.list().inMoney() ? 0 : use.flow.closing, last);
     norm.inProgressMoney.set(period, use.held, last);
-    fileFlowProblems(norm, use.flow, period);
+    noteFlowProblems(norm, use.flow, period);
+}
+
+void CostRun::noteFlowProblems(const Norm &norm, const Costing::WipFlow &flow, int period)
+{
+    const auto note = [&](bool applies, TPeriodList FlowProblems::*kind) {
+        if (applies)
+            (m_flowProblems[&norm].*kind).Add(period);
+    };
+    note(flow.consumptionNegative, &FlowProblems::consumptionNegative);
+    note(flow.overdrawn, &FlowProblems::overdrawn);
+    note(flow.finishedDespiteAll, &FlowProblems::finishedDespiteAll);
+    note(flow.openingDisagrees, &FlowProblems::openingDisagrees);
 }
 
 void CostRun::storeSemiProduct(TPlanProductItem &semi, int period)
@@ -251,6 +264,8 @@ void CostRun::storeSemiProduct(TPlanProductItem &semi, int period)
 
 void CostRun::finish()
 {
+    for (const auto &[norm, problems] : m_flowProblems)
+        fileFlowProblems(*norm, problems);
     for (const CostSources::Product &product : m_sources.products) {
         product.row->storeCostValues();
         for (int period : PeriodRange{0, product.row->IsSemiProduct() ? m_products.lastPeriod() : -1})

@@ -2,7 +2,14 @@
 
 #include "CostSources.h"
 
+#include "model/economy/PeriodText.h"
+
 class TOwnMaterialItem;
+
+// The periods in which a norm does not agree with its work in progress; see WipFlow.
+struct FlowProblems {
+    TPeriodList consumptionNegative, overdrawn, finishedDespiteAll, openingDisagrees;
+};
 
 // One evaluation of the cost price. It takes the periods in their order and leaves its results in the rows: the
 // products, their norms, the own materials, the mineral taxes and, at the end, all expenses.
@@ -29,6 +36,7 @@ private:
     void storeOpening(std::size_t product);
     void costed(std::size_t product) override;
     void storeFlow(Norm &norm, const Costing::Use &use, int period);
+    void noteFlowProblems(const Norm &norm, const Costing::WipFlow &flow, int period);
     void storeSemiProduct(TPlanProductItem &semi, int period);
 
     TFamily &m_costs;
@@ -36,5 +44,6 @@ private:
     CostSources m_sources;
     std::vector<OwnMaterial> m_ownMaterials;
     std::vector<Costing::Product> m_productsBefore; // a period with own materials, which is repeated
+    std::unordered_map<const Norm *, FlowProblems> m_flowProblems;
     bool m_changedSpending = false;
 };
