@@ -140,7 +140,7 @@ void TCostPriceFamily::evaluateSpending(PeriodRange periods)
 // What work in progress consumes later on depends on how period 1 has split the opening balance, so that comes first.
 void TCostPriceFamily::Evaluate(int from, int to)
 {
-    takeContributionRates({from, to});
+    takeTaxes({from, to});
     if (variant()->isInputOnly()) {
         evaluateSpending({from, to});
     } else {

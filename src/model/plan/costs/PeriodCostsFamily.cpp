@@ -15,7 +15,7 @@ void PeriodCostsFamily::Parse()
 void PeriodCostsFamily::Evaluate(int from, int to)
 {
     const PeriodRange periods{std::max(from, 1), to};
-    takeContributionRates(periods);
+    takeTaxes(periods);
     evaluateWages(periods);
     ownRow(CostRow::Total).evaluate({from, to});
     ownRow(CostRow::Contributions).evaluate(periods);

@@ -102,14 +102,21 @@ void TPlanBaseExpensesFamily::showTaxRow(ItemId id, bool shown)
     }
 }
 
-void TPlanBaseExpensesFamily::takeContributionRates(PeriodRange periods)
+// The property and land tax follow from assets and leasing alone. They are worked out here, before the other taxes, or
+// every edit of an asset would calculate the costs twice.
+void TPlanBaseExpensesFamily::takeTaxes(PeriodRange periods)
 {
+    periods.from = std::max(periods.from, 1);
+    for (RowKey key : {TaxRow::PropertyTax, TaxRow::LandTax}) {
+        if (TVyrItem *assetTax = variant()->findRow(key); assetTax && !assetTax->IsDeleted())
+            assetTax->evaluate(periods);
+    }
     const TVyrItem *const tax = variant()->findRow(TaxRow::Contributions);
     for (ItemId id : {CostRow::DirectContributions.id(), CostRow::OverheadContributions.id()}) {
         TVyrItem *const row = FindItem(id);
         if (!tax || !row || row->IsDeleted())
             continue;
-        for (int period : PeriodRange{std::max(periods.from, 1), periods.to})
+        for (int period : periods)
             row->SetData(period, EcoCode::Price, tax->GetData(period, EcoCode::Price));
     }
 }

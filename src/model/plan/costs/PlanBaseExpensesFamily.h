@@ -17,7 +17,7 @@ protected:
     void ensureProfitChange(TVyrItem &revenue); // the row that shows it less the costs
 
     // Steps of an evaluation
-    void takeContributionRates(PeriodRange periods); // from the tax, into the rows of the contributions
+    void takeTaxes(PeriodRange periods); // the rates of contributions, and the property and land tax
     void evaluateWages(PeriodRange periods); // before the tree: each row's contribution base needs their total
     void CalcNDSBase(PeriodRange periods); // the other variable costs and the overheads that bear VAT
     void checkOpeningMaterials();
