@@ -86,10 +86,12 @@ void LargePlan::addProduct(bool isSemi)
 {
     const std::size_t number = m_products.size();
     ItemParams params{.flags = isSemi ? EcoSet{EcoFlag::SemiProduct} : EcoSet()};
-    if (m_scope == Workshops) {
+    if (m_scope == Workshops)
         params.flags = params.flags->with({EcoFlag::WorkInProgress, EcoFlag::WorkInProgressByPercent});
+    else if (m_scope == Unfinished)
+        params.flags = params.flags->with({EcoFlag::WorkInProgress});
+    if (params.flags->has(EcoFlag::WorkInProgress))
         params.valuation = int(Valuation::ProductionCost);
-    }
     TVyrItem &product = *m_products.emplace_back(&add(RevenueRow::Total, TPlanProductItem::ClassName, params));
     chooseOnlyPartner(product, RowGroup::Customers, TPartnerRecord::Buyer, number);
     fill(product, ProductCode::Produced, 100);
@@ -123,13 +125,16 @@ void LargePlan::addPartners() const
 {
     TPartnersFamily &partners = TPartnersFamily::of(m_plan);
     for (int role : {TPartnerRecord::Buyer, TPartnerRecord::ResourceSupplier}) {
+        const bool isBuyer = role == TPartnerRecord::Buyer; // the debts to suppliers count as long-term ones
+        const int debt = isBuyer ? Term::ShortDebt : Term::LongDebt,
+                  repayment = isBuyer ? Term::ShortRepayment : Term::LongRepayment;
         for (int id = firstPartnerId(role); id < firstPartnerId(role) + PartnersOfEachRole; ++id) {
             partners.AddPartnerRecord({.ID = id, .Name = QString::number(id), .Status = std::uint16_t(1 << role)});
             TPartnerItem &terms = *partners.FindPartnerRow(id, role);
             for (int period = 1; period <= terms.lastPeriod(); ++period) {
                 terms.SetData(period, TermsCode::percent(Term::AtOnce), Fixed::whole(40));
-                terms.SetData(period, TermsCode::percent(Term::ShortDebt), Fixed::whole(60));
-                terms.SetData(period, TermsCode::percent(Term::ShortRepayment), Fixed::whole(70));
+                terms.SetData(period, TermsCode::percent(debt), Fixed::whole(60));
+                terms.SetData(period, TermsCode::percent(repayment), Fixed::whole(70));
             }
         }
     }
@@ -146,7 +151,7 @@ void LargePlan::chooseOnlyPartner(TVyrItem &row, int group, int role, std::size_
 }
 
 // Half of them stand at the start; the others are bought in the course of the plan.
-void LargePlan::addAsset(int number) const
+void LargePlan::addAsset(int number)
 {
     const bool isOld = number % 2 == 0;
     const Fixed cost = Fixed::whole(500000 + 1000 * number);
@@ -158,6 +163,8 @@ void LargePlan::addAsset(int number) const
     if (isOld)
         asset.SetData(0, AssetCode::Cost, cost);
     asset.SetUsefulLife(120);
+    if (!m_firstAsset)
+        m_firstAsset = &asset;
     if (isOld)
         return;
     const int period = 1 + number * asset.lastPeriod() / Assets;

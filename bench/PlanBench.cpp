@@ -3,6 +3,7 @@
 
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/economy/revenue/ProductCode.h"
+#include "model/plan/assets/AssetCodes.h"
 
 #include <benchmark/benchmark.h>
 
@@ -55,6 +56,23 @@ void EditMaterialPrice(benchmark::State &state, Scope scope)
     editPrice(state, *large.plan, large.rows.firstMaterial(), Material::OnlySupplierPrice);
 }
 
+// It changes the depreciation and the property tax of all later periods, which the products bear.
+void EditAsset(benchmark::State &state, Scope scope)
+{
+    const MeasuredPlan large(state, scope);
+    int cost = 0;
+    for (auto _ : state)
+        large.plan->command(
+            [&] { large.rows.firstAsset().SetData(0, AssetCode::Cost, Fixed::whole(500'000 + ++cost % 100)); });
+}
+
+void EditWithProblems(benchmark::State &state)
+{
+    const MeasuredPlan large(state, Unfinished);
+    editPrice(state, *large.plan, large.rows.lastProduct(), ProductCode::OnlyCustomerPrice);
+    state.counters["problems"] = double(large.plan->family(Family::Costs)->errors.GetCount());
+}
+
 double megabytesInUse()
 {
     const struct mallinfo2 heap = mallinfo2();
@@ -103,9 +121,13 @@ BENCHMARK_CAPTURE(SavePlan, ProductsFirst, ProductsFirst)->Apply(usualSize);
 BENCHMARK_CAPTURE(FullCalculation, Enterprise, Enterprise)->Apply(withDoubles);
 BENCHMARK_CAPTURE(EditProductPrice, Enterprise, Enterprise)->Apply(usualSize);
 BENCHMARK_CAPTURE(EditMaterialPrice, Enterprise, Enterprise)->Apply(usualSize);
+BENCHMARK_CAPTURE(EditAsset, Enterprise, Enterprise)->Apply(usualSize);
 BENCHMARK_CAPTURE(OpenPlan, Enterprise, Enterprise)->Apply(usualSize);
 
 BENCHMARK_CAPTURE(FullCalculation, Workshops, Workshops)->Apply(withDoubles);
 BENCHMARK_CAPTURE(EditProductPrice, Workshops, Workshops)->Apply(usualSize);
 BENCHMARK_CAPTURE(EditMaterialPrice, Workshops, Workshops)->Apply(usualSize);
+BENCHMARK_CAPTURE(EditAsset, Workshops, Workshops)->Apply(usualSize);
 BENCHMARK_CAPTURE(OpenPlan, Workshops, Workshops)->Apply(usualSize);
+
+BENCHMARK(EditWithProblems)->Args({80, 60})->Args({320, 60})->Unit(benchmark::kMillisecond);

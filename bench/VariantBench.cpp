@@ -1,8 +1,5 @@
-#include "model/objects/ClassRegistry.h"
-#include "model/objects/DescItem.h"
-#include "model/objects/TreeFamily.h"
-#include "model/variant/FamilyLists.h"
-#include "model/variant/VariantLife.h"
+#include "BenchVariants.h"
+#include "LargePlan.h"
 
 #include <benchmark/benchmark.h>
 
@@ -13,44 +10,14 @@
 
 namespace {
 
-constexpr ValueColumn threeFactors[] = {{.code = 0, .column = 0}, {.code = 1, .column = 1}, {.code = 2, .column = 2}};
-constexpr RowClass rows[] = {{"TBenchProduct", makeRow<TDescItem>, threeFactors}};
-constexpr int Groups = 50, RowsOfGroup = 100; // with 120 months and three values each 15 MB
-
-// Stands in the place of a family that every variant has, so that opening keeps it.
-class BenchProducts final : public TTreeFamily {
-public:
-    BenchProducts() : TTreeFamily(20, 30) { }
-    const char *className() const override { return "TServiceFamily"; }
-    void Evaluate(int, int) override { }
-};
-
 struct Variant {
     QTemporaryDir folder;
     QString name = folder.filePath(QStringLiteral("000001.var"));
-    Owned<TProject> project = makeOwned<TProject>();
+    Owned<TProject> project = newVariant(monthlyPlan(120));
 
     Variant()
     {
-        registerRows(rows);
-        ClassRegistry::add("TServiceFamily", [] { return Owned<TStreamable>(new BenchProducts); });
-        registerModelClasses();
-        project->timeType = PeriodKind::Month;
-        project->fromTime = QDate(2008, 2, 1);
-        project->toTime = QDate(2018, 1, 1);
-        project->entType = 1;
-        project->InitPeriods();
-        auto &family = static_cast<TFamily &>(project->CreateObjectByClassName(QStringLiteral("TServiceFamily")));
-        for (std::int16_t group = 1; group <= Groups; ++group) {
-            for (std::int16_t ident = 0; ident < RowsOfGroup; ++ident) {
-                TVyrItem *row = family.ensureRow({.className = "TBenchProduct",
-                    .id = {group, ident},
-                    .parent = {group, 0},
-                    .name = u"Выручка от реализации продукции"});
-                for (int period = 1; period <= row->lastPeriod(); ++period)
-                    row->SetData(period, period % 3, Fixed::fromRaw(group * ident * period));
-            }
-        }
+        LargePlan(*project, LargePlan::Enterprise, 500);
         project->SaveToFile(name);
     }
     static Variant &get()
@@ -79,7 +46,7 @@ void OpenVariant(benchmark::State &state)
 {
     const QString name = Variant::get().name;
     for (auto _ : state) {
-        auto project = openVariant(name);
+        auto project = openVariant(name, &statementHost());
         benchmark::DoNotOptimize(project.get());
         state.PauseTiming(); // closing it is another matter
         project.reset();
