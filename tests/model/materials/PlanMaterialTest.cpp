@@ -155,7 +155,9 @@ TEST_F(MaterialPlan, FirstRowBelowTakesOverAndTheLastGivesBack)
     EXPECT_TRUE(holds(row(CostRow::Materials), EcoCode::Sum, {2300}));
 
     setNorm(steel, table, {3});
+    plan->command([&] { metal.SetNDSRate(Fixed::whole(10)); });
     plan->command([&] { deleteRow(steel); });
+    EXPECT_EQ(metal.GetNDSRate(), Fixed::whole(10)) << "it is its own";
     EXPECT_TRUE(holds(metal, EcoCode::Sum, {3450}));
     EXPECT_TRUE(holds(*savedAndOpened(*plan)->findRow(CostRow::Materials), StockSum, {1150, 1150, 1150, 1150}));
 }

@@ -123,6 +123,16 @@ TEST_F(Services, MaterialsCarryTheirStock)
     EXPECT_EQ(plan.reopened().amounts(CostRow::Materials, Material::StockSum), (Amounts{40, 0, 20, -0.009}));
 }
 
+TEST_F(Services, AMaterialKeepsItsVatRateWhenTheOnlyRowBelowItGoes)
+{
+    auto &parts = dynamic_cast<TServiceMatExpenseItem &>(addMaterial(u"Запчасти"_s));
+    plan->command([&] { parts.SetNDSRate(Fixed::whole(10)); });
+    auto &belts = dynamic_cast<TServiceMatExpenseItem &>(addMaterial(u"Ремни"_s, Entry::Whole, &parts));
+    ASSERT_EQ(belts.GetNDSRate(), Fixed::whole(18));
+    plan->command([&] { deleteRow(belts); });
+    EXPECT_EQ(parts.GetNDSRate(), Fixed::whole(10));
+}
+
 TEST(OtherActivity, SellsAndBuysThroughItsPartnersAtTheGeneralRates)
 {
     const TestPlan plan({.activity = ProjectCreateStruct::OtherActivity});

@@ -123,13 +123,12 @@ void TCustomMatResItem::stored(int period, int column)
         TMaterialExpensesItem::stored(period, column);
 }
 
-// The last row of a group gives its unit and its options back to it.
+// The last row of a group gives its unit and its options back to it. The group has kept a VAT rate of its own.
 void TCustomMatResItem::handOver(TCustomEcoItem &heir)
 {
     if (&heir == parent()) {
         heir.SetUnitCode(GetUnitCode());
         heir.SetOptions((GetOptions() & ~MaterialOption::InMoney) | (heir.GetOptions() & MaterialOption::InMoney));
-        heir.SetNDSRate(GetNDSRate());
     }
     TMaterialExpensesItem::handOver(heir);
 }

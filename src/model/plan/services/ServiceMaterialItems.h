@@ -40,6 +40,7 @@ public:
 
 protected:
     bool isEnteredHere(int period, int code) const override;
+    void handOver(TCustomEcoItem &heir) override { WithPartners::handOver(heir); } // without the VAT rate
 
 private:
     void carryMaterial(PeriodRange periods);
