@@ -49,6 +49,10 @@ TEST(ErrorList, KeepsAProblemOnce)
     EXPECT_TRUE(errors.Add(other));
     EXPECT_EQ(errors.MinDateIndex(), 2);
     EXPECT_EQ(errors.sorted(), (std::vector{earlier, other, problem}));
+    EXPECT_TRUE(errors.AppendDescription(0, u"b"_s)); // entries stand by row
+    EXPECT_FALSE(errors.AppendDescription(-1, u"c"_s));
+    EXPECT_EQ(errors[0].IdentNo, 5);
+    EXPECT_EQ(errors[0].Text, u"ab");
     errors.DeleteIf([](const TErrorItem &item) { return item.IdentNo == 7; });
     EXPECT_EQ(errors.GetCount(), 1);
 }

@@ -25,6 +25,16 @@ std::vector<TErrorItem> TErrorList::sorted() const
     return items;
 }
 
+bool TErrorList::AppendDescription(int index, const QString &text)
+{
+    if (index < 0 || index >= GetCount())
+        return false;
+    auto entry = m_items.extract(std::next(begin(), index));
+    entry.value().Text += text;
+    m_items.insert(std::move(entry));
+    return true;
+}
+
 void TErrorList::DeleteOf(int group, int ident, int from, int to, std::optional<int> messageId)
 {
     auto item = m_items.lower_bound({.MessageID = INT_MIN, .DateIndex = from, .GroupNo = group, .IdentNo = ident});

@@ -28,6 +28,7 @@ public:
     std::vector<TErrorItem> sorted() const; // by period, then by row
 
     bool Add(TErrorItem item) { return m_items.insert(std::move(item)).second; } // false: it is there already
+    bool AppendDescription(int index, const QString &text); // false: there is no such entry
     void Clear() { m_items.clear(); }
     template<class Condition> void DeleteIf(Condition condition) { std::erase_if(m_items, condition); }
     // The problems of a row that begin in these periods, or those with one number.

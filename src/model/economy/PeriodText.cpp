@@ -1,5 +1,7 @@
 #include "PeriodText.h"
 
+#include "CalendarPoints.h"
+
 #include "base/periods/PeriodCaption.h"
 #include "model/objects/VyrObject.h"
 
@@ -11,8 +13,6 @@ constexpr std::array MonthNamesPrepositional = {u"январе", u"феврал�
     u"августе", u"сентябре", u"октябре", u"ноябре", u"декабре"};
 
 enum class YearShown { No, Yes };
-
-int yearOfPeriod(const TDateManager &calendar, int period) { return calendar.GetDate(period - 1).year(); }
 
 QString namePeriod(const TDateManager &calendar, int period, MonthCase form, YearShown shown)
 {
