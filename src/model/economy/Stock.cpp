@@ -10,22 +10,30 @@ namespace {
 
 Fixed worthOf(Fixed quantity, Amount lot) { return Fixed::muldiv(lot.value, quantity, lot.quantity); }
 
-Fixed openingFirst(Amount opening, Amount in, Fixed out)
+Fixed costOf(Fixed out, Amount opening, Amount in, Fixed lastPrice)
 {
-    if (opening.quantity > Fixed() && (out <= opening.quantity || in.quantity == Fixed()))
+    if (out == Fixed())
+        return {};
+    if (opening.quantity > Fixed() && out <= opening.quantity)
         return worthOf(out, opening);
-    if (opening.quantity > Fixed())
-        return opening.value + worthOf(out - opening.quantity, in);
-    return worthOf(out, opening + in);
+    const Amount there = opening.quantity < Fixed() ? Amount() : opening;
+    const Fixed beyond = out - there.quantity;
+    return there.value + (in.quantity > Fixed() ? worthOf(beyond, in) : beyond * lastPrice);
 }
 
 } // namespace
 
-StockStep carryStock(Amount opening, Amount in, Fixed out, StockMethod method)
+StockStep carryStock(Amount opening, Amount in, Fixed out, Fixed lastPrice)
 {
-    const Amount available = opening + in;
-    const Amount used{out, method == StockMethod::Average ? worthOf(out, available) : openingFirst(opening, in, out)};
-    return {used, available - used};
+    const Amount used{out, costOf(out, opening, in, lastPrice)};
+    return {used, opening + in - used};
+}
+
+bool shortageBegins(Fixed opening, Fixed closing, Fixed limit) { return closing < limit && opening >= limit; }
+
+bool shortageGrows(Fixed opening, Fixed closing, Fixed limit)
+{
+    return shortageBegins(opening, closing, limit) || (closing < limit && closing < opening + limit);
 }
 
 void compareOpening(TFamily &family, Fixed own, Fixed balance, int idLess, int idMore)

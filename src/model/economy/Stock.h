@@ -14,17 +14,28 @@ struct Amount {
     constexpr bool operator==(const Amount &) const = default;
 };
 
-enum class StockMethod {
-    Average, // what leaves is worth the average of what was there and what came in
-    OpeningFirst, // what was there leaves first, at its own price
-};
-
 struct StockStep {
     Amount used, rest; // together they are what was there and what came in
 };
 
-// One period of a stock. Taking more than there is leaves a negative rest, valued at the last price.
-StockStep carryStock(Amount opening, Amount in, Fixed out, StockMethod method);
+// One period of a stock. What was there leaves first, at its own price; what is taken beyond that costs the period's
+// purchase price, or without a purchase the last one, even if there is no more. The rest is then below zero, and what
+// later purchases cost more or less than that stays in it.
+StockStep carryStock(Amount opening, Amount in, Fixed out, Fixed lastPrice);
+
+// The last price up to a period that is known. `priceIn` answers that of any period, or 0.
+template<class PriceIn> Fixed lastPrice(int period, PriceIn priceIn)
+{
+    Fixed price;
+    while (price == Fixed() && period >= 0)
+        price = priceIn(period--);
+    return price;
+}
+
+// Facts report a shortage in the period in which it begins, plans wherever it grows. Down to the limit, what is missing
+// is a rest of rounding.
+bool shortageBegins(Fixed opening, Fixed closing, Fixed limit = {});
+bool shortageGrows(Fixed opening, Fixed closing, Fixed limit = {});
 
 // Files an error when the closing stock that the user has typed is not what the period's movements leave. That of the
 // last period can't be typed, so it is not checked.

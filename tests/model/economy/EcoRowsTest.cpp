@@ -241,17 +241,29 @@ TEST(CostRow, TheMarkOfAGroupDecidesTheVatBase)
     }
 }
 
-TEST(Stock, WhatLeavesAndWhatStaysMakeUpTheWhole)
+TEST(Stock, TheOldestLeavesFirstAndWhatIsMissingCostsTheLastPurchase)
 {
+    const auto lot = [](double quantity, double value) { return Amount{fixed(quantity), fixed(value)}; };
     const struct {
-        StockMethod method;
-        double out, used, rest;
-    } cases[] = {{StockMethod::Average, 25, 575, 345}, {StockMethod::Average, 41, 943, -23},
-        {StockMethod::OpeningFirst, 5, 100, 820}, {StockMethod::OpeningFirst, 25, 560, 360}};
+        const char *what;
+        Amount opening, in;
+        double out, cost;
+        Amount rest;
+    } cases[] = {
+        {"from the opening stock", lot(10, 200), lot(30, 720), 5, 100, lot(35, 820)},
+        {"from the purchase as well", lot(10, 200), lot(30, 720), 25, 560, lot(15, 360)},
+        {"more than there is", lot(10, 200), lot(30, 720), 41, 944, lot(-1, -24)},
+        {"without a purchase", lot(10, 200), {}, 12, 250, lot(-2, -50)},
+        {"without anything", {}, {}, 12, 300, lot(-12, -300)},
+        {"while it is short", lot(-10, -200), lot(5, 120), 20, 480, lot(-25, -560)},
+        {"made good at a higher price", lot(-10, -200), lot(30, 720), 15, 360, lot(5, 160)},
+        {"made good to the last one", lot(-10, -200), lot(10, 240), 0, 0, lot(0, 40)},
+        {"which leaves with the next ones", lot(0, 40), lot(10, 240), 5, 160, lot(5, 120)},
+    };
     for (const auto &c : cases) {
-        const StockStep step = carryStock({fixed(10), fixed(200)}, {fixed(30), fixed(720)}, fixed(c.out), c.method);
-        EXPECT_EQ(step.used, (Amount{fixed(c.out), fixed(c.used)})) << c.out;
-        EXPECT_EQ(step.rest, (Amount{fixed(40 - c.out), fixed(c.rest)})) << c.out;
+        const StockStep step = carryStock(c.opening, c.in, fixed(c.out), fixed(25));
+        EXPECT_EQ(step.used, lot(c.out, c.cost)) << c.what;
+        EXPECT_EQ(step.rest, c.rest) << c.what;
     }
 }
 

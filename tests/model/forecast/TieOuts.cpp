@@ -86,8 +86,6 @@ public:
         double sum = materials;
         for (int code : {ProductCode::StockValue, ProductCode::InProgress, ProductCode::SemiStockValue})
             sum += change(RevenueRow::Total, code);
-        for (const TVyrItem *material : boughtMaterials())
-            sum += droppedStock(*material);
         return sum;
     }
 
@@ -105,7 +103,7 @@ public:
             return sum + now(ForecastRow::VatDeductible) - now(ForecastRow::VatSetOff);
         for (const TVyrItem *material : boughtMaterials()) {
             const double held = change(material, Material::StockSum) + change(material, Material::ExciseInStock)
-                - soFar(material, Material::CustomsFee) + droppedStock(*material);
+                - soFar(material, Material::CustomsFee);
             sum += held * double(static_cast<const TExpensesItem *>(material)->GetNDSRate().toReal()) / 100;
         }
         return sum;
@@ -236,19 +234,6 @@ private:
         std::vector<TVyrItem *> materials = leavesOf(m_plan.findRow(CostRow::Materials));
         std::erase_if(materials, [](TVyrItem *row) { return !partnerLinksOf(*row, RowGroup::Suppliers); });
         return materials;
-    }
-
-    // A material of which there is neither stock nor purchase loses what is left of its value.
-    double droppedStock(const TVyrItem &material) const
-    {
-        double sum = 0;
-        for (int period = 1; period <= m_period; ++period) {
-            if (!static_cast<const TExpensesItem &>(material).NormsInMoney()
-                && valueOf(&material, Material::StockQuantity, period - 1) <= 0
-                && valueOf(&material, Material::BoughtQuantity, period) <= 0)
-                sum += valueOf(&material, Material::StockSum, period - 1);
-        }
-        return sum;
     }
 
     double debtOf(RowKey partners) const

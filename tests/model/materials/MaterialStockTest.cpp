@@ -11,7 +11,7 @@ Amount amount(double quantity, double value) { return {number(quantity), number(
 TEST(MaterialStock, PriceIsTheAverageOfStockAndPurchase)
 {
     EXPECT_EQ(averagePrice(amount(10, 1000), amount(30, 3600), number(120)), number(115));
-    EXPECT_EQ(averagePrice(amount(-5, -500), amount(10, 1200), number(120)), number(70)); // a shortage is not there
+    EXPECT_EQ(averagePrice(amount(-5, -500), amount(10, 1200), number(90)), number(120)); // a shortage is not there
     EXPECT_EQ(averagePrice(amount(0, 0), amount(0, 0), number(120)), number(120));
 }
 

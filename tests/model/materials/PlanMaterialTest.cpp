@@ -32,20 +32,38 @@ TEST_F(MaterialPlan, UseAndSaleAreValuedAtTheAveragePrice)
     EXPECT_EQ(problemsOf(steel), Problems());
 }
 
-TEST_F(MaterialPlan, ShortageIsToldOnceAndGoesWithItsCause)
+TEST_F(MaterialPlan, UseBeyondTheStockCostsWhatTheMaterialIsBoughtFor)
+{
+    TVyrItem &steel = material(Entry::Whole);
+    buy(steel, {5, 5, 5, 5}, {500, 500, 500, 500});
+    enter(steel, UsedQuantity, {20, 20, 20, 20});
+    EXPECT_TRUE(holds(steel, EcoCode::Sum, {2000, 2000, 2000, 2000}));
+    EXPECT_EQ(problemsOf(steel), (Problems{{14081, 1}, {14081, 2}, {14081, 3}, {14081, 4}}));
+
+    TVyrItem &copper = material(Entry::Whole);
+    buy(copper, {5, 0, 40}, {500, 0, 4800}); // at 120 the shortage is made good
+    enter(copper, UsedQuantity, {20, 20, 0, 10});
+    EXPECT_TRUE(holds(copper, EcoCode::Sum, {2000, 2000, 0, 1200}));
+    EXPECT_TRUE(holds(copper, StockSum, {-1500, -3500, 1300, 100}));
+    EXPECT_EQ(problemsOf(copper), (Problems{{14081, 1}, {14081, 2}, {14081, 4}}));
+}
+
+TEST_F(MaterialPlan, ShortageIsToldWhereItGrowsAndGoesWithItsCause)
 {
     TVyrItem &steel = material(Entry::Whole);
     stock(steel, 10, 1000);
     buy(steel, {5}, {500});
-    enter(steel, UsedQuantity, {16, 1});
+    enter(steel, UsedQuantity, {16});
     EXPECT_EQ(problemsOf(steel), (Problems{{14081, 1}}));
     const auto &errors = steel.GetFamily()->errors;
     const QString text = std::ranges::find(errors, 14081, &TErrorItem::MessageID)->Text;
     EXPECT_TRUE(
         text.contains(QRegularExpression(QStringLiteral("1 кв.* 16\\S* т при наличии 15\\S* т, не хватает 1\\S* т"))))
         << qPrintable(text);
+    enter(steel, UsedQuantity, {16, 1, 0.005});
+    EXPECT_EQ(problemsOf(steel), (Problems{{14081, 1}, {14081, 2}}));
 
-    enter(steel, UsedQuantity, {15.005, 0}); // a rest of rounding
+    enter(steel, UsedQuantity, {15.005, 0, 0}); // a rest of rounding
     EXPECT_EQ(problemsOf(steel), Problems());
     enter(steel, SoldQuantity, {1}, 2);
     enter(steel, SaleProceeds, {50}, 3);

@@ -73,7 +73,7 @@ TEST_F(Products, SalesAreThoseOfTheCustomersAndGroupsAddThemUp)
     EXPECT_TRUE(holds(total(), EcoCode::Price, {90}));
 }
 
-TEST_F(Products, AShortageIsReportedOnceAndOwnUseCounts)
+TEST_F(Products, AShortageIsReportedWhereItGrowsAndOwnUseCounts)
 {
     TPlanProductItem &part = addProduct("Деталь", semi), &machine = addProduct("Машина");
     setOverheads({1, 1, 1});
@@ -81,7 +81,7 @@ TEST_F(Products, AShortageIsReportedOnceAndOwnUseCounts)
     set(part, ProductCode::Produced, {10});
     set(machine, ProductCode::Produced, {5, 1, 1});
     EXPECT_TRUE(holds(part, ProductCode::Stock, {0, -2, -4}));
-    EXPECT_EQ(problems(), Ids{11071});
+    EXPECT_EQ(problems(), (Ids{11071, 11071}));
     set(part, ProductCode::Produced, {14});
     EXPECT_EQ(problems(), Ids());
 }

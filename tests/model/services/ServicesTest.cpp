@@ -108,7 +108,7 @@ TEST_F(Services, MaterialsCarryTheirStock)
     plan.enter(StockLine::Materials, 0, {100}, 0);
 
     plan.enter(parts, EcoCode::Sum, {60, 60, 10, 0});
-    EXPECT_EQ(problemsOfCosts(), Problems{"14106 2"});
+    EXPECT_EQ(problemsOfCosts(), (Problems{"14106 2", "14106 3"}));
     plan.enter(parts, OnlyPartnerCode::BoughtSum, {50}, 3);
     EXPECT_EQ(plan.amounts(CostRow::Materials, Material::StockSum), (Amounts{40, -20, 20, 20}));
     EXPECT_EQ(plan.amounts(TaxRow::VatOnResources), (Amounts{0, 0, 9, 0}));

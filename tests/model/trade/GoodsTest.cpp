@@ -83,11 +83,24 @@ TEST_F(Goods, CarryTheirStockAndLossesIntoTheTotal)
     EXPECT_EQ(plan.problems(), Problems());
 }
 
-TEST_F(Goods, ShortageIsOneProblemThatGoesWithItsCause)
+TEST_F(Goods, SoldBeyondTheStockCostWhatTheyAreBoughtFor)
+{
+    TVyrItem &tea = add(u"Чай"_s);
+    trade(tea, {5, 5, 5, 5}, {10, 10, 10, 10});
+    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), plan.always(1000));
+
+    trade(tea, {5, 0, 0, 35}, {10, 10, 10, 0});
+    plan.enter(tea, OnlyPartnerCode::BoughtPrice, {120}, 4);
+    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), (Amounts{1000, 1000, 1000, 0}));
+    EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::StockValue).back(), 5 * 100 + 35 * 120 - 3000);
+}
+
+TEST_F(Goods, ShortageIsToldWhereItGrowsAndGoesWithItsCause)
 {
     TVyrItem &tea = add(u"Чай"_s);
     trade(tea, {10, 0, 0, 0}, {5, 6, 1, 0});
-    const Problems shortage = {"14171 2: В 2 кв. 2013 г. остаток товара \"Чай\" отрицателен."};
+    const Problems shortage = {"14171 2: В 2 кв. 2013 г. остаток товара \"Чай\" отрицателен.",
+        "14171 3: В 3 кв. 2013 г. остаток товара \"Чай\" отрицателен."};
     EXPECT_EQ(plan.problems(), shortage);
 
     plan.enter(tea, OnlyPartnerCode::SoldPrice, {160});
@@ -95,7 +108,7 @@ TEST_F(Goods, ShortageIsOneProblemThatGoesWithItsCause)
     EXPECT_EQ(plan.problems(), shortage);
 
     TVyrItem &green = add(u"Зеленый"_s, &tea);
-    EXPECT_EQ(plan.problems().size(), 1u) << "it is the new row's now";
+    EXPECT_EQ(plan.problems().size(), 2u) << "it is the new row's now";
     plan.enter(green, OnlyPartnerCode::BoughtQuantity, {12});
     EXPECT_EQ(plan.problems(), Problems());
 }

@@ -3,6 +3,7 @@
 #include "model/economy/EcoIndices.h"
 #include "model/economy/PeriodText.h"
 #include "model/economy/SeriesCaption.h"
+#include "model/economy/Stock.h"
 #include "model/names/CostRows.h"
 #include "model/names/Queries.h"
 #include "model/names/RevenueRows.h"
@@ -108,7 +109,8 @@ void TCustomGoodsItem::checkStocks(PeriodRange periods)
             continue;
         const bool cannotBeTyped = variant()->GetIsFact() && period == lastPeriod();
         const Fixed closing = cannotBeTyped ? expectedStock(period) : GetGRValue(period);
-        if (closing < Fixed() && GetGRValue(period - 1) >= Fixed())
+        const auto isReported = variant()->GetIsFact() ? shortageBegins : shortageGrows;
+        if (isReported(GetGRValue(period - 1), closing, {}))
             AddError(period, GoodsStockNegative, PeriodText(*this, period), QString(u'"' + GetName() + u'"'));
     }
 }

@@ -74,7 +74,7 @@ public:
 protected:
     bool countsInUnits() const override { return true; }
     Fixed expectedStock(int period) const; // what was there and what was bought, less sales and losses
-    void checkStocks(PeriodRange periods); // one error for each run of periods with a negative stock
+    void checkStocks(PeriodRange periods); // files an error where goods run short
 
 private:
     static constexpr int DeepestLevel = 5;

@@ -115,14 +115,14 @@ void TProductItem::RecalcStocks(int from)
         store(period, ProductColumn::Stock, expectedStock(period));
 }
 
-// One error for a run of periods with a negative stock.
 void TProductItem::checkMovements(PeriodRange periods)
 {
     const bool keepsRests = KeepsRests();
+    const auto isReported = variant()->GetIsFact() ? shortageBegins : shortageGrows;
     for (int period : periods) {
         const bool cannotBeTyped = !keepsRests && period == lastPeriod();
         const Fixed closing = cannotBeTyped ? expectedStock(period) : GetQValue(period);
-        if (closing >= Fixed() || GetQValue(period - 1) < Fixed() || leftTheStock(period) <= Fixed())
+        if (!isReported(GetQValue(period - 1), closing, {}) || leftTheStock(period) <= Fixed())
             continue;
         const QString when = PeriodText(*this, period), name = u'"' + GetName() + u'"';
         if (variant()->GetIsFact())

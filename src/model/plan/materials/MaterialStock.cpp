@@ -4,10 +4,10 @@
 
 Fixed availableOf(Fixed opening, Fixed bought) { return std::max(opening, Fixed()) + bought; }
 
-Fixed averagePrice(Amount opening, Amount bought, Fixed purchasePrice)
+Fixed averagePrice(Amount opening, Amount bought, Fixed lastPrice)
 {
-    const Fixed available = availableOf(opening.quantity, bought.quantity);
-    return available > Fixed() ? (opening.value + bought.value) / available : purchasePrice;
+    const Amount available = opening.quantity < Fixed() ? bought : opening + bought;
+    return available.quantity > Fixed() ? available.value / available.quantity : lastPrice;
 }
 
 ExciseShares shareExcise(Fixed excise, Fixed available, Fixed sold, Fixed used)

@@ -84,6 +84,29 @@ void TMatResourcesItem::takeVatOnImportedEnergy(PeriodRange periods)
     }
 }
 
+// In period 0 it is that of the opening stock.
+Fixed TMatResourcesItem::knownPrice(int period) const
+{
+    using namespace MaterialColumn;
+    return period > 0 ? value(period, BoughtPrice) : value(0, StockSum) / value(0, StockQuantity);
+}
+
+// A stock that has made good a shortage carries what that has cost more or less than expected. So when it runs short
+// again, its average tells nothing of what is missing.
+Fixed TMatResourcesItem::priceOfUse(int period) const
+{
+    using namespace MaterialColumn;
+    const Amount opening{value(period - 1, StockQuantity), value(period - 1, StockSum)};
+    const Amount bought{value(period, BoughtQuantity), value(period, BoughtSum)};
+    const Fixed last = lastPrice(period, [this](int earlier) { return knownPrice(earlier); });
+    const Fixed leaving = value(period, EcoColumn::Quantity) + value(period, SoldQuantity);
+    const auto isShort = [](Fixed stock) { return stock < MaterialShortage; };
+    if (leaving > availableOf(opening.quantity, bought.quantity)
+        && std::ranges::any_of(values(StockQuantity).first(std::size_t(period)), isShort))
+        return last;
+    return averagePrice(opening, bought, last);
+}
+
 // What is used and what is sold are valued at the average price. Kept in money, their sums are given instead.
 void TMatResourcesItem::valueUse(int period)
 {
@@ -92,8 +115,7 @@ void TMatResourcesItem::valueUse(int period)
     if (m_norms.inMoney())
         return put(period, EcoColumn::Price,
             used != Fixed() ? value(period, EcoColumn::Sum) / used : value(period, BoughtPrice));
-    const Fixed price = averagePrice({value(period - 1, StockQuantity), value(period - 1, StockSum)},
-        {value(period, BoughtQuantity), value(period, BoughtSum)}, value(period, BoughtPrice));
+    const Fixed price = priceOfUse(period);
     put(period, EcoColumn::Price, price);
     put(period, EcoColumn::Sum, used * price);
     put(period, SoldAtCost, value(period, SoldQuantity) * price);
@@ -107,9 +129,8 @@ void TMatResourcesItem::carryStock(int period)
     const Amount used{value(period, EcoColumn::Quantity), value(period, EcoColumn::Sum)};
     const Amount sold{value(period, SoldQuantity), value(period, SoldAtCost)};
     const Amount rest = opening + bought - used - sold;
-    const bool hasValue = m_norms.inMoney() || availableOf(opening.quantity, bought.quantity) > Fixed();
     put(period, StockQuantity, rest.quantity);
-    put(period, StockSum, hasValue ? rest.value : Fixed());
+    put(period, StockSum, rest.value);
 }
 
 // The excise is shared out by quantities, or by sums where there are none.
@@ -139,18 +160,18 @@ void TMatResourcesItem::carryExcise(PeriodRange periods)
     }
 }
 
-// A shortage is told once, in the period in which it begins.
 void TMatResourcesItem::checkStock(int period)
 {
     const bool inMoney = m_norms.inMoney();
     const int stock = inMoney ? MaterialColumn::StockSum : MaterialColumn::StockQuantity;
-    const Fixed rest = value(period, stock), sold = value(period, inMoney ? SoldAtCost : SoldQuantity);
-    if (rest < MaterialShortage && value(period - 1, stock) >= MaterialShortage) {
+    const Fixed before = value(period - 1, stock), rest = value(period, stock);
+    const Fixed sold = value(period, inMoney ? SoldAtCost : SoldQuantity);
+    if (shortageGrows(before, rest, MaterialShortage)) {
         if (sold > Fixed())
             AddError(period, SoldBeyondStock, GetName(), PeriodText(*this, period, MonthCase::Nominative));
         else
-            reportShortage(
-                UsedBeyondStock, period, value(period, inMoney ? EcoColumn::Sum : EcoColumn::Quantity), rest);
+            reportShortage(UsedBeyondStock, period, value(period, inMoney ? EcoColumn::Sum : EcoColumn::Quantity),
+                rest - std::min(before, Fixed()));
     }
     if (sold != Fixed() || value(period, SaleProceeds) <= Fixed())
         return;

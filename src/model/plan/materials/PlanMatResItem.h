@@ -65,6 +65,8 @@ private:
     // PlanMatResEvaluation.cpp
     void takePurchases(PeriodRange periods);
     void takeVatOnImportedEnergy(PeriodRange periods);
+    Fixed knownPrice(int period) const;
+    Fixed priceOfUse(int period) const;
     void valueUse(int period);
     void carryStock(int period);
     void carryExcise(PeriodRange periods);

@@ -3,6 +3,7 @@
 #include "model/economy/ChildSums.h"
 #include "model/economy/GeneralVatRate.h"
 #include "model/economy/PeriodText.h"
+#include "model/economy/Stock.h"
 #include "model/economy/resources/MaterialCodes.h"
 
 namespace {
@@ -87,7 +88,7 @@ void TServiceMatExpenseItem::evaluate(PeriodRange periods)
         carryMaterial({std::max(periods.from, 1), periods.to});
 }
 
-// A shortage is reported where it begins. One that the plan starts with is reported in its first period.
+// A shortage that the plan starts with is reported in its first period.
 void TServiceMatExpenseItem::carryMaterial(PeriodRange periods)
 {
     using namespace ServiceMaterialColumn;
@@ -96,7 +97,7 @@ void TServiceMatExpenseItem::carryMaterial(PeriodRange periods)
         const Fixed stock = before + bought - value(period, Used);
         store(period, Bought, bought);
         store(period, Stock, stock);
-        if (stock < LeastStock && (period == 1 || before >= LeastStock))
+        if (shortageGrows(period == 1 ? Fixed() : before, stock, LeastStock))
             AddError(period, ServiceMaterialShort, GetName(), PeriodText(*this, period, MonthCase::Nominative));
     }
 }

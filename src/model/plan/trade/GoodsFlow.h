@@ -7,6 +7,7 @@ struct GoodsFlow {
     Amount opening = {}, bought = {}; // at cost
     Amount sold = {}; // its value is the revenue
     Fixed lost = {}; // a quantity
+    Fixed lastPrice = {}; // of a purchase, for a period without one
 };
 
 struct GoodsResult {
@@ -14,5 +15,5 @@ struct GoodsResult {
     Amount stock;
 };
 
-// The opening stock leaves first, then the period's purchases.
+// The opening stock leaves first, then the period's purchases, as `carryStock` has it.
 GoodsResult moveGoods(const GoodsFlow &flow);

@@ -213,6 +213,14 @@ void TGoodsItem::takeOverPartners(int period)
         value(period, GoodsColumn::PurchaseSum) / value(period, GoodsColumn::BoughtQuantity));
 }
 
+// In period 0 it is that of the opening stock.
+Fixed TGoodsItem::acquisitionPrice(int period) const
+{
+    if (period == 0)
+        return value(0, PlanGoodsColumn::StockValue) / GetGRValue(0);
+    return GetData(period, PlanGoodsCode::AcquisitionCost) / value(period, GoodsColumn::BoughtQuantity);
+}
+
 void TGoodsItem::carryGoods(int period)
 {
     const GoodsResult result = moveGoods({
@@ -220,6 +228,7 @@ void TGoodsItem::carryGoods(int period)
         .bought = {value(period, GoodsColumn::BoughtQuantity), GetData(period, PlanGoodsCode::AcquisitionCost)},
         .sold = {GetNValue(period), GetSValue(period)},
         .lost = value(period, PlanGoodsColumn::Lost),
+        .lastPrice = lastPrice(period, [this](int earlier) { return acquisitionPrice(earlier); }),
     });
     store(period, GoodsColumn::Stock, result.stock.quantity);
     store(period, PlanGoodsColumn::StockValue, result.stock.value);

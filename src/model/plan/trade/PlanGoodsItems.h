@@ -79,6 +79,7 @@ protected:
 
 private:
     void takeOverPartners(int period);
+    Fixed acquisitionPrice(int period) const;
     void carryGoods(int period);
     void loadOldMoneyUnits(TagReader &reader);
 
