@@ -73,12 +73,14 @@ TEST(SaleRule, FindsWhatIsImpossible)
         {"fully depreciated, and off the books", {}, 100, book(100, 100), {}, {}},
         {"sold before", {}, 0, {}, {.nothingToSell = true}, {}},
         {"more than there is", book(100, 40), 100, book(150, 40), {.costTooHigh = true}, {}},
-        {"without its wear", book(100, 40), 100, book(90, 0), {.residualTooHigh = true}, book(10, 40)},
+        {"without its wear", book(100, 40), 100, book(90, 0), {.residualTooHigh = true}, {}},
+        {"what is not there", {}, -50, book(30, 0), {.costTooHigh = true}, {}},
         {"more wear than there is", book(100, 40), 100, book(60, 50), {.wearTooHigh = true}, {}},
     };
     for (const auto &c : cases) {
         EXPECT_EQ(checkSale(c.before, Fixed::whole(c.unsold), {Fixed::whole(45), c.sold}), c.faults) << c.what;
         EXPECT_EQ(afterSale(c.before, c.sold), c.rest) << c.what;
+        EXPECT_EQ(takenBySale(c.before, c.sold).residual(), c.before.residual() - c.rest.residual()) << c.what;
     }
 }
 

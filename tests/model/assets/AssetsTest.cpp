@@ -120,6 +120,26 @@ TEST(Assets, APartOfAnAssetOfTheStartIsSold)
     EXPECT_TRUE(holds(asset, AssetCode::SoldCost, {}));
 }
 
+TEST(Assets, WhatIsNotThereCannotBeWrittenOff)
+{
+    const AssetPlan plan({Quarter, 2});
+    TFundsItem &press = plan.own(AssetRow::Machinery, 60, 100000);
+    plan.set(press, AssetCode::SoldCost, {100000});
+    const TVyrItem &all = plan.row(AssetRow::Total);
+    EXPECT_TRUE(holds(all, AssetCode::SaleResult, {-100000}));
+    EXPECT_EQ(plan.problems(), Problems());
+
+    plan.set(press, AssetCode::Cost, {0}, 0);
+    for (int code : {AssetCode::SaleResult, AssetCode::SoldCost, AssetCode::Residual})
+        EXPECT_TRUE(holds(all, code, {})) << code;
+    EXPECT_EQ(plan.problems(), (Problems{{11111, 1}}));
+
+    plan.set(press, AssetCode::Cost, {60000}, 0);
+    EXPECT_TRUE(holds(all, AssetCode::SaleResult, {-60000}));
+    plan.set(press, AssetCode::Cost, {100000}, 0);
+    EXPECT_TRUE(holds(all, AssetCode::SaleResult, {-100000}));
+}
+
 TEST(Assets, TheWearOfASoldPartFollowsANewLife)
 {
     const AssetPlan plan({Quarter, 4});

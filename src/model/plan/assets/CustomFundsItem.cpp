@@ -40,14 +40,17 @@ bool TCustomFundsItem::IsStandard() const
     return HasEcoFlag(EcoFlag::Total) || (HasEcoFlag(EcoFlag::Section) && !HasEcoFlag(AssetFlag::Tangible));
 }
 
-// A sale doesn't count before the asset is in operation, so its columns can't be taken as they are.
+// The columns of a sale can't be taken as they are: it counts from the start of operation on, and no more than there
+// is.
 void TCustomFundsItem::addTo(ColumnSum &sum, int code) const
 {
     const ValueColumn *const kept = columnOf(code);
     if (kept && (kept->column < SaleProceeds || kept->column > SoldWear))
-        sum.add(*this, kept->column);
-    else if (!kept || !isBlank(kept->column))
-        sum.addData(*this, code);
+        return sum.add(*this, kept->column);
+    if (kept && isBlank(kept->column))
+        return;
+    for (int period : sum.periods())
+        sum.addIn(period, countedData(period, code));
 }
 
 Fixed TCustomFundsItem::GetData(int period, int code) const

@@ -41,6 +41,8 @@ public:
     void SaveHeadToStream(TagWriter &writer) const override;
 
 protected:
+    virtual Fixed countedData(int period, int code) const { return GetData(period, code); } // as its group adds it up
+
     static constexpr bool isInvestmentCode(int code)
     {
         return (code >= InvestCode::Acquisition && code <= InvestCode::Commissioned) || code == InvestCode::Customs

@@ -23,7 +23,14 @@ BookValue carriedForward(BookValue closing) { return closing.wear >= closing.cos
 BookValue afterSale(BookValue before, BookValue sold)
 {
     const BookValue rest{before.cost - sold.cost, before.wear - sold.wear};
-    return rest.cost <= Fixed() || rest.wear < Fixed() ? BookValue() : rest;
+    return rest.cost <= Fixed() || rest.wear < Fixed() || rest.residual() < Fixed() ? BookValue() : rest;
+}
+
+// An asset that is fully depreciated has left the books already, and its sale takes nothing more from them.
+BookValue takenBySale(BookValue before, BookValue sold)
+{
+    const bool takesAll = afterSale(before, sold) == BookValue();
+    return takesAll && sold.residual() != before.residual() ? before : sold;
 }
 
 Fixed wearOfPart(BookValue whole, Fixed costOfPart) { return Fixed::muldiv(whole.wear, costOfPart, whole.cost); }
@@ -33,12 +40,10 @@ SaleFaults checkSale(BookValue before, Fixed unsoldCost, const AssetSale &sale)
     constexpr Fixed none, slack = Fixed::whole(1);
     if (sale.proceeds > none && unsoldCost == none)
         return {.nothingToSell = true};
-    if (unsoldCost <= none || (sale.sold.cost <= none && sale.sold.wear <= none))
-        return {};
-    const bool costTooHigh = sale.sold.cost > unsoldCost + slack, hasResidual = before.residual() > none;
+    const bool costTooHigh = sale.sold.cost > std::max(unsoldCost, none) + slack;
     return {.costTooHigh = costTooHigh,
-        .residualTooHigh = !costTooHigh && hasResidual && sale.sold.residual() > before.residual() + slack,
-        .wearTooHigh = hasResidual && sale.sold.wear > before.wear + slack};
+        .residualTooHigh = !costTooHigh && sale.sold.residual() > before.residual() + slack,
+        .wearTooHigh = before.residual() > none && sale.sold.wear > before.wear + slack};
 }
 
 DepreciationCharge chargeByRate(BookValue book, Fixed rate, int period, Fixed smallRest)

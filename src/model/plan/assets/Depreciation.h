@@ -5,7 +5,7 @@
 // The rules of straight-line depreciation and of the sale of a fixed asset, for one period.
 
 struct BookValue {
-    Fixed cost, wear;
+    Fixed cost = {}, wear = {};
 
     Fixed residual() const { return cost - wear; }
     bool operator==(const BookValue &) const = default;
@@ -29,8 +29,9 @@ int lifeForRate(Fixed rate, int monthsPerPeriod); // whole months; 0 without a r
 // What is brought into the next period: an asset that is fully depreciated leaves the books.
 BookValue carriedForward(BookValue closing);
 
-// What stays on the books after a sale; nothing when the sale took more than there was.
+// What stays on the books after a sale, and what has left them. A sale of more than there is takes just that.
 BookValue afterSale(BookValue before, BookValue sold);
+BookValue takenBySale(BookValue before, BookValue sold);
 Fixed wearOfPart(BookValue whole, Fixed costOfPart);
 
 // What is wrong with a sale. Differences of up to one unit of the currency pass.

@@ -105,11 +105,28 @@ AssetSale TFundsItem::saleOf(int period) const
         {GetData(period, AssetCode::SoldCost), GetData(period, AssetCode::SoldWear)}};
 }
 
+// What isn't there, since its cost was lowered or cleared, can't be sold.
+BookValue TFundsItem::soldFromBooks(int period) const
+{
+    BookValue before = carriedForward({value(period - 1, Cost), value(period - 1, Wear)});
+    before.cost += GetData(period, InvestCode::Commissioned);
+    return takenBySale(before, saleOf(period).sold);
+}
+
+Fixed TFundsItem::countedData(int period, int code) const
+{
+    switch (code) {
+    case AssetCode::SoldCost: return soldFromBooks(period).cost;
+    case AssetCode::SoldWear: return soldFromBooks(period).wear;
+    default: return TCustomFundsItem::countedData(period, code);
+    }
+}
+
 Fixed TFundsItem::GetData(int period, int code) const
 {
     switch (code) {
     case AssetCode::SaleResult:
-    case AssetCode::TaxableResult: return saleOf(period).result();
+    case AssetCode::TaxableResult: return AssetSale{saleOf(period).proceeds, soldFromBooks(period)}.result();
     case AssetCode::Restored:
         return isForSale() && GetData(period, AssetCode::SoldCost) != Fixed() ? GetRestoredValue(period) : Fixed();
     default: return TCustomFundsItem::GetData(period, code);
@@ -249,8 +266,9 @@ void TFundsItem::reportSale(int period, BookValue before, Fixed unsoldCost)
     if (faults.nothingToSell)
         AddError(period, NothingToSell, name, when);
     if (faults.costTooHigh) {
-        AddError(period, SoldCostTooHigh, when, name, scaled(sold.cost), unit, scaled(unsoldCost), unit,
-            scaled(sold.cost - unsoldCost), unit);
+        const Fixed there = std::max(unsoldCost, Fixed());
+        AddError(period, SoldCostTooHigh, when, name, scaled(sold.cost), unit, scaled(there), unit,
+            scaled(sold.cost - there), unit);
     }
     if (faults.residualTooHigh)
         AddError(
