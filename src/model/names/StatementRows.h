@@ -10,6 +10,10 @@ namespace BalanceLine {
 enum Ident : int {
     OtherNonCurrent = 1500,
     NonCurrentAssets = 1900,
+    LongTermReceivables = 2300,
+    OtherLongTermReceivables = 2350,
+    ShortTermReceivables = 2400,
+    OtherShortTermReceivables = 2460,
     OwnShares = 2520, // an asset until 2003, since then deducted from the capital
     CurrentAssets = 2900,
     Losses = 3900, // until 2000 a section of the assets

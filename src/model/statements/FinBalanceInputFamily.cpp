@@ -7,7 +7,35 @@ namespace {
 
 constexpr int SidesDiffer = 10001, YearStartDiffers = 21001; // problems
 
+struct EnteredTotal {
+    BalanceLine::Ident total, rest;
+};
+constexpr EnteredTotal enteredTotals[] = {{BalanceLine::LongTermReceivables, BalanceLine::OtherLongTermReceivables},
+    {BalanceLine::ShortTermReceivables, BalanceLine::OtherShortTermReceivables}};
+
 } // namespace
+
+// Until 2003 it was the other way round: all parts were entered, and the total was their sum.
+TFinLocalInpItem *TFinBalanceInputFamily::workedOutRest(const TFinLocalInpItem &total, int period) const
+{
+    const auto line = std::ranges::find(enteredTotals, total.GetIdentNo(), &EnteredTotal::total);
+    if (line == std::end(enteredTotals) || total.isComputed(period))
+        return nullptr;
+    TFinLocalInpItem *const rest = inputRow(line->rest);
+    return rest->isComputed(period) ? rest : nullptr;
+}
+
+// A total grows to the sum of its parts. A larger one stays.
+void TFinBalanceInputFamily::entered(int period, int column)
+{
+    for (const EnteredTotal &line : enteredTotals) {
+        TFinLocalInpItem &total = *inputRow(line.total);
+        const TFinLocalInpItem *const rest = workedOutRest(total, period);
+        const Fixed left = rest ? rest->currentValue(period, column) : Fixed();
+        if (left < Fixed())
+            total.store(period, column, total.value(period, column) - left);
+    }
+}
 
 TFinLocalInpItem *TFinBalanceInputFamily::total(FinFlag::Element side, int period) const
 {

@@ -21,6 +21,9 @@ public:
 
     TFinLocalInpItem *total(FinFlag::Element side, int period) const; // Assets or Liabilities
 
+    TFinLocalInpItem *workedOutRest(const TFinLocalInpItem &total, int period) const override;
+    void entered(int period, int column) override;
+
 protected:
     void check(PeriodRange periods) override;
 };

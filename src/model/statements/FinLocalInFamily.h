@@ -41,6 +41,13 @@ public:
     // lines.
     void periodsMoved(const TDateManager &before);
 
+    // Of a total that is entered, what its other parts leave; null for all other rows.
+    virtual TFinLocalInpItem *workedOutRest(const TFinLocalInpItem & /*total*/, int /*period*/) const
+    {
+        return nullptr;
+    }
+    virtual void entered(int /*period*/, int /*column*/) { } // a value of some row
+
     void Evaluate(int from, int to) override;
     void CloneTo(TFamily &target) const override;
 

@@ -117,6 +117,8 @@ void TFinLocalInpItem::evaluate(PeriodRange periods)
         store(period, 0, FormulaOperands(*this, 0).result(formula, period));
 }
 
+TFinLocalInFamily &TFinLocalInpItem::inputFamily() const { return static_cast<TFinLocalInFamily &>(*GetFamily()); }
+
 TFinLocalInpItem *TFinLocalInpItem::restPart(int period) const
 {
     const auto below = subRows(period);
@@ -133,7 +135,7 @@ void TFinLocalInpItem::SetData(int period, int code, Fixed value)
         return;
     if (!isComputed(period)) {
         store(period, code, value);
-        return;
+        return inputFamily().entered(period, code);
     }
     // A total without such a part is a result and nothing else.
     if (TFinLocalInpItem *rest = restPart(period))
@@ -144,10 +146,13 @@ QString TFinLocalInpItem::refusal(int period, int code, Fixed value) const
 {
     if (formRow().hasFlag(period, FinFlag::NotNegative) && value < Fixed())
         return QStringLiteral("Значение по данной строке не может быть отрицательным!");
-    const TFinLocalInpItem *rest = isComputed(period) ? restPart(period) : nullptr;
-    if (rest
-        && !rest->refusal(period, code, rest->currentValue(period, code) + (value - currentValue(period, code)))
-            .isEmpty())
+    const auto becomes = [&](const TFinLocalInpItem &rest) {
+        return rest.currentValue(period, code) + (value - currentValue(period, code));
+    };
+    const TFinLocalInpItem *const rest = isComputed(period) ? restPart(period) : nullptr,
+                                  *const workedOut = inputFamily().workedOutRest(*this, period);
+    if ((rest && !rest->refusal(period, code, becomes(*rest)).isEmpty())
+        || (workedOut && becomes(*workedOut) < Fixed()))
         return QStringLiteral("Значение меньше суммы остальных составляющих этой строки!");
     return {};
 }

@@ -4,6 +4,8 @@
 #include "FinGlobalInpItem.h"
 #include "MasteredItem.h"
 
+class TFinLocalInFamily;
+
 // A statement row of a variant: the values of a template row. What it is called and how it is worked out depends on the
 // edition of the forms that holds in a period.
 class TFinLocalBaseItem : public TMasteredItem {
@@ -60,6 +62,7 @@ public:
 private:
     // The row whose flags apply: for a user row, its parent.
     const TFinLocalInpItem &formRow() const { return isUserRow() && parentRow() ? *parentRow() : *this; }
+    TFinLocalInFamily &inputFamily() const;
     TFinLocalInpItem *restPart(int period) const; // takes the difference when this total is entered
     std::vector<TFinLocalInpItem *> enteredParts(int period) const;
     void copyFrom(const StatementColumn &figures, int period, int code); // its own figure and those of its parts
