@@ -271,6 +271,13 @@ void TCustomerItem::changeUnit(double factor)
     }
 }
 
+// So that what is moved between the two keeps its price.
+void TCustomerItem::takePrices(const TCustomerItem &other)
+{
+    for (int period = 1; hasQuantity() && period <= lastPeriod(); ++period)
+        store(period, PriceColumn, other.value(period, PriceColumn));
+}
+
 // Owner and row know their values by the same codes.
 void TCustomerItem::takeOwnersValues()
 {

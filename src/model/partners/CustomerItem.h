@@ -117,6 +117,7 @@ private:
     void marksChanged();
     void changeUnit(double factor);
     bool hasQuantity() const;
+    void takePrices(const TCustomerItem &other);
     MoneyUnit variantsUnit() const { return {variant()->GetCurrencyID(), double(variant()->GetScaleValue())}; }
 
     TPartnerLinksObject *m_links = nullptr;

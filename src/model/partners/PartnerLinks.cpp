@@ -93,7 +93,14 @@ TCustomerItem &TPartnerLinksObject::ensureDefault()
     return row;
 }
 
-TCustomerItem &TPartnerLinksObject::add(const TPartnerItem &partner) { return adopt(makeRow(), partner.GetIdentNo()); }
+TCustomerItem &TPartnerLinksObject::add(const TPartnerItem &partner)
+{
+    const TCustomerItem *const first = m_rows.empty() ? nullptr : m_rows.front();
+    TCustomerItem &row = adopt(makeRow(), partner.GetIdentNo());
+    if (first)
+        row.takePrices(*first);
+    return row;
+}
 
 Owned<TCustomerItem> TPartnerLinksObject::makeRow() const
 {

@@ -51,7 +51,7 @@ public:
     // For the Init of a leaf. Without rows it takes those of the row above it, else ensureDefault.
     void ensureRows();
     TCustomerItem &ensureDefault(); // the first row; without any, one for the other partners with the owner's values
-    TCustomerItem &add(const TPartnerItem &partner);
+    TCustomerItem &add(const TPartnerItem &partner); // at the prices of the first row
     void remove(TCustomerItem &row);
     void move(int from, int to);
     void moveTo(TPartnerLinksObject &target); // a group hands them to its first row, the last row hands them back

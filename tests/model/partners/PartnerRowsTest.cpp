@@ -60,6 +60,18 @@ TEST_F(PartnerRows, ExportIsAMarkOfTheCustomerAndReachesRowsThatComeLater)
     EXPECT_TRUE(holds(north, CashLine::Received, {1000}));
 }
 
+TEST_F(PartnerRows, ANewCounterpartyStartsWithThePricesOfTheFirst)
+{
+    TradedItem &table = addSold(*plan, 20);
+    enter(*plan, table.row(), CustomerCode::Quantity, {10, 10});
+    enter(*plan, table.row(), CustomerCode::Price, {50, 60});
+    TCustomerItem &north = table.links.add(addPartner(*plan, 1, TPartnerRecord::Buyer));
+    EXPECT_TRUE(holds(north, CustomerCode::Sum, {}));
+    for (TCustomerItem *half : {&table.row(), &north})
+        enter(*plan, *half, CustomerCode::Quantity, {5, 5});
+    EXPECT_TRUE(holds(north, CustomerCode::Sum, {250, 300}));
+}
+
 TEST_F(PartnerRows, SumQuantityAndPriceFollowEachOther)
 {
     const struct {
