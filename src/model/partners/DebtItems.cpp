@@ -45,6 +45,8 @@ void keepOpeningDebt(const TVyrItem &source, TVyrItem &copy)
     copy.store(0, 0, owed);
 }
 
+bool isSplit(const TPartnerLinksObject &partners) { return partners.GetData(0, DebtCode::OfPartners) != Fixed(); }
+
 } // namespace
 
 int debtorRole(const TVyrItem &debt)
@@ -66,7 +68,7 @@ Fixed TPartnerDebtItem::GetData(int period, int code) const
     if (code != DebtCode::OfPartners)
         return shownDebt(*this, DebtCode::OfPartners, DebtCode::OfPartners, period, code);
     if (period == lastPeriod() + 1)
-        return value(0, SumColumn) - GetSum(code, 1, lastPeriod());
+        return isSplit(*links()) ? value(0, SumColumn) - GetSum(code, 1, lastPeriod()) : Fixed();
     return TCustomerItem::GetData(period, code);
 }
 
@@ -149,6 +151,11 @@ Fixed TPayDebtsItem::ofPartners(int period) const
     return m_partners.GetData(period, DebtCode::OfPartners);
 }
 
+bool TPayDebtsItem::hasRest() const
+{
+    return HasChildren() || (importKey() && (!hasPartners() || value(0, 0) != Fixed()));
+}
+
 Fixed TPayDebtsItem::GetData(int period, int code) const
 {
     if (code == DebtCode::OfPartners)
@@ -156,11 +163,13 @@ Fixed TPayDebtsItem::GetData(int period, int code) const
     if (code == DebtCode::Unassigned)
         return GetData(period, DebtCode::Own) - ofPartners(period);
     if (code >= DebtCode::Shown) {
-        const int debt = hasPartners() || HasChildren() ? DebtCode::OfPartners : DebtCode::Own;
-        return shownDebt(*this, debt, DebtCode::Own, period, code);
+        const int debt = ofPartners(0) != Fixed() ? DebtCode::OfPartners : DebtCode::Own;
+        return code == DebtCode::ShownRest && debt == DebtCode::Own && !hasRest()
+            ? Fixed()
+            : shownDebt(*this, debt, DebtCode::Own, period, code);
     }
     if (period == lastPeriod() + 1)
-        return importKey() || HasChildren() ? value(0, 0) - GetSum(DebtCode::Own, 1, lastPeriod()) : Fixed();
+        return hasRest() ? value(0, 0) - GetSum(DebtCode::Own, 1, lastPeriod()) : Fixed();
     return TSimpleItem::GetData(period, code);
 }
 

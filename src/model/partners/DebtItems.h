@@ -5,7 +5,8 @@
 #include "model/statements/SimpleItems.h"
 
 // Value codes of the debts that exist when the plan starts. Money, VAT included. Period 0 holds the debt at the start,
-// the planned periods its repayments, and the period after the last answers what remains.
+// the planned periods its repayments, and the period after the last answers what remains. A part that has no opening
+// debt yet answers nothing there: what is left of the debt that it belongs to stands in the row above.
 namespace DebtCode {
 
 enum Code : int {
@@ -54,6 +55,7 @@ public:
     std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
 
 private:
+    bool hasRest() const;
     Fixed ofPartners(int period) const;
     Fixed sumOfParts(int period, int code) const;
 

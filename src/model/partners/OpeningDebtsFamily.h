@@ -25,6 +25,8 @@ protected:
 private:
     void takeOpeningDebts();
     void compareWithPartners(TPayDebtsItem &debt);
+    void checkRepayments();
+    static bool reportOverpaid(TPayDebtsItem &debt);
     Fixed withoutExcise(Fixed advances);
     TVyrItem &createPartnerRow();
 };

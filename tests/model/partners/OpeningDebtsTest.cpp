@@ -60,6 +60,35 @@ TEST_F(OpeningDebts, CounterpartiesThatDoNotAddUpToTheBalanceSheetAreAProblem)
     EXPECT_EQ(problemsIn(warnings), Problems());
 }
 
+TEST_F(OpeningDebts, APartWithoutADebtHasNoRestOfItsOwn)
+{
+    enter(*plan, forMaterials, DebtCode::Own, {150});
+    for (int code : {DebtCode::Own, DebtCode::OfPartners}) {
+        EXPECT_EQ(forMaterials.GetData(AfterLast, code), number(0)) << code;
+    }
+    EXPECT_EQ(creditorsOf(*plan).only()->GetData(AfterLast, DebtCode::OfPartners), number(0));
+    EXPECT_EQ(suppliers.GetData(AfterLast, DebtCode::Own), number(50));
+
+    enter(*plan, *creditorsOf(*plan).only(), DebtCode::OfPartners, {180}, 0);
+    EXPECT_EQ(forMaterials.GetData(AfterLast, DebtCode::OfPartners), number(30));
+}
+
+TEST_F(OpeningDebts, RepayingMoreThanWasOwedIsAProblem)
+{
+    const TErrorList &errors = suppliers.GetFamily()->errors;
+    enter(*plan, forMaterials, DebtCode::Own, {150, 50, 40, 10});
+    EXPECT_EQ(problemsIn(errors), (Problems{{11365, 3}}));
+    EXPECT_EQ(errors[0].Text.toStdString(),
+        "\"Поставщикам и подрядчикам\" (3 кв. 2010 г.): погашено больше, чем было задолженности на начало "
+        "планирования, "
+        "на 50 руб.");
+    enter(*plan, *suppliers.GetImportItem(), 0, {250}, 0);
+    EXPECT_EQ(problemsIn(errors), Problems());
+
+    addCreditor(1, u"Север"_s, {100, 130});
+    EXPECT_EQ(problemsIn(errors), (Problems{{11365, 1}, {11365, 1}}));
+}
+
 TEST_F(OpeningDebts, AFileKeepsCounterpartiesTermsOrderAndMoneyUnits)
 {
     addCreditor(1, u"Север"_s, {100, 30}).setMoneyUnit({840, 1000});
