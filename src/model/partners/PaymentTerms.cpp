@@ -52,14 +52,14 @@ void splitExcise(PaymentTerms &terms, const TermsRules &rules)
 // Works out the percentage from the amount, or the amount from the percentage.
 void matchRepayment(Fixed &amount, double &percent, Fixed owed, const TermsRules &rules)
 {
-    const bool repaysOverpaidDebt = owed < Fixed() && amount > Fixed() && percent == AllOfDebt;
+    const bool isOverpaid = owed < Fixed() && amount > Fixed(), repaysOverpaidDebt = isOverpaid && percent == AllOfDebt;
     const bool percentLeads = percent != 0 && (rules.keepsPercent || amount == Fixed()) && !repaysOverpaidDebt;
     if (percentLeads)
         amount = percentOf(owed, percent);
     else if (owed == Fixed() || amount == Fixed())
         percent = 0;
     else
-        percent = owed < Fixed() ? AllOfDebt : double(amount.toReal() / owed.toReal() * AllOfDebt);
+        percent = isOverpaid ? AllOfDebt : double(amount.toReal() / owed.toReal() * AllOfDebt);
 }
 
 // A repayment takes its part of the excise in the debt. So it does with the VAT where rates differ, and a debt that is

@@ -174,10 +174,59 @@ TEST(PaymentTerms, OnlyVatOfAdvancesSinceTheReformWasDeductedBefore)
     EXPECT_TRUE(holds(total, TermsCode::LongAdvanceVat, {0, 0, 0, 0, 0, 0, 0, 20}));
 }
 
-// All that is sold or bought, with VAT and excise, is paid or owed; advances count until they are set off.
+// As when the plan is opened again. Repayments are typed as amounts or in per cent, also beyond the debt.
+TEST(PaymentTerms, SettledAgainStayTheSame)
+{
+    std::mt19937 random(1);
+    const auto oneOf = [&random](std::initializer_list<int> amounts) {
+        return Fixed::whole(std::vector(amounts)[random() % amounts.size()]);
+    };
+    for (int plan = 0; plan < 3000; ++plan) {
+        const TermsRules rules{.keepsPercent = oneOf({0, 1}) == Fixed(), .vatRate = std::nullopt};
+        std::array<PaymentTerms, 5> periods;
+        std::array<Turnover, 5> sales;
+        const auto settleAll = [&] {
+            for (std::size_t i = 0; i < periods.size(); ++i)
+                settle(periods[i], i > 0 ? &periods[i - 1] : nullptr, sales[i], rules);
+        };
+        for (std::size_t i = 0; i < periods.size(); ++i) {
+            const Fixed first = oneOf({0, 0, 100, 700}), second = oneOf({0, 100, 300});
+            sales[i] = {.amount = first + second,
+                .vatBase = first + second,
+                .vat = first * Fixed::fromRaw(1000) + second * Fixed::fromRaw(1800)};
+            periods[i].shares = {};
+            periods[i].shares[ShortDebt] = Term::WholeShare;
+        }
+        settleAll();
+        for (int edit = 0; edit < 4; ++edit) {
+            PaymentTerms &terms = periods[random() % periods.size()];
+            const bool inPercent = oneOf({0, 1}) == Fixed();
+            terms.shortDebt.repaidPercent = inPercent ? double(oneOf({0, 50, 100}).toReal()) : 0;
+            terms.lines[ShortRepayment].amount = inPercent ? Fixed() : oneOf({0, 50, 400, 900});
+            settleAll();
+            if (oneOf({0, 1, 2}) == Fixed())
+                terms.lines[ShortRepayment].vat = oneOf({10, 60});
+            settleAll();
+        }
+        const auto vat = [&] {
+            std::vector<Fixed> amounts;
+            for (const PaymentTerms &terms : periods)
+                amounts.insert(amounts.end(),
+                    {terms.lines[ShortRepayment].amount, terms.lines[ShortRepayment].vat, terms.shortDebt.vat});
+            return amounts;
+        };
+        const std::vector<Fixed> before = vat();
+        settleAll();
+        ASSERT_EQ(vat(), before) << plan << " keeps " << rules.keepsPercent;
+    }
+}
+
+// All that is sold or bought, with VAT and excise, is paid or owed; advances count until they are set off. In every
+// third plan the counterparties may repay more than they owe.
 TEST(PaymentTerms, RandomTermsLoseNoMoney)
 {
-    for (unsigned seed = 1; seed <= 40; ++seed) {
+    for (unsigned seed = 1; seed <= 60; ++seed) {
+        const bool mayOverpay = seed % 3 == 0;
         SCOPED_TRACE(seed);
         std::mt19937 random(seed);
         const auto upTo = [&](int most) { return int(random() % unsigned(most + 1)); };
@@ -202,7 +251,11 @@ TEST(PaymentTerms, RandomTermsLoseNoMoney)
             TPartnerItem &terms = *partners[upTo(1)];
             TCustomerItem &row = *rows[std::size_t(upTo(int(rows.size()) - 1))];
             const int first = upTo(100), second = upTo(100 - first), third = upTo(100 - first - second);
-            switch (upTo(5)) {
+            switch (upTo(mayOverpay ? 7 : 5)) {
+            case 6:
+            case 7:
+                enter(*plan, terms, amount(ShortRepayment + (sells ? upTo(1) : 1)), {upTo(60'000'000) / 100.0}, period);
+                break;
             case 0: enter(*plan, row, sumCode, {upTo(100'000'000) / 100.0}, period); break;
             case 1: enter(*plan, row, exciseCode, {upTo(1'000'000) / 100.0}, period); break;
             case 2:
@@ -232,12 +285,14 @@ TEST(PaymentTerms, RandomTermsLoseNoMoney)
             unusedAdvances += gross(LongAdvance) - gross(AgainstLongAdvance);
         const Fixed paid = total.GetSum(sells ? CashLine::Received : CashLine::Paid, 1, last);
         EXPECT_NEAR(double(invoiced.toReal()), double((paid + owed - unusedAdvances).toReal()), 0.01);
-        EXPECT_EQ(errorsOf(*plan), Problems());
+        EXPECT_TRUE(mayOverpay || errorsOf(*plan).empty());
 
         // Edits evaluate from their period on; that must be all that an evaluation of everything finds.
         const Numbers before = valuesOf(total, sells ? CashLine::Received : CashLine::Paid);
         plan->EvaluateAll();
         EXPECT_EQ(valuesOf(total, sells ? CashLine::Received : CashLine::Paid), before);
+        if (mayOverpay)
+            continue;
 
         for (TPartnerItem *terms : partners) {
             enterShares(*plan, *terms, last, {100, 0, 0, 0});
