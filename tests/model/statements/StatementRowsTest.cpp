@@ -29,6 +29,23 @@ struct Years : testing::Test { // 2009 to 2012, so the form of 2011 begins with 
 
 } // namespace
 
+TEST_F(Years, AnEnteredTotalGrowsToTheSumOfItsParts)
+{
+    constexpr int Receivables = 2400, Customers = 2410, Advances = 2450, Others = 2460;
+    for (int period : {1, 4}) {
+        enter(Customers, period, 850);
+        EXPECT_EQ(row(Receivables).GetData(period, 0), f(850));
+        enter(Receivables, period, 1000);
+        enter(Advances, period, 100);
+        EXPECT_EQ(row(Receivables).GetData(period, 0), f(1000)) << "a larger total stays";
+        EXPECT_EQ(row(Others).GetData(period, 0), f(50));
+        EXPECT_TRUE(row(Receivables).refusal(period, 0, f(950)).isEmpty());
+        EXPECT_FALSE(row(Receivables).refusal(period, 0, f(949)).isEmpty());
+        enter(Receivables, period, 500); // as a file may have it
+        EXPECT_EQ(row(Receivables).GetData(period, 0), f(950));
+    }
+}
+
 TEST_F(Years, AnEnteredTotalGivesTheDifferenceToOnePart)
 {
     enter(1210, 4, 300);
