@@ -87,9 +87,12 @@ void Norm::SetValue(int period, int code, double value)
         if (period > 0 && values.set(period, number, resource().lastPeriod()))
             edited(period);
     };
+    const bool isConsumption = code == NormValue::UsedMoney || code == NormValue::UsedQuantity;
+    if (isConsumption && period == 1)
+        enteredConsumption = value;
     if (code == NormValue::Entered)
         put(norm, value);
-    else if (code == NormValue::UsedMoney || code == NormValue::UsedQuantity)
+    else if (isConsumption)
         put(consumed, value);
     else if (code == NormValue::FinishedMoney)
         put(passed, value);
@@ -103,6 +106,7 @@ void Norm::ClearValues()
         {&norm, &passed, &consumed, &stockUnitMoney, &stockUnitQuantity, &inProgressQuantity, &inProgressMoney})
         values->clear();
     openingInProgress.reset();
+    enteredConsumption.reset();
     edited(0);
 }
 

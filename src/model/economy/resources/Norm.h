@@ -102,6 +102,10 @@ public:
     PeriodReals consumed; // with work in progress: taken from the store, in the list's measure
     std::optional<double> openingInProgress; // in the list's measure; none: estimated from the first period
 
+    // What was entered as consumed in period 1. A plan by percentage that opens without work in progress works that
+    // out, but needs the entered one again once it has some.
+    std::optional<double> enteredConsumption;
+
     // Worked out anew after opening
     PeriodReals stockUnitMoney, stockUnitQuantity, inProgressQuantity, inProgressMoney;
 

@@ -88,6 +88,8 @@ void NormList::multiply(const std::function<double(int period)> &factorOf)
         scaleReals(norm->consumed, m_resource.lastPeriod(), factorOf);
         if (norm->openingInProgress)
             *norm->openingInProgress *= factorOf(0);
+        if (norm->enteredConsumption)
+            *norm->enteredConsumption *= factorOf(1);
     }
     changed(0);
 }

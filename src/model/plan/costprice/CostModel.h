@@ -145,6 +145,11 @@ struct Product {
     double outputOverheads = 0, stockOverheads = 0; // the overheads among the shared parts
     double wipIndirect = 0;
     Amounts wipShared = {};
+    struct Overdrawn { // what a stock below zero has cost, while that of a period is worked out; negative
+        double value = 0, overheads = 0;
+        DirectCosts direct = {};
+        Parts parts = {};
+    } overdrawn = {};
     std::span<UnitCost> units = {}; // of the periods of one batch; of a semi-product, or for the details
 
     bool bearsOverheads() const

@@ -1,5 +1,7 @@
 #include "CostSteps.h"
 
+#include <utility>
+
 // Finished goods are valued at their average cost: what was there plus what was made.
 namespace Costing {
 namespace {
@@ -11,12 +13,23 @@ void keepShareOfValue(Product &product, double share)
     product.stockDirect = product.stockDirect * share;
 }
 
-// An overdrawn stock is an error of the plan; the next period starts from nothing.
-void writeOffStock(Product &product)
+// What is overdrawn is not there, so it has no part in the average. It waits until later output makes it good.
+void setOverdrawnAside(Product &product)
 {
+    product.overdrawn = {product.cost.stock, product.stockOverheads, product.stockDirect, product.stock};
     keepShareOfValue(product, 0);
     product.stock.shared = 0;
     product.stock.direct = 0;
+}
+
+void takeOverdrawnBack(Product &product)
+{
+    const Product::Overdrawn overdrawn = std::exchange(product.overdrawn, {});
+    product.cost.stock += overdrawn.value;
+    product.stockOverheads += overdrawn.overheads;
+    product.stockDirect += overdrawn.direct;
+    product.stock.shared += overdrawn.parts.shared;
+    product.stock.direct += overdrawn.parts.direct;
 }
 
 // Each expense enters with the output and leaves with the sales.
@@ -72,7 +85,7 @@ void openStock(const Model &model, Product &product)
         product.stockOverheads = overheadsIn(model, product.stock.shared);
     }
     if (product.period.stockBefore < 0)
-        writeOffStock(product);
+        setOverdrawnAside(product);
 
     const double perUnit = quotient(1, product.available());
     product.stockDirect += product.finished;
@@ -110,6 +123,8 @@ void closeStock(Model &model, Product &product)
     sellShare(model, product, {sold * perUnit, perUnit > 0 ? (available - sold - toMaterials - asSemi) * perUnit : 1});
     if (sold == 0 && period.revenue > 0)
         sellOutput(model, product);
+    if (period.stockBefore < 0)
+        takeOverdrawnBack(product);
     model.expenses[std::size_t(period.number)].sellingBase += product.cost.sellingBase;
 }
 

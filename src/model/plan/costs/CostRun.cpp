@@ -6,6 +6,7 @@
 #include "model/objects/Family.h"
 #include "model/plan/materials/OwnMaterialItems.h"
 #include "model/plan/products/ProductGroups.h"
+#include "model/plan/taxes/MineralTaxItems.h"
 
 namespace {
 
@@ -130,8 +131,12 @@ void CostRun::workBack(std::size_t index, PeriodRange periods)
 {
     const TPlanProductItem &row = *m_sources.products[index].row;
     const Costing::Product &product = m_sources.model.products[index];
-    if (periods.from == 1 && product.openingWip > 0)
-        return;
+    if (periods.from == 1 && product.openingWip > 0) {
+        return forNormsInProgress(m_sources.products[index], product, [&row](Norm &norm, const Costing::Use &) {
+            norm.enteredConsumption = norm.enteredConsumption.value_or(norm.consumed[1]);
+            norm.consumed.set(1, *norm.enteredConsumption, row.lastPeriod());
+        });
+    }
     forNormsInProgress(m_sources.products[index], product, [&](Norm &norm, const Costing::Use &use) {
         double held = use.flow.closing;
         for (int period : periods) {
@@ -221,11 +226,12 @@ void CostRun::costed(std::size_t index)
     if (period == 1)
         storeOpening(index);
     forNormsInProgress(bound, product, [&](Norm &norm, const Costing::Use &use) { storeFlow(norm, use, period); });
-    if (product.period.tax.rateOnCost) {
-        bound.mineralTax->SetData(period, EcoCode::Quantity, roundedMoney(product.taxBase));
-        bound.mineralTax->SetData(period, EcoCode::Sum, roundedMoney(product.period.tax.amount));
-        m_changedSpending = true;
+    const bool isTaxedOnCost = product.period.tax.rateOnCost.has_value();
+    if (auto *tax = dynamic_cast<TMineralTaxItem *>(bound.mineralTax)) {
+        tax->followCost(period, isTaxedOnCost ? roundedMoney(product.taxBase) : Fixed(),
+            isTaxedOnCost ? roundedMoney(product.period.tax.amount) : Fixed());
     }
+    m_changedSpending |= isTaxedOnCost;
 }
 
 void CostRun::storeFlow(Norm &norm, const Costing::Use &use, int period)

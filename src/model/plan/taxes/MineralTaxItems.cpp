@@ -13,11 +13,20 @@ constexpr ValueColumn oilSectionColumns[] = {
     {.code = TOilSectionItem::Production, .column = 1, .kind = Kind::Quantity, .role = Role::Quantity},
 };
 
+// Behind those of all taxes: what the cost of the mineral makes of the base and the tax.
+enum MineralColumn { CostBase = ecoColumns.back().column + 1, TaxOnCost };
+constexpr ValueColumn foundByCost(int column)
+{
+    return {.code = -column, .column = column, .entered = false, .stored = false};
+}
+constexpr auto mineralColumns =
+    withExpenseTable(withColumns(ecoColumns, {foundByCost(CostBase), foundByCost(TaxOnCost)}));
+
 int storedMineralColumns(int) { return ecoColumns.back().column + 1; }
 
 constexpr RowClass mineralTaxClasses[] = {
     {"TSumMineralTaxItem", makeRow<TSumMineralTaxItem>, expenseTaxColumns, storedTaxColumns},
-    {TMineralTaxItem::ClassName, makeRow<TMineralTaxItem>, expenseColumns, storedMineralColumns},
+    {TMineralTaxItem::ClassName, makeRow<TMineralTaxItem>, mineralColumns, storedMineralColumns},
     {TOilTaxItem::ClassName, makeRow<TOilTaxItem>, expenseColumns, storedMineralColumns},
     {TOilSectionItem::ClassName, makeRow<TOilSectionItem>, oilSectionColumns},
 };
@@ -42,7 +51,29 @@ void TMineralTaxItem::changeBase(bool toQuantity)
 
     const UpdateLock lock(*this);
     for (int period = 1; period <= lastPeriod(); ++period)
-        SetCValue(period, Fixed::muldiv(GetSValue(period), rateUnit(), GetNValue(period)));
+        SetCValue(period, Fixed::muldiv(value(period, EcoColumn::Sum), rateUnit(), value(period, EcoColumn::Quantity)));
+}
+
+bool TMineralTaxItem::followsCost(int period) const
+{
+    const TVyrItem *const mineral = GetImportItem();
+    return !HasEcoFlag(EcoFlag::CommonUnit) && mineral && mineral->GetData(period, EcoCode::Sum) == Fixed();
+}
+
+void TMineralTaxItem::followCost(int period, Fixed base, Fixed tax)
+{
+    store(period, CostBase, base);
+    store(period, TaxOnCost, tax);
+}
+
+Fixed TMineralTaxItem::GetSValue(int period) const
+{
+    return valueOrZero(period, followsCost(period) ? int(TaxOnCost) : EcoColumn::Sum);
+}
+
+Fixed TMineralTaxItem::GetNValue(int period) const
+{
+    return valueOrZero(period, followsCost(period) ? int(CostBase) : EcoColumn::Quantity);
 }
 
 void TMineralTaxItem::SetNewUnitValue(int, double factor)

@@ -14,7 +14,8 @@ protected:
     void branchLeft() override;
 };
 
-// The tax on a mineral other than oil. Base and rate are entered; the base is a quantity with the flag CommonUnit.
+// The tax on a mineral other than oil. Base and rate are entered; the base is a quantity with the flag CommonUnit. Of a
+// mineral that is taxed by its value but not sold, the tax follows the cost; the entered base waits for the sales.
 class TMineralTaxItem final : public TaxExpense {
 public:
     static constexpr const char *ClassName = "TMineralTaxItem";
@@ -22,6 +23,10 @@ public:
 
     void changeBase(bool toQuantity); // else to the value of the mineral
     void SetNewUnitValue(int unit, double factor) override; // of the product
+    bool followsCost(int period) const;
+    void followCost(int period, Fixed base, Fixed tax);
+    Fixed GetSValue(int period) const override;
+    Fixed GetNValue(int period) const override;
     void evaluate(PeriodRange) override { } // its import key names the product, not a base
     bool NoCommonUnit() const override { return !HasEcoFlag(EcoFlag::CommonUnit); }
     bool IsQuantityFixed() const override { return false; }

@@ -40,12 +40,13 @@ int storedTaxColumns(int version)
 
 void followTaxEdit(TCustomEcoItem &tax, int period, int column)
 {
-    const Fixed base = tax.GetNValue(period), unit = tax.rateUnit();
+    const Fixed base = tax.value(period, EcoColumn::Quantity), sum = tax.value(period, EcoColumn::Sum),
+                unit = tax.rateUnit();
     const bool findsRate = column == EcoColumn::Sum
         ? base != Fixed()
         : column == EcoColumn::Quantity && tax.HasEcoFlag(EcoFlag::PriceFromSum);
     if (findsRate)
-        tax.SetCValue(period, Fixed::muldiv(tax.GetSValue(period), unit, base));
+        tax.SetCValue(period, Fixed::muldiv(sum, unit, base));
     else if (column == EcoColumn::Quantity || column == EcoColumn::Price)
         tax.SetSValue(period, Fixed::muldiv(base, tax.GetCValue(period), unit));
 }
