@@ -1,6 +1,10 @@
 #include "AccountingPolicy.h"
 
+#include "model/economy/expenses/SharedCosts.h"
 #include "model/variant/Project.h"
+
+#include <QAbstractButton>
+#include <QButtonGroup>
 
 using namespace Qt::StringLiterals;
 
@@ -31,7 +35,9 @@ AccountingPolicy::AccountingPolicy(const TProject &project, QWidget *parent) :
     }
     if (!offered.isEmpty()) { // a variant of trade has no indirect costs
         f->heading(u"Способ распределения косвенных затрат"_s);
-        f->radios(m_costSharing, offered);
+        const QButtonGroup &choice = *f->radios(m_costSharing, offered);
+        for (const Fields::Option &way : offered)
+            choice.button(way.id)->setEnabled(way.id == m_costSharing || canShareCostsBy(project, way.id));
     }
     f->heading(u"Относить на расходы по обычным видам деятельности"_s);
     f->check(u"&налог на имущество"_s, m_propertyTax);

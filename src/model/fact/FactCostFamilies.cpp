@@ -194,6 +194,7 @@ void TFactExpensesFamily::costProducts(PeriodRange periods)
 {
     if (auto *services = dynamic_cast<TGainItem *>(variant()->GainTotalItem()))
         services->CalcCostOneRealize(periods);
+    checkCostSharing(*this);
 }
 
 void TFactExpensesFamily::LoadTailFromStream(TagReader &reader)
@@ -284,6 +285,7 @@ void TFactEcoFamily::Evaluate(int from, int to)
             checkMaterials(period);
         }
     }
+    checkCostSharing(*this);
 }
 
 void TFactEcoFamily::checkFinishedGoods(int period)

@@ -1,6 +1,7 @@
 #include "SharedCosts.h"
 
 #include "model/economy/ChildSums.h"
+#include "model/economy/PeriodText.h"
 #include "model/economy/resources/NormList.h"
 #include "model/economy/revenue/ProductCode.h"
 #include "model/names/CostRows.h"
@@ -15,6 +16,15 @@ Fixed CostPool::*placeInPool(ItemId directCost)
     if (directCost == CostRow::DirectWages.id())
         return &CostPool::wages;
     return directCost == CostRow::DirectContributions.id() ? &CostPool::contributions : &CostPool::otherVariable;
+}
+
+bool isMade(const TVyrItem &product, int period)
+{
+    if (!hasRowsBelow(product))
+        return product.GetData(period, ProductCode::Produced) > Fixed();
+    bool isAny = false;
+    forRowsBelow(product, [&](const TVyrItem &part) { isAny |= isMade(part, period); });
+    return isAny;
 }
 
 } // namespace
@@ -42,14 +52,56 @@ double NormCosts::contributions(const CostPool &pool) const
     return fractionOf(wages, pool.wages) * double(pool.contributions.toReal());
 }
 
-std::optional<double> NormCosts::share(int method, const CostPool &pool) const
+std::optional<Fixed> CostPool::sharingBase(int method) const
 {
     switch (method) {
-    case CostSharing::Materials: return fractionOf(materials, pool.materials);
-    case CostSharing::Wages: return fractionOf(wages, pool.wages);
-    case CostSharing::DirectCosts: return fractionOf(all, pool.materials + pool.wages + pool.otherVariable);
+    case CostSharing::Materials: return materials;
+    case CostSharing::Wages: return wages;
+    case CostSharing::DirectCosts: return materials + wages + otherVariable;
     default: return std::nullopt;
     }
+}
+
+std::optional<double> NormCosts::share(int method, const CostPool &pool) const
+{
+    const std::optional<Fixed> base = pool.sharingBase(method);
+    if (!base)
+        return std::nullopt;
+    return fractionOf(method == CostSharing::Materials ? materials : method == CostSharing::Wages ? wages : all, *base);
+}
+
+bool canShareCostsBy(const VariantContext &variant, int method)
+{
+    const TVyrItem &revenue = *variant.GainTotalItem();
+    if (!CostPool().sharingBase(method))
+        return method != CostSharing::Output || revenue.HasCommonUnit();
+    bool hasOutput = false;
+    for (int period : PeriodRange{1, revenue.lastPeriod()}) {
+        if (*costPool(variant, period, CostView::Spent).sharingBase(method) > Fixed())
+            return true;
+        hasOutput |= isMade(revenue, period);
+    }
+    return !hasOutput;
+}
+
+void checkCostSharing(TFamily &costs)
+{
+    constexpr int NothingToShareBy = 11055;
+
+    costs.errors.DeleteIf([](const TErrorItem &error) { return error.MessageID == NothingToShareBy; });
+    const VariantContext &variant = *costs.variant();
+    const int method = variant.GetCostSharing();
+    if (!CostPool().sharingBase(method))
+        return;
+    TPeriodList gaps;
+    for (int period : PeriodRange{1, variant.periods().lastIndex()}) {
+        const CostPool pool = costPool(variant, period, CostView::Spent);
+        if (pool.sharedDirect + pool.overheads > Fixed() && *pool.sharingBase(method) <= Fixed()
+            && isMade(*variant.GainTotalItem(), period))
+            gaps.Add(period);
+    }
+    if (!gaps.isEmpty())
+        costs.AddError(gaps.first(), NothingToShareBy, gaps.DoErrorDateText(variant.periods()));
 }
 
 std::vector<NormCosts> normCostsOf(const TGainItem &product, PeriodRange periods, int code)

@@ -12,6 +12,7 @@ struct CostPool {
     Fixed sharedDirect = {}, overheads = {}; // as a whole
 
     Fixed byNorms() const { return materials + wages + otherVariable + contributions; }
+    std::optional<Fixed> sharingBase(int method) const; // of the methods that go by costs
 };
 enum class CostView {
     Spent, // in the period
@@ -26,6 +27,12 @@ struct NormCosts {
     double contributions(const CostPool &pool) const;
     std::optional<double> share(int method, const CostPool &pool) const; // by the methods that go by costs
 };
+
+// Without a base to share them by, no product would bear the costs that are entered as a whole. While nothing is made
+// yet, every method may still find one.
+bool canShareCostsBy(const VariantContext &variant, int method);
+void checkCostSharing(TFamily &costs);
+
 // Indexed by period. `code` is a NormValue.
 std::vector<NormCosts> normCostsOf(const TGainItem &product, PeriodRange periods, int code);
 

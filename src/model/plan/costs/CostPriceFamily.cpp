@@ -5,6 +5,7 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
+#include "model/economy/expenses/SharedCosts.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/economy/revenue/ExpenseQuery.h"
 #include "model/names/CostRows.h"
@@ -163,6 +164,7 @@ void TCostPriceFamily::Evaluate(int from, int to)
     if (from == 0)
         checkOpeningMaterials();
     checkCostsOfOutput();
+    checkCostSharing(*this);
 }
 
 void TCostPriceFamily::checkCostsOfOutput()

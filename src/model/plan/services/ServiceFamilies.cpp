@@ -6,6 +6,7 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/RowSeries.h"
+#include "model/economy/expenses/SharedCosts.h"
 #include "model/objects/ClassRegistry.h"
 
 namespace {
@@ -78,6 +79,7 @@ void TPlanExpensesFamily::Evaluate(int from, int to)
     auto *services = dynamic_cast<TGainItem *>(variant()->findRow(RevenueRow::Total));
     if (services && !variant()->isInputOnly())
         services->CalcCostOneRealize({from, to});
+    checkCostSharing(*this);
     if (from == 0)
         checkOpeningMaterials();
 }
