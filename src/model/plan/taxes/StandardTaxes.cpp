@@ -68,6 +68,27 @@ void sumOtherSales(TVyrItem &base, PeriodRange periods)
             atLeastZero(assets[period]) + atLeastZero(materials[period]) + atLeastZero(rent[period]));
 }
 
+// What is due for the period, as the forecast has it: the lessors and the customs are paid VAT too, and what counts
+// among the costs is not deducted.
+void sumVat(TVyrItem &total, PeriodRange periods)
+{
+    const bool trades = total.variant()->GetEntType() == Activity::Trade;
+    SeriesSum due(total);
+    for (TVyrItem *part : total.branches()) {
+        part->evaluate(periods);
+        if (part->IsDeleted())
+            continue;
+        if (part->HasEcoFlag(EcoFlag::Subtracted))
+            due.minus(part);
+        else
+            due.plus(part);
+    }
+    due.minus(LeasingRow::Root, LeasingRootValue::Vat)
+        .minus(trades ? GoodsRow::Total : CostRow::Materials, Material::ImportVat)
+        .plus(CostRow::VatInCosts)
+        .storeIn(&total, periods);
+}
+
 // Under the farm tax no VAT is deducted: that on materials, other costs and leasing is a cost.
 void chargeVatToCosts(TVyrItem &cost, PeriodRange periods)
 {
@@ -212,6 +233,7 @@ constexpr struct {
     RowKey row;
     void (*evaluate)(TVyrItem &row, PeriodRange periods);
 } standardTaxRules[] = {
+    {TaxRow::Vat, sumVat},
     {TaxRow::VatOnSales, takeVatOfPartners},
     {TaxRow::VatOnResources, takeVatOfPartners},
     {TaxRow::VatOnAssets, takeVatOnAssets},

@@ -65,7 +65,7 @@ private:
 
     static bool isFilled(const TVyrItem &row, const Cell &cell)
     {
-        return !is(row, TaxRow::Vat) && !isCrossedOut(row, cell);
+        return (!is(row, TaxRow::Vat) || cell.code == TaxCode::Sum) && !isCrossedOut(row, cell);
     }
 
     static bool plotsHaveOtherRates(const TVyrItem &row, const Cell &cell)
