@@ -1,5 +1,6 @@
 #include "LeasingFamily.h"
 
+#include "model/economy/OtherCurrency.h"
 #include "model/names/CostRows.h"
 #include "model/names/EcoFlag.h"
 #include "model/names/LoanRows.h"
@@ -138,8 +139,10 @@ void TLeasingFamily::Parse()
 
 void TLeasingFamily::Evaluate(int from, int to)
 {
-    for (TLeasingItem *agreement : agreements())
+    for (TLeasingItem *agreement : agreements()) {
         agreement->evaluate({from, to});
+        checkCurrency(*agreement, agreement->unit().currency);
+    }
     EvaluateFamilyRoot();
     linkTotals();
     passToCosts();

@@ -3,6 +3,7 @@
 #include "LoanServiceFamily.h"
 #include "LoanSums.h"
 
+#include "model/economy/OtherCurrency.h"
 #include "model/names/LoanRows.h"
 #include "model/objects/ClassRegistry.h"
 
@@ -101,6 +102,7 @@ void TLoansFamily::Evaluate(int from, int to)
     for (TLoanItem *loan : all) {
         loan->evaluate({from, to});
         loan->CheckLoan();
+        checkCurrency(*loan, loan->terms().unit.currency);
     }
     for (const auto &total : loanTotals) {
         TVyrItem &row = *FindItem(total.row);

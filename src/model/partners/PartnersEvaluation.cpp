@@ -1,7 +1,9 @@
 #include "CustomerItem.h"
+#include "PartnerItem.h"
 #include "PartnersFamily.h"
 #include "TermsLines.h"
 
+#include "model/economy/OtherCurrency.h"
 #include "model/economy/PeriodText.h"
 #include "model/names/RevenueRows.h"
 
@@ -14,6 +16,21 @@ void TPartnersFamily::Evaluate(int from, int to)
     }
     SplitRevenueByVAT(periods);
     CheckDebtRepayments();
+    if (from == 0)
+        checkCurrencies();
+}
+
+void TPartnersFamily::checkCurrencies()
+{
+    const int own = variant()->GetCurrencyID();
+    for (TVyrItem *row : rows()) {
+        const auto *partner = dynamic_cast<const TPartnerItem *>(row);
+        if (!partner)
+            continue;
+        const auto isOther = [own](const TCustomerItem *linked) { return linked->moneyUnit().currency != own; };
+        const auto other = std::ranges::find_if(partner->linkedRows(), isOther);
+        checkCurrency(*row, other == partner->linkedRows().end() ? own : (*other)->moneyUnit().currency);
+    }
 }
 
 void TPartnersFamily::PassToBalanceData(const TSumPartnerItem &sums, PeriodRange periods)

@@ -79,6 +79,7 @@ private:
     void PassToBalanceData(const TSumPartnerItem &total, PeriodRange periods);
     void SplitRevenueByVAT(PeriodRange periods);
     void CheckDebtRepayments();
+    void checkCurrencies();
 
     TPartnersList m_list;
     mutable std::optional<Index> m_index;

@@ -4,7 +4,8 @@
 
 using namespace Qt::StringLiterals;
 
-MoneyUnitChoice::MoneyUnitChoice(const MoneyUnit &unit) : m_currency(unit.currency)
+MoneyUnitChoice::MoneyUnitChoice(const MoneyUnit &unit, int variantsCurrency) :
+    m_variantsCurrency(variantsCurrency), m_currency(unit.currency)
 {
     for (const Currency::Scale &scale : Currency::scales())
         m_scale = scale.value == unit.scale ? scale.id : m_scale;
@@ -14,7 +15,7 @@ void MoneyUnitChoice::addTo(Fields &fields)
 {
     QList<Fields::Option> currencies, scales;
     for (const Currency::Entry &currency : Currency::list()) {
-        if (!currency.isPast || currency.code == m_currency)
+        if (currency.code == m_variantsCurrency || currency.code == m_currency)
             currencies << Fields::Option{currency.code, QString::fromUtf16(currency.name)};
     }
     for (const Currency::Scale &scale : Currency::scales())

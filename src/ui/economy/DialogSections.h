@@ -49,9 +49,6 @@ private:
     QCheckBox *m_follows = nullptr;
 };
 
-// Currency and scale, side by side under a heading, for any dialog. The scale is a power of ten.
-void addMoneyUnit(Fields &fields, int &currency, int &scale);
-
 // Asks what becomes of a row's quantities and prices under another unit. Answers the factor for SetNewUnitValue,
 // 0 when they stay as they are; nothing when the user thinks better of it.
 std::optional<double> changeUnit(IShell &shell, const TVyrItem &row, const QString &name, int unit);

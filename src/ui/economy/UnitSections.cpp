@@ -2,7 +2,6 @@
 
 #include "base/Shell.h"
 #include "base/UnitsGuide.h"
-#include "base/money/Currency.h"
 #include "ui/dialogs/UnitsGuideDlg.h"
 
 using namespace Qt::StringLiterals;
@@ -117,18 +116,4 @@ std::optional<double> changeUnit(IShell &shell, const TVyrItem &row, const QStri
     if (answer == Answer::Cancel)
         return std::nullopt;
     return answer == Answer::Yes ? factor : 0;
-}
-
-void addMoneyUnit(Fields &fields, int &currency, int &scale)
-{
-    QList<Fields::Option> currencies, scales;
-    for (const Currency::Entry &entry : Currency::list()) {
-        if (!entry.isPast || entry.code == currency)
-            currencies.append({entry.code, QString::fromUtf16(entry.usualName)});
-    }
-    for (const Currency::Scale &entry : Currency::scales())
-        scales.append({entry.id, QString::fromUtf16(entry.name)});
-    fields.heading(u"Денежная единица"_s);
-    fields.choice(u"&Валюта:"_s, currency, currencies);
-    fields.choice(u"&Масштаб:"_s, scale, scales, Fields::Beside);
 }

@@ -52,7 +52,7 @@ private:
 
     const TDateManager &m_periods;
     TermChoice m_term{m_periods, m_terms.term};
-    MoneyUnitChoice m_unit{m_terms.unit};
+    MoneyUnitChoice m_unit{m_terms.unit, m_terms.unit.currency};
     Fixed m_rate = m_terms.annualRate;
     int m_interestStart = std::max(periodOfDate(m_periods, m_terms.interestStart), 1);
     int m_compound = m_terms.compound;

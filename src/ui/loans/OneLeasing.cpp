@@ -17,7 +17,7 @@ TfmOneLeasing::TfmOneLeasing(const LeasingItemCreateStruct &proposed, const TDat
     Dialog(u"Характеристики лизингового соглашения"_s, parent, Enter::MovesOn),
     m_terms(proposed),
     m_term(periods, proposed.term),
-    m_unit(proposed.unit),
+    m_unit(proposed.unit, proposed.unit.currency),
     m_cost(proposed.charges.cost.inUnits(proposed.unit.scale)),
     m_credit(proposed.charges.credit.inUnits(proposed.unit.scale)),
     m_commission(int(proposed.charges.commission)),

@@ -54,7 +54,9 @@ QString foreignWarning(const TCustomerItem &row, bool isForeign)
 } // namespace
 
 TCustomerChangedDialog::TCustomerChangedDialog(const TCustomerItem &row, QWidget *parent) :
-    Dialog(partnerWording(row).caption, parent), m_unit(row.moneyUnit()), m_isForeign(row.isForeign())
+    Dialog(partnerWording(row).caption, parent),
+    m_unit(row.moneyUnit(), row.variant()->GetCurrencyID()),
+    m_isForeign(row.isForeign())
 {
     constexpr int HelpTopic = 70196;
     const PartnerWording wording = partnerWording(row);
