@@ -36,7 +36,7 @@ double valueIn(const TVyrItem &row, int period, int code) { return double(row.Ge
 
 } // namespace
 
-RandomPlan::RandomPlan(std::uint32_t seed) : ProductionPlan(Owned<TProject>()), m_random(seed)
+RandomPlan::RandomPlan(std::uint32_t seed, Supply supply) : ProductionPlan(Owned<TProject>()), m_random(seed)
 {
     qputenv("TARVIK_DATA", TEMPLATES "/.."); // the units of measure
     create(int(seed % 6));
@@ -59,7 +59,7 @@ RandomPlan::RandomPlan(std::uint32_t seed) : ProductionPlan(Owned<TProject>()), 
     for (auto step : {&RandomPlan::planOtherRows, &RandomPlan::planOpeningDebts, &RandomPlan::planTerms,
              &RandomPlan::planPayments, &RandomPlan::changePolicy})
         repeat(1, 1, step);
-    settle();
+    settle(supply);
     repeat(0, 1, &RandomPlan::correctTerms);
     if (oneIn(5))
         plan->command([this] { repayInMoney(); });
@@ -174,7 +174,7 @@ std::vector<TCustomerItem *> RandomPlan::choosePartners(TVyrItem &owner, int gro
             continue;
         TCustomerItem &added = links.add(*partner);
         if (oneIn(5))
-            added.setMoneyUnit({Dollar, 1000});
+            added.setMoneyUnit({plan->GetCurrencyID(), 1000});
         if (id == 1)
             added.setForeign(true);
     }
@@ -499,7 +499,6 @@ void RandomPlan::addLoan()
         terms.term = {end(from), end(to)};
         terms.interestStart = end(between(from, to));
         terms.annualRate = number(amount(12));
-        terms.unit.currency = oneIn(4) ? Dollar : Currency::Rouble;
         terms.compound = oneIn(3);
     }
     TLoanItem &loan = loans.addLoan(terms);

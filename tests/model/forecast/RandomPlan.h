@@ -13,11 +13,13 @@ class TPartnerItem;
 // plan. The activity follows from the seed, so that any six in a row have them all, and both tax regimes.
 class RandomPlan : public ProductionPlan {
 public:
-    explicit RandomPlan(std::uint32_t seed);
+    enum Supply { Enough, Short }; // whether what is lacking is made and bought
+    explicit RandomPlan(std::uint32_t seed, Supply supply = Enough);
 
     const char *edit(); // one command; answers what it has done
     void changeCharacteristics();
-    void settle(); // makes and buys what is lacking, and enters the opening balance: then there are rarely errors
+    void settle(Supply supply = Enough); // also enters the opening balance: then there are rarely other errors
+    std::string loseAndRegain(); // clears something that was typed and types it again; answers what
 
 private:
     using Rows = std::vector<TVyrItem *>;

@@ -12,7 +12,7 @@
 
 // What takes the errors out of a random plan.
 
-void RandomPlan::settle()
+void RandomPlan::settle(Supply supply)
 {
     constexpr int MostRounds = 12;
     bool changed = true;
@@ -21,7 +21,8 @@ void RandomPlan::settle()
             for (const TPlanProductItem *product : products())
                 planConsumption(*product);
         });
-        plan->command([&] { changed = makeWhatIsLacking() || buyWhatIsLacking() || coverOpeningWork(); });
+        plan->command(
+            [&] { changed = (supply == Enough && (makeWhatIsLacking() || buyWhatIsLacking())) || coverOpeningWork(); });
     }
     plan->command([this] { enterOpeningBalance(); });
 }
@@ -106,10 +107,15 @@ void RandomPlan::enterOpeningBalance()
     enum Line {
         Land = 1210,
         ConstructionSince2011 = 1510,
+        LongTermReceivables = 2300,
         Receivables = 2400,
         AdvancesPaid = 2450,
         Cash = 2600,
         Suppliers = 6210,
+        Staff = 6240,
+        Funds = 6250,
+        Taxes = 6260,
+        OtherCreditors = 6280,
         Capital = 4100
     };
     const auto opening = [this](RowKey key, int code) {
@@ -118,7 +124,7 @@ void RandomPlan::enterOpeningBalance()
     };
     const Fixed land = opening(AssetRow::Land, AssetCode::Residual),
                 intangibles = opening(AssetRow::Intangible, AssetCode::Residual);
-    const Fixed advances = opening(CostRow::Materials, Material::ExciseInStock) + Fixed::whole(90000);
+    const Fixed advances = opening(CostRow::Materials, Material::ExciseInStock) + Fixed::whole(900000);
     const RowKey products = plan->makesProducts() ? RevenueRow::Total : GoodsRow::Total;
     std::map<int, Fixed> assets = {{AssetLine::Intangibles.ident, intangibles}, {Land, land},
         {AssetLine::FixedAssets.ident, opening(AssetRow::Total, AssetCode::Residual) - land - intangibles},
@@ -128,11 +134,14 @@ void RandomPlan::enterOpeningBalance()
         {StockLine::Materials.ident, opening(CostRow::Materials, Material::StockSum)},
         {StockLine::WorkInProgress.ident, plan->makesProducts() ? opening(products, ProductCode::Unfinished) : Fixed()},
         {StockLine::FinishedGoods.ident, opening(products, ProductCode::StockValue)},
-        {Receivables, advances + Fixed::whole(300000)}, {Cash, Fixed::whole(5000000)}};
+        {LongTermReceivables, Fixed::whole(900000)}, {Receivables, advances + Fixed::whole(900000)},
+        {Cash, Fixed::whole(5000000)}};
 
     using namespace BorrowingLine;
-    std::map<int, Fixed> liabilities = {{Suppliers, Fixed::whole(400000)}, {LongTermCredits.ident, {}},
-        {LongTermLoans.ident, {}}, {ShortTermCredits.ident, {}}, {ShortTermLoans.ident, {}}};
+    std::map<int, Fixed> liabilities = {{LongTermCredits.ident, {}}, {LongTermLoans.ident, {}},
+        {ShortTermCredits.ident, {}}, {ShortTermLoans.ident, {}}};
+    for (Line creditors : {Suppliers, Staff, Funds, Taxes, OtherCreditors}) // enough for all that the plan repays
+        liabilities[creditors] = Fixed::whole(2000000);
     for (const TLoanItem *loan : familyOf<TLoansFamily>(*plan, Family::Loans).loans()) {
         const bool isCredit = loan->kind() != LoanKind::Loan;
         const RowKey line = loan->isLongTerm() ? (isCredit ? LongTermCredits : LongTermLoans)

@@ -86,6 +86,38 @@ void RandomPlan::retype()
     }
 }
 
+// Not of counterparties and assets: without any amount their terms, corrections and dates start afresh. An opening
+// stock of materials takes its excise along.
+std::string RandomPlan::loseAndRegain()
+{
+    const auto isEconomic = [](const RowKey &row) {
+        return row.group < RowGroup::Customers
+            && (row.family == Family::Revenue || row.family == Family::Costs || row.family == Family::Goods);
+    };
+    for (int attempt = 0; attempt < 200; ++attempt) {
+        const Typed typed = oneOf(m_typed);
+        TVyrItem *const target = plan->findRow(typed.row);
+        if (!target || target->IsDeleted() || !isEconomic(typed.row) || typed.code == Material::StockSum)
+            continue;
+        std::map<int, Fixed> lost;
+        for (int period = typed.first; period <= typed.last; ++period) {
+            if (target->CanStoreValue(period, typed.code) && target->GetData(period, typed.code) != Fixed())
+                lost[period] = target->GetData(period, typed.code);
+        }
+        if (lost.empty())
+            continue;
+        for (const bool isLost : {true, false}) {
+            plan->command([&] {
+                for (const auto &[period, value] : lost)
+                    target->SetData(period, typed.code, isLost ? Fixed() : value);
+            });
+        }
+        return "code " + std::to_string(typed.code) + " of " + std::to_string(typed.row.family) + '/'
+            + std::to_string(typed.row.group) + '/' + std::to_string(typed.row.ident);
+    }
+    return {};
+}
+
 void RandomPlan::retypeNorm()
 {
     const Rows sold = soldRows();

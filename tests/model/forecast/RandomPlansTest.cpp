@@ -48,14 +48,12 @@ protected:
     }
     void TearDown() override { qInstallMessageHandler(m_handler); }
 
-    // Answers whether the plan is free of errors, and so had to tie out.
+    // Answers whether the plan is free of errors, and so had to tie out in all periods.
     static bool expectTieOuts(const TProject &plan)
     {
-        const std::vector<std::string> errors = errorsOf(plan);
-        if (errors.empty()) {
-            EXPECT_TRUE(tiesOut(plan));
-        }
-        return errors.empty();
+        EXPECT_TRUE(tiesOut(plan));
+        EXPECT_TRUE(shortagesCostWhatWasPaid(plan));
+        return errorsOf(plan).empty();
     }
 
     static testing::AssertionResult isUpToDate(TProject &plan)
@@ -84,6 +82,31 @@ TEST_F(RandomPlans, TieOut)
         checked += expectTieOuts(*RandomPlan(seed).plan);
     }
     EXPECT_GE(checked, all.size() * 8 / 10) << "too many have errors";
+}
+
+TEST_F(RandomPlans, ThatRunShortTieOut)
+{
+    const auto all = seeds(24);
+    std::size_t withoutErrors = 0;
+    for (std::uint32_t seed : all) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        const RandomPlan random(seed, RandomPlan::Short);
+        withoutErrors += expectTieOuts(*random.plan);
+        EXPECT_TRUE(isUpToDate(*random.plan));
+    }
+    EXPECT_LE(withoutErrors, all.size() * 2 / 3) << "too few run short"; // services and others keep few stocks
+}
+
+TEST_F(RandomPlans, AreAsBeforeOnceWhatWasClearedIsTypedAgain)
+{
+    for (std::uint32_t seed : seeds(12)) {
+        RandomPlan random(seed);
+        const PlanValues before(*random.plan);
+        for (int step = 0; step < 8; ++step) {
+            SCOPED_TRACE("seed " + std::to_string(seed) + ", " + random.loseAndRegain());
+            ASSERT_TRUE(before.areThoseOf(*random.plan));
+        }
+    }
 }
 
 TEST_F(RandomPlans, StayTheSameWithTheSameCharacteristics)

@@ -23,6 +23,8 @@
 #include "model/variant/Project.h"
 
 #include <cmath>
+#include <limits>
+#include <set>
 
 namespace {
 
@@ -155,12 +157,23 @@ public:
 
     double cash() const { return cashOfPartners() - taxesAndWagesPaid() - otherCostsPaid() + otherCash(); }
 
-    double negativeStocks() const
+    double belowZero() const
     {
+        const bool makes = m_plan.makesProducts(), trades = m_plan.GetEntType() == Activity::Trade;
+        const struct {
+            const TVyrItem *total;
+            std::initializer_list<int> codes;
+        } stores[] = {
+            {makes ? m_plan.findRow(RevenueRow::Total) : nullptr, {ProductCode::StockValue, ProductCode::InProgress}},
+            {makes ? m_plan.findRow(CostRow::Materials) : nullptr, {Material::StockSum, Material::StockQuantity}},
+            {trades ? m_plan.findRow(GoodsRow::Total) : nullptr, {PlanGoodsCode::StockValue, GoodsCode::Stock}},
+            {m_plan.findRow(AssetRow::Total), {AssetCode::Cost, AssetCode::Residual}}};
         double sum = 0;
-        for (const TVyrItem *product : leavesOf(m_plan.makesProducts() ? m_plan.findRow(RevenueRow::Total) : nullptr)) {
-            for (int code : {ProductCode::StockValue, ProductCode::InProgress})
-                sum += std::min(valueOf(product, code, m_period), 0.0);
+        for (const auto &[total, codes] : stores) {
+            for (const TVyrItem *row : leavesOf(const_cast<TVyrItem *>(total))) {
+                for (int code : codes)
+                    sum += std::min(valueOf(row, code, m_period), 0.0);
+            }
         }
         return sum;
     }
@@ -335,16 +348,96 @@ std::vector<Equation> equationsOf(const TieOuts &t)
         {"profit of the report", t.reportedProfit(), t.profit()},
         {"cash", t.change(Cash), t.cash()},
         {"the two sides", t.now(Assets), t.now(Liabilities)},
-        {"stocks below zero", t.negativeStocks(), 0, RestOfRounding},
     };
+}
+
+std::set<int> periodsWithErrors(const TProject &plan)
+{
+    std::set<int> periods;
+    for (const TFamily *family : plan.families()) {
+        for (const TErrorItem &error : family->errors)
+            periods.insert(error.DateIndex);
+    }
+    return periods;
+}
+
+// The prices that were paid for one of them, up to the periods in which they are asked for.
+class PricesPaid {
+public:
+    void add(double sum, double quantity)
+    {
+        if (quantity <= 0 || sum <= 0)
+            return;
+        m_least = std::min(m_least, sum / quantity);
+        m_most = std::max(m_most, sum / quantity);
+    }
+    bool hold(double price) const { return m_most == 0 || (price >= m_least * 0.999 && price <= m_most * 1.001); }
+
+private:
+    double m_least = std::numeric_limits<double>::max(), m_most = 0;
+};
+
+testing::AssertionResult costsWhatWasPaid(const TVyrItem &goods)
+{
+    using namespace PlanGoodsCode;
+    PricesPaid paid;
+    paid.add(valueOf(&goods, StockValue, 0), valueOf(&goods, GoodsCode::Stock, 0));
+    for (int period = 1; period <= goods.lastPeriod(); ++period) {
+        const auto now = [&](int code) { return valueOf(&goods, code, period); };
+        const double before = valueOf(&goods, GoodsCode::Stock, period - 1);
+        const double out = now(EcoCode::Quantity) + now(GoodsCode::Lost) - std::max(before, 0.0);
+        const double cost =
+            now(GoodsCode::CostOfSales) + now(LostValue) - (before >= 0 ? valueOf(&goods, StockValue, period - 1) : 0);
+        paid.add(now(AcquisitionCost), now(GoodsCode::BoughtQuantity));
+        if (now(GoodsCode::Stock) < 0 && out > 0 && !paid.hold(cost / out))
+            return testing::AssertionFailure()
+                << "goods " << goods.GetIdentNo() << " cost " << cost / out << " in period " << period;
+    }
+    return testing::AssertionSuccess();
+}
+
+testing::AssertionResult isUsedAtWhatWasPaid(const TVyrItem &material)
+{
+    PricesPaid paid;
+    paid.add(valueOf(&material, Material::StockSum, 0), valueOf(&material, Material::StockQuantity, 0));
+    for (int period = 1; period <= material.lastPeriod(); ++period) {
+        const auto now = [&](int code) { return valueOf(&material, code, period); };
+        paid.add(now(Material::BoughtPrice), 1);
+        if (now(Material::StockQuantity) < -RestOfRounding && !paid.hold(now(Material::UsedPrice)))
+            return testing::AssertionFailure() << "material " << material.GetIdentNo() << " is used at "
+                                               << now(Material::UsedPrice) << " in period " << period;
+    }
+    return testing::AssertionSuccess();
 }
 
 } // namespace
 
+testing::AssertionResult shortagesCostWhatWasPaid(const TProject &plan)
+{
+    if (plan.GetEntType() == Activity::Trade) {
+        for (const TVyrItem *goods : leavesOf(plan.findRow(GoodsRow::Total))) {
+            if (testing::AssertionResult holds = costsWhatWasPaid(*goods); !holds)
+                return holds;
+        }
+    }
+    for (const TVyrItem *material : leavesOf(plan.makesProducts() ? plan.findRow(CostRow::Materials) : nullptr)) {
+        const bool isKept = partnerLinksOf(*material, RowGroup::Suppliers)
+            && !static_cast<const TExpensesItem *>(material)->NormsInMoney();
+        if (testing::AssertionResult holds = isUsedAtWhatWasPaid(*material); isKept && !holds)
+            return holds;
+    }
+    return testing::AssertionSuccess();
+}
+
 testing::AssertionResult tiesOut(const TProject &plan)
 {
+    const std::set<int> skipped = periodsWithErrors(plan);
     for (int period = 1; period <= plan.periods().lastIndex(); ++period) {
+        if (skipped.contains(period))
+            continue;
         std::string faults;
+        if (const double below = TieOuts(plan, period).belowZero(); skipped.empty() && below < -RestOfRounding)
+            faults = "; stocks or assets are below zero: " + std::to_string(below);
         for (const auto &[name, posted, kept, rounding] : equationsOf({plan, period})) {
             if (std::abs(posted - kept) > Kopeck + rounding)
                 faults += std::string("; ") + name + ": " + std::to_string(posted) + " is off by "
