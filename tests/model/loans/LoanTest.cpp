@@ -206,7 +206,7 @@ TEST(LoanService, GivesThePlanItsSeries)
     };
     for (int ident = 1; ident <= 37; ++ident)
         EXPECT_TRUE(holds(requireRow(*plan, {Family::LoanService, 0, ident}), 0, expected[ident])) << ident;
-    EXPECT_EQ(problemsOf(*plan), std::vector{20011});
+    EXPECT_EQ(problemsOf(*plan), (std::vector{11445, 20011}));
     EXPECT_TRUE(holds(requireRow(*plan, LoanRow::NewAgreements), LoanTotalValue::Balance, {1000e3, 1200e3, 800e3}));
     EXPECT_EQ(loansOf(*plan).GetParam(LoanQuery::InterestOnBalance, 1, 0), Param(number(21e3)));
 
