@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -33,6 +35,7 @@ TEST(NumberText, ReadsSumsToTheLastDigit)
         {u"0,000050000000000000000000001"_s, 1},
         {u"0,00004999999999999999999999"_s, 0},
         {u"-0,00025"_s, -2},
+        {u"- 1 234 567"_s, -12345670000},
     };
     for (const auto &c : cases)
         EXPECT_EQ(NumberText::StrToCurrChecked(c.typed), Fixed::fromRaw(c.raw)) << qPrintable(c.typed);
@@ -47,8 +50,11 @@ TEST(NumberText, TellsThePlaceOfAFault)
     } cases[] = {
         {u"12.3.4"_s, 5, u"Недопустимый символ \".\" в строке <12.3.4>."_s},
         {u"-"_s, 1, u"Недопустимый символ \"-\""_s},
-        {u"1 2ж"_s, 4, u"Недопустимый символ \"ж\" в строке <1 2ж>."_s},
+        {u"1 234ж"_s, 6, u"Недопустимый символ \"ж\" в строке <1 234ж>."_s},
         {u","_s, 1, u"Недопустимый символ \",\" в строке <,>."_s},
+        {u"7 5"_s, 2, u"Недопустимый символ \" \" в строке <7 5>."_s},
+        {u"1 2345"_s, 2, u"Недопустимый символ \" \" в строке <1 2345>."_s},
+        {u"1,234 567"_s, 6, u"Недопустимый символ \" \" в строке <1,234 567>."_s},
         {u"922337203685477,58075"_s, 1, u"Слишком большое число: 922337203685477,58075"_s},
         {u"1844674407370955,16155"_s, 1,
             u"Слишком большое число: 1844674407370955,16155"_s}, // rounding it passes the end of 64 bits
@@ -70,6 +76,7 @@ TEST(NumberText, ReadsBackWhatItShowsWithAnySeparators)
     } cases[] = {
         {u',', u'.', u"−1.234,5"_s, u"1 234"_s},
         {u'.', u',', u"−1,234.5"_s, u"1 2"_s},
+        {u'.', u',', u"−1,234.5"_s, u"2,5"_s}, // would be 25
         {u'.', u'\'', u"−1'234.5"_s, u"1,5"_s},
     };
     for (const auto &c : cases) {
@@ -86,6 +93,34 @@ TEST(NumberText, ReadsBackWhatItShowsWithAnySeparators)
         {NumberText::Separators{u',', u','}, {u'5', u' '}, {u'-', u' '}, {u' ', u'.'}, {u'\0', u' '}}) {
         const WithSeparators chosen(senseless);
         EXPECT_EQ(NumberText::separators().decimal, u',');
+    }
+}
+
+TEST(NumberText, RoundsOnceInTheUnitThatIsStored)
+{
+    const struct {
+        QString typed;
+        NumberText::Unit unit;
+        std::int64_t raw;
+        QString edited;
+    } cases[] = {
+        {u"0,00235"_s, {1000}, 23500, u"0,00235"_s},
+        {u"0,00000005"_s, {1000}, 0, u"0"_s}, // half a ten-thousandth
+        {u"1234567,8901234"_s, {1000}, 12345678901234, u"1234567,8901234"_s},
+        {u"0,333333"_s, {3}, 10000, u"0,33333"_s}, // a third of a quarter's amount
+        {u"12"_s, {1, 12}, 10000, u"12"_s},
+        {u"-13"_s, {1000}, -130000000, u"-13"_s},
+    };
+    for (const auto &c : cases) {
+        EXPECT_EQ(NumberText::StrToCurrChecked(c.typed, nullptr, c.unit), Fixed::fromRaw(c.raw)) << qPrintable(c.typed);
+        EXPECT_EQ(NumberText::edited(Fixed::fromRaw(c.raw), c.unit), c.edited);
+    }
+    std::mt19937_64 random(1);
+    for (const NumberText::Unit unit : {NumberText::Unit{1}, {1000}, {1'000'000}, {3}, {12'000}, {1, 4}, {3, 7}}) {
+        for (int i = 0; i < 1000; ++i) {
+            const Fixed value = Fixed::fromRaw(std::int64_t(random()) >> (4 + random() % 50));
+            EXPECT_EQ(NumberText::StrToCurrChecked(NumberText::edited(value, unit), nullptr, unit), value);
+        }
     }
 }
 

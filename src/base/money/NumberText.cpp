@@ -8,10 +8,23 @@
 
 namespace {
 
+__extension__ using Wide = unsigned __int128; // holds every digit of a product
+
 constexpr QChar minus = u'\u2212';
 NumberText::Separators current;
 
 bool isBlank(QChar c) { return c == u' ' || c == u'\u00a0' || c == u'\u202f'; }
+
+bool isDigit(QChar c) { return c >= u'0' && c <= u'9'; }
+
+// A thousands separator stands before groups of three digits and before the decimal sign. Anywhere else it may be a
+// decimal sign of another country, or a second number.
+bool groupsThousands(QStringView typed, qsizetype place)
+{
+    const QStringView group = typed.mid(place + 1, 3), next = typed.mid(place + 4, 1);
+    return place > 0 && isDigit(typed[place - 1]) && !typed.first(place).contains(current.decimal) && group.size() == 3
+        && std::ranges::all_of(group, isDigit) && (next.isEmpty() || !isDigit(next.front()));
+}
 
 // What was typed, with a point and without grouping, and where each character stood.
 struct Plain {
@@ -23,13 +36,15 @@ struct Plain {
     {
         for (qsizetype i = 0; i < typed.size(); ++i) {
             const QChar c = typed[i];
-            if (c == current.thousands || (isBlank(c) && (isBlank(current.thousands) || text.empty())))
+            const bool isSeparator = c == current.thousands || (isBlank(c) && isBlank(current.thousands));
+            const bool begins = text.empty() || text == "-" || text == "+";
+            if ((isSeparator && groupsThousands(typed, i)) || (isBlank(c) && begins))
                 continue;
-            text += c == current.decimal ? '.'
-                : c == minus             ? '-'
-                : isBlank(c)             ? ' '
-                : c.unicode() < 0x80     ? char(c.unicode())
-                                         : '?';
+            text += c == current.decimal           ? '.'
+                : c == minus                       ? '-'
+                : isBlank(c)                       ? ' '
+                : isSeparator || c.unicode() > 127 ? '?'
+                                                   : char(c.unicode());
             places.push_back(i);
         }
         text.resize(text.find_last_not_of(' ') + 1);
@@ -64,6 +79,30 @@ std::nullopt_t tooLarge(const Plain &plain, NumberText::Fault *fault)
     return std::nullopt;
 }
 
+std::uint64_t sizeOf(Fixed value)
+{
+    return value.raw() < 0 ? 0 - std::uint64_t(value.raw()) : std::uint64_t(value.raw());
+}
+
+template<class Integer> QString written(Integer digits, bool negative, int decimals, NumberText::Grouping grouping)
+{
+    QChar buffer[64];
+    QChar *out = std::end(buffer);
+    const QChar *const end = out;
+    negative = negative && digits > 0;
+    for (int place = 0; digits > 0 || place <= decimals; ++place) {
+        if (place == decimals && decimals > 0)
+            *--out = current.decimal;
+        else if (place > decimals && (place - decimals) % 3 == 0 && grouping == NumberText::Grouping::Thousands)
+            *--out = current.thousands;
+        *--out = QChar(char16_t(u'0' + int(digits % 10)));
+        digits /= 10;
+    }
+    if (negative)
+        *--out = minus;
+    return QString(out, end - out);
+}
+
 } // namespace
 
 const NumberText::Separators &NumberText::separators() { return current; }
@@ -80,26 +119,10 @@ void NumberText::setSeparators(Separators chosen)
 
 QString NumberText::text(Fixed value, int decimals, Grouping grouping)
 {
-    std::uint64_t raw = value.raw() < 0 ? 0 - std::uint64_t(value.raw()) : std::uint64_t(value.raw());
     std::uint64_t unit = 1;
     for (int i = decimals; i < Fixed::Decimals; ++i)
         unit *= 10;
-    raw = (raw + unit / 2) / unit;
-    const bool negative = value.raw() < 0 && raw > 0;
-    QChar buffer[40];
-    QChar *out = std::end(buffer);
-    const QChar *const end = out;
-    for (int place = 0; raw > 0 || place <= decimals; ++place) {
-        if (place == decimals && decimals > 0)
-            *--out = current.decimal;
-        else if (place > decimals && (place - decimals) % 3 == 0 && grouping == Grouping::Thousands)
-            *--out = current.thousands;
-        *--out = QChar(char16_t(u'0' + raw % 10));
-        raw /= 10;
-    }
-    if (negative)
-        *--out = minus;
-    return QString(out, end - out);
+    return written((sizeOf(value) + unit / 2) / unit, value < Fixed(), decimals, grouping);
 }
 
 QString NumberText::shown(Fixed value, int decimals)
@@ -110,12 +133,18 @@ QString NumberText::shown(Fixed value, int decimals)
 
 QString NumberText::whole(Fixed value) { return withoutTrailingZeros(shown(value, Fixed::Decimals)); }
 
-QString NumberText::edited(Fixed value)
+QString NumberText::edited(Fixed value, Unit unit)
 {
-    return withoutTrailingZeros(text(value, Fixed::Decimals, Grouping::None)).replace(minus, u'-');
+    int decimals = Fixed::Decimals;
+    Wide digits = Wide(sizeOf(value)) * Wide(unit.shown);
+    for (std::int64_t rest = unit.stored; rest > 0; rest /= 10, ++decimals) // enough to give the value back
+        digits *= 10;
+    const Wide divisor = Wide(unit.stored);
+    return withoutTrailingZeros(written((digits + divisor / 2) / divisor, value < Fixed(), decimals, Grouping::None))
+        .replace(minus, u'-');
 }
 
-std::optional<Fixed> NumberText::StrToCurrChecked(QStringView typed, Fault *fault)
+std::optional<Fixed> NumberText::StrToCurrChecked(QStringView typed, Fault *fault, Unit unit)
 {
     const Plain plain(typed);
     const std::string &text = plain.text;
@@ -131,18 +160,24 @@ std::optional<Fixed> NumberText::StrToCurrChecked(QStringView typed, Fault *faul
     if (end < text.size() || (point == start && decimals.empty()))
         return plain.refuse(end < text.size() ? end : start, fault);
 
-    decimals.resize(std::max<std::size_t>(decimals.size(), Fixed::Decimals + 1), '0');
-    const std::string digits = '0' + text.substr(start, point - start) + decimals.substr(0, Fixed::Decimals),
-                      rest = decimals.substr(Fixed::Decimals);
-    std::uint64_t raw = 0;
-    const bool fits = std::from_chars(digits.data(), digits.data() + digits.size(), raw).ec == std::errc()
-        && raw <= std::uint64_t(INT64_MAX) + 1;
-    const bool half = rest[0] == '5' && rest.find_first_not_of('0', 1) == std::string::npos;
-    if (half ? raw % 2 != 0 : rest[0] >= '5')
-        ++raw;
-    if (!fits || raw > std::uint64_t(INT64_MAX) + negative)
+    // One whole number of all digits, which is rounded only in the stored unit.
+    constexpr std::size_t KeptDecimals = 20;
+    const bool hasMore = decimals.find_first_not_of('0', KeptDecimals) != std::string::npos;
+    decimals.resize(KeptDecimals, '0');
+    Wide digits = 0, divisor = Wide(unit.shown);
+    bool fits = true;
+    for (const char c : text.substr(start, point - start) + decimals)
+        fits = fits && !__builtin_mul_overflow(digits, Wide(10), &digits) && (digits += Wide(c - '0'), true);
+    digits |= Wide(hasMore); // above a half, if it seemed to be one
+    fits = fits && !__builtin_mul_overflow(digits, Wide(unit.stored), &digits);
+    for (std::size_t i = Fixed::Decimals; i < KeptDecimals; ++i)
+        divisor *= 10;
+    Wide raw = digits / divisor;
+    const Wide passed = digits % divisor, lacking = divisor - passed;
+    raw += passed > lacking || (passed == lacking && raw % 2 != 0);
+    if (!fits || raw > Wide(INT64_MAX) + negative)
         return tooLarge(plain, fault);
-    return Fixed::fromRaw(std::int64_t(negative ? 0 - raw : raw));
+    return Fixed::fromRaw(std::int64_t(negative ? 0 - std::uint64_t(raw) : std::uint64_t(raw)));
 }
 
 std::optional<double> NumberText::StrToFloatChecked(QStringView typed, Fault *fault)

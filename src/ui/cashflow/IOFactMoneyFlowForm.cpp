@@ -42,6 +42,11 @@ std::vector<TVyrItem *> flowLinesBelow(const TVyrItem &parent)
     return lines;
 }
 
+EntrySpec::Pasted flowPasted(const TVyrItem &row, const Cell &)
+{
+    return flowLine(row).isTotal() ? EntrySpec::Pasted::Last : EntrySpec::Pasted::IfChanged;
+}
+
 RowLook flowLook(const TVyrItem &item, const Cell &cell)
 {
     using Ink = CellLook::Ink;
@@ -130,12 +135,11 @@ TableSpec TIOFactMoneyFlowForm::describe(const ViewContext &c) const
     const QStringList captions = flowCaptions(report(), c.period);
     TableSpec t{.family = Family::CashFlow,
         .periods = Periods::Current,
-        .leading = {{.caption = u"Код"_s, .text = flowLineCode, .longest = u"000000"_s}},
+        .leading = {{.caption = u"Код"_s, .values = Texts{flowLineCode}, .longest = u"000000"_s}},
         .columns = {{captions[0], FlowCode::Reported}, {captions[1], FlowCode::YearBefore}},
-        .after = After::Down,
         .look = flowLook,
-        .storedLast = [](const TVyrItem &row, const Cell &) { return flowLine(row).isTotal(); },
         .features = Feature::Outline,
+        .entry = {.after = After::Down, .pasted = flowPasted},
         .menu = commands(),
         .exported = flowExportSpec(report(), c.period, captions)};
     if (TCustomFactFlowItem *root = report().GetEditionRoot(c.period))

@@ -20,8 +20,6 @@ TableSpec tableUnder(TVyrItem &root, const QString &nameCaption, const QString &
     t.rows = {{.from = &root}};
     t.features = Feature::Outline;
     t.menu = dataCommands();
-    for (ViewButton &command : t.menu)
-        command.enabled = onEntry;
     return t;
 }
 
@@ -60,10 +58,9 @@ void setCodes(std::vector<SubColumn> &columns, const std::vector<RowInt> &codes)
 
 SubColumn quantityColumn(const QString &caption, RowInt code)
 {
-    return {.caption = caption,
-        .code = std::move(code),
-        .kind = Kind::Quantity,
-        .filled = [](const TVyrItem &row, const Cell &) { return row.HasEcoFlag(EcoFlag::CommonUnit); }};
+    return {.caption = caption, .code = std::move(code), .kind = [](const TVyrItem &row, const Cell &) {
+                return row.HasEcoFlag(EcoFlag::CommonUnit) ? Kind::Quantity : Kind::None;
+            }};
 }
 
 TableSpec oneColumn(TVyrItem &root, const QString &nameCaption, const QString &total)
@@ -78,8 +75,8 @@ TableSpec threeFactors(TVyrItem &root, const QString &nameCaption, const QString
     TableSpec t = tableUnder(root, nameCaption, total);
     t.columns = {{u"Стоимость"_s, EcoCode::Sum}, {u"Количество"_s, EcoCode::Quantity, storableQuantity},
         {u"Цена"_s, EcoCode::Price}};
-    t.features |= Feature::ActiveFactor;
-    t.chart = nameUnits;
+    t.factors = Factors();
+    t.chart.complete = nameUnits;
     return t;
 }
 
@@ -105,7 +102,7 @@ TableSpec openingValues(
 TableSpec itemCodes(TVyrItem &item, const std::vector<CodeLine> &lines, const std::optional<CodeLine> &total)
 {
     TableSpec t = tableUnder(item, {}, {});
-    t.head->nameAlone = true;
+    t.head->codes = NoValues;
     t.columns = {{.kind = Kind::Money}};
     t.features = {};
     t.rows.clear();

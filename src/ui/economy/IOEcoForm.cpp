@@ -28,7 +28,7 @@ SubColumn unitColumn()
     const auto unit = [](const TVyrItem &row, int) {
         return row.HasEcoFlag(EcoFlag::Total) ? QString() : row.GetUnitName();
     };
-    return {.caption = u"Единица измерения"_s, .text = unit, .longest = u"измерения"_s};
+    return {.caption = u"Единица измерения"_s, .values = Texts{unit}, .longest = u"измерения"_s};
 }
 
 // A tax or an imported row gets its base from elsewhere. It remembers which of sum and rate the user entered last,
@@ -113,14 +113,15 @@ void TIOEcoForm::complete(TableSpec &table) const
             .run = [](TPrimaryGridForm &form) { static_cast<TIOEcoForm &>(form).switchUnits(); },
             .pressed = m_showUnits});
     }
-    table.chart = [own = table.chart, unit = GetProject().GetMoneyUnitCaption()](TGraphicReflexList &chart) {
+    table.chart.complete = [own = table.chart.complete, unit = GetProject().GetMoneyUnitCaption()](
+                               TGraphicReflexList &chart) {
         if (own)
             own(chart);
         if (chart.money && chart.axisCaption.isEmpty())
             chart.axisCaption = unit;
     };
-    if (!table.entering)
-        table.entering = noteEnteredFactor;
+    if (!table.entry.entering)
+        table.entry.entering = noteEnteredFactor;
     if (table.exported.sheetName.isEmpty()) {
         const QString caption = TPrimaryForm::GetViewName();
         table.exported.sheetName =

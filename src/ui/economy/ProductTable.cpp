@@ -42,8 +42,8 @@ TableSpec movements(TVyrItem &root, const QString &nameCaption, const QString &t
             .closing = {Cell::Name, ProductCode::Stock, Cell::Name},
             .editable = isTypedStock});
     t.features |= Feature::Charts;
-    t.chart = chartQuantities;
-    t.chartsWholeRow = true;
+    t.chart.complete = chartQuantities;
+    t.chart.takesWholeRow = true;
     t.dragging = betweenGroups();
     t.exported.titleSuffix = u" (количество)"_s;
     t.exported.linesAlone = true;

@@ -37,7 +37,8 @@ std::vector<SubColumn> staffColumns(const TProject &project, bool monthly)
         {u"Средняя численность"_s, EcoCode::SpentQuantity, inPeriods},
         {.caption = monthly ? u"Среднемесячная зарплата"_s : u"Средняя зарплата"_s,
             .code = EcoCode::Price,
-            .convert = {.divisor = Fixed::whole(months), .firstPeriod = 1},
+            .unit = [months](
+                        const TVyrItem &, const Cell &cell) { return NumberText::Unit{cell.period > 0 ? months : 1}; },
             .openingCaption = u"Суммарная ЗП с начала года"_s}};
 }
 
@@ -72,8 +73,8 @@ TableSpec staffTable(const ViewContext &c, StaffClasses classes)
     t.periods = beginsWithinYear(c.project) ? Periods::All : Periods::Planned;
     t.columns = staffColumns(c.project, c.pressed.contains(monthly));
     t.look = staffLook;
-    t.chart = [months = c.pressed.contains(monthly) ? monthsPerPeriod(c.project.periods().kind()) : 0](
-                  TGraphicReflexList &chart) { chartStaff(chart, months); };
+    t.chart.complete = [months = c.pressed.contains(monthly) ? monthsPerPeriod(c.project.periods().kind()) : 0](
+                           TGraphicReflexList &chart) { chartStaff(chart, months); };
     t.dragging = withinStaffGroup();
     t.buttons << toggle(monthly, u"В месяц"_s, u"Ввод среднемесячной заработной платы"_s, c.pressed);
     t.exported.title = c.project.isFact ? QString() : u"План по трудовым ресурсам"_s;

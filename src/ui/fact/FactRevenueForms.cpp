@@ -64,7 +64,7 @@ void showQuantityOnly(TableSpec &table)
 {
     SubColumn &quantity = table.columns[EcoColumn::Quantity];
     quantity.editable = never;
-    quantity.quiet = true;
+    quantity.stress = SubColumn::Stress::Quiet;
 }
 
 class TFactProductForm final : public TIOEcoForm {

@@ -89,7 +89,7 @@ TableSpec LoansForm::blankSchedule() const
     TableSpec table{.family = Family::Loans, .rows = linesOf(LoanKind::Credit)};
     for (RowRule &line : table.rows) {
         line.from = family().FindItem(LoanRow::Total);
-        line.nameAlone = true;
+        line.codes = NoValues;
     }
     table.look = [](const TVyrItem &, const Cell &) { return RowLook(); };
     return table;
@@ -153,7 +153,7 @@ TableSpec TfmLoanAggrements::schedule(TVyrItem &agreement) const
     auto &loan = static_cast<TLoanItem &>(agreement);
     TableSpec table = LoansForm::schedule(loan);
     table.unit = OwnUnit{loan.terms().unit.scale, loan.GetScaledCurrencyName()};
-    table.chart = completeLoanChart;
+    table.chart.complete = completeLoanChart;
     table.exported.columnsPerPage = 8;
 
     ViewButton revert = command(RevertRateText, &TfmLoanAggrements::RevertRate,

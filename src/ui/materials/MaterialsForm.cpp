@@ -65,6 +65,7 @@ TableSpec materialTable(const ViewContext &c)
     t.look = materialLook;
     t.exported.sheetName = u"Матресурсы"_s;
     t.features = Feature::Outline | Feature::Charts;
+    t.factors.reset();
     t.buttons << opensOfRow(View::MaterialNorms, u"Нормы"_s, u"Расход по видам продукции"_s,
         [](const TVyrItem &row, const Cell &) { return isEnteredByNorms(row); });
 
@@ -111,8 +112,8 @@ TableSpec quantityPage(const ViewContext &c, int viewKind)
     addStockBand(t, {.opening = stock, .closing = stock, .editable = isTypedMaterialStock});
     t.features |= Feature::UnitColumn;
     t.dragging = draggingOfMaterials();
-    t.chart = chartQuantities;
-    t.chartsWholeRow = true;
+    t.chart.complete = chartQuantities;
+    t.chart.takesWholeRow = true;
     t.exported.title = u"Приобретение и расход материальных ресурсов (количество)"_s;
     exportQuantities(t, viewKind);
     return t;
@@ -145,7 +146,7 @@ TableSpec costPage(const ViewContext &c)
 {
     using namespace Material;
     TableSpec t = materialTable(c);
-    t.rows.front().nameAlone = true;
+    t.rows.front().codes = NoValues;
     t.rows.front().lines = costLines(c.project.isFact);
     for (SubColumn &column : t.columns)
         column.editable = isStorableMoney;
@@ -154,14 +155,13 @@ TableSpec costPage(const ViewContext &c)
         look.bold = true;
         return look;
     };
-    t.features |= Feature::ActiveFactor;
-    t.entersSum = [](const TVyrItem &row, const Cell &) { return isKeptInMoney(row); };
+    t.factors = Factors{.entersSum = [](const TVyrItem &row, const Cell &) { return isKeptInMoney(row); }};
     const auto isTypedValue = [](const TVyrItem &row, const Cell &cell) {
         return cell.code != StockQuantity && isTypedMaterialStock(row, cell);
     };
     const std::vector<int> stock = {StockSum, StockQuantity, StockPrice};
     addStockBand(t, {.opening = stock, .closing = stock, .editable = isTypedValue});
-    t.chart = nameCostSeries;
+    t.chart.complete = nameCostSeries;
 
     const auto follows = [](int code) {
         return [code](const TVyrItem &, const Cell &first) { return first.code == code; };

@@ -110,9 +110,12 @@ SubColumn TExpensesNormativesForm::normColumn(const QString &caption, int code) 
     return {.caption = caption,
         .code = code,
         .editable = [this](const TVyrItem &row, const Cell &cell) { return isEntered(row, cell); },
-        .kind = norms()->inMoney() ? Kind::Money : Kind::Quantity,
-        .filled = [this](const TVyrItem &row, const Cell &) { return &row == GetViewItem() || normOf(row); },
-        .real = {get, set}};
+        .kind =
+            [this](const TVyrItem &row, const Cell &) {
+                const bool isFilled = &row == GetViewItem() || normOf(row);
+                return !isFilled ? Kind::None : norms()->inMoney() ? Kind::Money : Kind::Quantity;
+            },
+        .values = RealValues{get, set}};
 }
 
 bool TExpensesNormativesForm::worksOutNorm() const
@@ -140,13 +143,13 @@ void TExpensesNormativesForm::addWorkInProgress(TableSpec &table, const ViewCont
 {
     const bool inMoney = norms()->inMoney();
     table.columns.push_back(normColumn(u"Текущие затраты"_s, inMoney ? NormValue::UsedMoney : NormValue::UsedQuantity));
-    table.columns[worksOutNorm() ? 0 : 1].bold = true;
+    table.columns[worksOutNorm() ? 0 : 1].stress = SubColumn::Stress::Result;
     table.leading = {normColumn(u"НЗП на начало"_s, NormValue::OpeningInProgress)};
     table.leading.front().period = 0;
     if (context.pressed.contains(ProgressLineToggle)) {
         table.foot = {{.take = Take::Current,
             .caption = u"Затраты в НЗП"_s,
-            .codes = {Cell::Name, inMoney ? NormValue::InProgressMoney : NormValue::InProgressQuantity}}};
+            .codes = {Cell::Name, Cell::Name, inMoney ? NormValue::InProgressMoney : NormValue::InProgressQuantity}}};
     }
     const auto entersOpening = [this](
                                    const TVyrItem &row) { return isEntered(row, {0, NormValue::OpeningInProgress}); };
@@ -204,7 +207,7 @@ TableSpec TExpensesNormativesForm::describe(const ViewContext &c) const
             .name = row.GetName(), .ink = isTotal ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isTotal};
     };
     t.features.setFlag(Feature::UnitColumn, perUnit || !norms()->inMoney());
-    t.chart = [this](TGraphicReflexList &chart) { completeChart(chart); };
+    t.chart.complete = [this](TGraphicReflexList &chart) { completeChart(chart); };
     t.buttons = buttons();
     t.menu = QList{command(u"Подключение/исключение видов %1 ..."_s.arg(productsWord()),
                        &TExpensesNormativesForm::chooseProducts, isWritable),

@@ -26,7 +26,7 @@ TableSpec debts(TVyrItem &any, const RowInt &debtCode, int repaymentCode)
     t.leading = {{.caption = u"Задолженность на начало"_s, .code = debtCode, .period = 0},
         {.caption = u"Остаток задолженности"_s, .code = debtCode, .editable = never, .period = any.lastPeriod() + 1}};
     t.columns = {{.code = repaymentCode}};
-    t.entering = [](TVyrItem &, const Cell &) { }; // a debt has no rate to work out
+    t.entry.entering = [](TVyrItem &, const Cell &) { }; // a debt has no rate to work out
     return t;
 }
 
@@ -140,8 +140,7 @@ private:
     static RowRule footLine(TVyrItem &row, const QString &caption, int code)
     {
         RowRule line = totalLine(row, caption);
-        line.codes = {Cell::Name};
-        line.leadingCodes = {code, code};
+        line.codes = {code, code, Cell::Name};
         return line;
     }
 

@@ -29,7 +29,7 @@ void addOwnUnitLines(
     TableSpec &table, TCustomerItem &row, const std::vector<PartnerColumn> &columns, const QString &values)
 {
     RowRule name = totalLine(row), converted = name, own = name;
-    name.nameAlone = true;
+    name.codes = NoValues;
     converted.caption = u"а) %1 %2"_s.arg(values, row.variant()->GetMoneyUnitCaption());
     converted.editable = never;
     own.caption = u"б) %1 %2"_s.arg(values, row.moneyUnit().caption());
@@ -83,7 +83,7 @@ TableSpec byPartner(TVyrItem &owner, int group, const std::vector<PartnerColumn>
     const PartnerWords words = partnerWords(owner, group);
     TableSpec t = oneColumn(owner, words.heading);
     t.features = Feature::Charts;
-    t.chart = [&owner, columns](TGraphicReflexList &chart) { completePartnerChart(chart, owner, columns); };
+    t.chart.complete = [&owner, columns](TGraphicReflexList &chart) { completePartnerChart(chart, owner, columns); };
     t.look = partnerLook(owner);
     t.columns.clear();
     for (const PartnerColumn &column : columns)
@@ -104,7 +104,7 @@ TableSpec byPartner(TVyrItem &owner, int group, const std::vector<PartnerColumn>
 void entitleChart(TableSpec &table, const QString &words)
 {
     const TVyrItem &owner = *table.head->from;
-    table.chart = [complete = table.chart, &owner, words](TGraphicReflexList &chart) {
+    table.chart.complete = [complete = table.chart.complete, &owner, words](TGraphicReflexList &chart) {
         complete(chart);
         QStringList axis = {chart.title, chart.axisCaption};
         axis.removeAll(QString());

@@ -52,7 +52,7 @@ TableSpec factorsByPartner(TVyrItem &owner, int group, const FactorCodes &codes)
         {{u"Стоимость"_s, codes.sum, codes.ownSum},
             {u"Количество"_s, codes.quantity, codes.quantity, hasStocks ? never : storable},
             {u"Цена"_s, codes.price, codes.ownPrice}});
-    t.features |= Feature::ActiveFactor;
+    t.factors = Factors();
     return t;
 }
 
@@ -162,7 +162,7 @@ public:
     {
         TableSpec t = purchasesBySupplier(*c.item, SupplierCode::OwnSum, SupplierCode::OwnPrice);
         if (dynamic_cast<const TCustomEcoItem &>(*c.item).GetOptions() & MaterialOption::InMoney) {
-            t.features.setFlag(Feature::ActiveFactor, false); // the sum is always entered
+            t.factors.reset(); // the sum is always entered
             t.columns.back().editable = never;
         }
         entitleChart(t, u"По статье"_s);
@@ -195,7 +195,7 @@ public:
             byPartner(*c.item, RowGroup::Suppliers, {{u"Стоимость"_s, SupplierCode::Sum, SupplierCode::OwnSum}});
         t.columns.front().kind = Kind::Money;
         addPartnerChoice(t, *c.item, RowGroup::Suppliers);
-        t.chart = [complete = t.chart](TGraphicReflexList &chart) {
+        t.chart.complete = [complete = t.chart.complete](TGraphicReflexList &chart) {
             complete(chart);
             chart.axisCaption = u"Стоимость в "_s + chart.axisCaption.toLower();
             chart.title.clear(); // else the axis would name the column twice
@@ -214,7 +214,7 @@ public:
         TableSpec t = byPartner(*c.item, RowGroup::AssetSuppliers,
             {{u"Затраты по приобретению"_s, InvestCode::Acquisition, InvestCode::OwnAcquisition},
                 {u"Прочие затраты, увеличивающие стоимость"_s, InvestCode::OtherCosts, InvestCode::OwnOtherCosts}});
-        t.chartsWholeRow = true;
+        t.chart.takesWholeRow = true;
         t.buttons << opensImportCustoms(View::AssetCustoms);
         addPartnerChoice(t, *c.item, RowGroup::AssetSuppliers);
         return t;

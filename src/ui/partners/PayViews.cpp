@@ -141,7 +141,7 @@ public:
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t = exciseTable(*c.item, CustomerCode::Excise);
-        t.head->nameAlone = false;
+        t.head->codes.clear();
         for (TCustomerItem *row : partnerLinksOf(*c.item, RowGroup::Customers)->rows())
             t.rows.push_back(totalLine(*row));
         return t;

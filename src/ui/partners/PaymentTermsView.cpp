@@ -73,15 +73,16 @@ ViewButton forecastsTerms(int which)
 
 TableSpec termsTable(int family, int which, const QString &amount, const QString &title)
 {
-    TableSpec t{.family = family, .after = After::Down};
+    TableSpec t{.family = family};
     t.columns = {{.caption = u"%"_s, .longest = u"00000,000"_s}, {.caption = amount}};
-    t.features = Feature::Outline | Feature::ActiveFactor;
-    t.secondFactor = 1;
-    t.entersByPeriod = false;
+    t.features = Feature::Outline;
+    t.factors = Factors{.other = 1};
+    t.entry.after = After::Down;
+    t.entry.offersPeriod = false;
     t.look = termsLook;
-    t.refusal = refusePercent;
-    t.storedAlways = always; // a repayment would follow the debt that an earlier one leaves
-    t.entering = [](TVyrItem &, const Cell &) { }; // the terms of a tax have no rate to work out
+    t.entry.refusal = refusePercent;
+    t.entry.pasted = EntrySpec::Pasted::Always; // a repayment would follow the debt that an earlier one leaves
+    t.entry.entering = [](TVyrItem &, const Cell &) { }; // the terms of a tax have no rate to work out
     t.menu = dataCommands();
     t.buttons << forecastsTerms(which);
     t.exported = {.title = title, .sheetName = u"УСЛ_ОПЛ"_s};
@@ -173,7 +174,7 @@ TableSpec partnerTerms(TProject &project, int group, const QString &title)
 
     std::vector<RowRule> lines;
     for (const TPrognosDef &line : termsLines(group, project.GetEntType())) {
-        RowRule &rule = lines.emplace_back(RowRule{.caption = line.caption(total), .nameAlone = !line.term});
+        RowRule &rule = lines.emplace_back(RowRule{.caption = line.caption(total), .codes = NoValues});
         rule.level = line.level(total) + 1;
         if (line.term)
             rule.codes = columns.ofTerm(*line.term, line.hasPercent);
@@ -222,7 +223,7 @@ TableSpec accrualTerms(TProject &project, PaymentKind kind, const QString &title
         if (row.IsDeleted() || row.followsContributions() || isWages != (kind == PaymentKind::Wages))
             continue;
         if (isWages)
-            t.rows.push_back({.from = &row, .take = Take::Tree, .nameAlone = true, .lines = paymentLines(row)});
+            t.rows.push_back({.from = &row, .take = Take::Tree, .codes = NoValues, .lines = paymentLines(row)});
         else
             t.rows.push_back(foldingTerms(row, {Cell::Name, Payment::Accrued}, paymentLines(row)));
     }

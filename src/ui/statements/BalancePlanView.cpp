@@ -72,7 +72,7 @@ TableSpec TBalancePlanForm::describe(const ViewContext &c) const
         .columns = {{.editable = never}},
         .look = forecastLook,
         .features = Feature::Charts};
-    t.chart = [unit = c.project.GetLookUpScaledCurrencyName()](TGraphicReflexList &chart) {
+    t.chart.complete = [unit = c.project.GetLookUpScaledCurrencyName()](TGraphicReflexList &chart) {
         chart.axisCaption = unit.toLower();
         chart.onDates = true;
     };
@@ -82,8 +82,9 @@ TableSpec TBalancePlanForm::describe(const ViewContext &c) const
     if (!c.project.IsUnion()) {
         ViewButton opening =
             toggle(u"opening"_s, u"И"_s, u"Отобразить/скрыть колонку с исходным балансом"_s, c.pressed);
-        t.withPeriodBefore = hasOpening && *opening.pressed;
-        opening.pressed = t.withPeriodBefore;
+        opening.pressed = hasOpening && *opening.pressed;
+        if (*opening.pressed)
+            t.term = PeriodRange{std::max(c.project.GetLookUpFromIndex() - 1, 0), c.project.GetLookUpToIndex()};
         opening.enabled = [hasOpening](const TPrimaryGridForm &) { return hasOpening; };
         t.buttons << opening << gap();
     }

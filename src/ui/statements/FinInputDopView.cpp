@@ -48,7 +48,7 @@ TableSpec TFinInputDopForm::additionalData(std::span<const int> idents) const
     t.rows.clear();
     for (int ident : idents)
         t.rows.push_back({.from = family().inputRow(ident), .take = Take::Row});
-    t.after = After::Stay;
+    t.entry.after = After::Stay;
     t.menu = dataCommands();
     t.menu.front().keys = {}; // as in all statements
     return t;

@@ -94,12 +94,10 @@ TableSpec TFinInputForm::statement() const
     TableSpec t{.family = m_family,
         .periods = Periods::Current,
         .rows = {{.listed = finListed, .order = finOrder}},
-        .leading = {{.caption = u"Код"_s, .text = finLineCode, .longest = u"000000"_s, .exportText = finExportCode}},
-        .after = After::Down,
+        .leading = {{.caption = u"Код"_s, .values = Texts{finLineCode, finExportCode}, .longest = u"000000"_s}},
         .look = finLook,
-        .storedLast = finStoredLast,
-        .refusal = finRefusal,
         .features = Feature::Outline,
+        .entry = {.after = After::Down, .pasted = finPasted, .refusal = finRefusal},
         .exported = {
             .captions = {u"Наименование"_s, u"Код стр."_s}, .widths = {60, 15}, .sign = finSign, .allColumns = true}};
     if (GetProject().isFact) {
@@ -201,6 +199,7 @@ ViewButton copiesToPeriod()
 QList<ViewButton> finDataCommands()
 {
     ViewButton copies = copiesPeriod(), clears = clearsPeriod();
+    copies.enabled = clears.enabled = isWritable; // from any row: they concern the whole column
     copies.run = [](TPrimaryGridForm &form) {
         const auto [period, code] = form.table().cellAt(form.current());
         const int next = period + form.periodStep();

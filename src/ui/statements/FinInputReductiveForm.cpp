@@ -79,8 +79,8 @@ TableSpec TFinInputReductiveForm::reductive() const
         t.leading = {}; // the usual rows have no codes
     t.exported = {};
     t.look = look;
-    t.refusal = refusal;
-    t.whyLocked = whyLocked;
+    t.entry.refusal = refusal;
+    t.entry.whyLocked = whyLocked;
     t.menu = {
         command(u"Добавление статьи ..."_s, &TFinInputReductiveForm::useRow, takesFixedRows, Qt::CTRL | Qt::Key_Insert),
         command(u"Удаление статьи ..."_s, &TFinInputReductiveForm::dropRow, isRemovable, Qt::CTRL | Qt::Key_Delete),

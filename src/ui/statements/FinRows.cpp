@@ -85,7 +85,10 @@ bool finEnteredByHand(const TVyrItem &row, const Cell &cell)
     return !isFilled && storable(row, cell);
 }
 
-bool finStoredLast(const TVyrItem &row, const Cell &cell) { return input(row).isComputed(cell.period); }
+EntrySpec::Pasted finPasted(const TVyrItem &row, const Cell &cell)
+{
+    return input(row).isComputed(cell.period) ? EntrySpec::Pasted::Last : EntrySpec::Pasted::IfChanged;
+}
 
 QString finRefusal(const TVyrItem &row, const Cell &cell, Fixed value)
 {

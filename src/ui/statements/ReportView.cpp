@@ -36,7 +36,7 @@ HeldValue pairedValue(const TVyrItem &row, const Cell &cell)
 void showPairedRows(TableSpec &table)
 {
     SubColumn &column = table.columns.back();
-    column.heldBy = pairedValue;
+    column.values = HeldBy(pairedValue);
     column.editable = [](const TVyrItem &row, const Cell &cell) {
         const HeldValue other = pairedValue(row, cell);
         return other.row && storable(*other.row, other.cell);

@@ -64,7 +64,7 @@ QList<ViewButton> TPrimaryGridForm::menu() const
 {
     const TableSpec &spec = table().spec();
     QList<ViewButton> commands = offeredIn(*this, spec.menu);
-    if ((spec.columns.size() > 2 || spec.secondFactor) && spec.features.testFlag(Feature::ActiveFactor))
+    if (spec.factors)
         commands << changesActiveFactor();
     if (spec.columns.size() > 1 && spec.features.testFlag(Feature::Charts))
         commands << changesChartColumn();

@@ -10,5 +10,5 @@ struct TReflector {
     const RowRule &rule; // that lists it
     int depth; // below the rows with which the table begins
     bool hasBox;
-    bool isDetail = false; // one of the further lines of a row
+    int detail = 0; // its place among the further lines of a row, from 1; 0: the row itself
 };

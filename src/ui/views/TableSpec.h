@@ -12,6 +12,7 @@
 #include <functional>
 #include <optional>
 #include <set>
+#include <variant>
 
 class TGraphicReflexList;
 class TPrimaryGridForm;
@@ -49,70 +50,65 @@ private:
     std::function<int(const TVyrItem &)> m_of;
 };
 
-// Between what a row keeps and what its window shows.
-struct Convert {
-    Fixed factor = Fixed::whole(1), divisor = Fixed::whole(1);
-    int firstPeriod = 0; // earlier values are shown as they are
+// The same for all cells of a column, or what a cell itself asks for.
+template<class Value> class PerCell {
+public:
+    PerCell(Value value = {}) : m_value(value) { }
+    PerCell(std::invocable<const TVyrItem &, const Cell &> auto of) : m_of(std::move(of)) { }
+    Value operator()(const TVyrItem &row, const Cell &cell) const { return m_of ? m_of(row, cell) : m_value; }
 
-    Fixed shown(Fixed stored, int period) const
-    {
-        return period < firstPeriod ? stored : Fixed::muldiv(stored, factor, divisor);
-    }
-    Fixed stored(Fixed shown, int period) const
-    {
-        return period < firstPeriod ? shown : Fixed::muldiv(shown, divisor, factor);
-    }
+private:
+    Value m_value = {};
+    std::function<Value(const TVyrItem &row, const Cell &cell)> m_of;
 };
-inline Convert times(int factor) { return {Fixed::whole(factor)}; }
 
-// Values of a column that are real numbers, or that the listed row doesn't hold itself: the norms of a resource for it.
-// Small ones get as many decimals as show two digits. Money is scaled as in other columns.
+Kind ownKind(const TVyrItem &row, const Cell &cell); // as the row says
+PerCell<Kind> ownKindIf(RowBool isFilled); // other cells show nothing
+
+// Where the values of a column are, if the listed row doesn't hold them under the column's code:
+
+// in another row, or under another code; none: there is no value.
+struct HeldValue {
+    TVyrItem *row = nullptr;
+    Cell cell = {};
+};
+using HeldBy = std::function<HeldValue(const TVyrItem &row, const Cell &cell)>;
+
+// Real numbers, or amounts that are worked out here. Small ones get as many decimals as show two digits. Money is in
+// units of the currency.
 struct RealValues {
     std::function<double(const TVyrItem &row, const Cell &cell)> get = {};
     std::function<void(TVyrItem &row, const Cell &cell, double value)> set = {};
 };
 
-// Where a value is kept.
-struct HeldValue {
-    TVyrItem *row = nullptr; // none: there is no value
-    Cell cell = {};
-};
-
-// The cells of a column with texts that the user picks from a list.
-struct Picked {
-    QStringList options = {};
-    std::function<QString(TVyrItem &row, int option)> choose = {}; // answers why not
+struct Texts {
+    std::function<QString(const TVyrItem &row, int period)> get = {};
+    std::function<QString(const TVyrItem &row, int period)> exported = {}; // where exports have another one
+    std::function<QString(TVyrItem &row, int period, const QString &text)> set = {}; // answers why not
+    QStringList options = {}; // to pick from; none: typed
 };
 
 struct SubColumn { // one value under each period
+    enum class Stress { Usual, Quiet, Result };
+
     QString caption = {};
     RowInt code = {};
     RowBool editable = storable;
-    std::optional<Kind> kind = {}; // the row's own
-    Convert convert = {};
+    PerCell<Kind> kind = ownKind; // none: there is no value
+    std::variant<HeldBy, RealValues, Texts> values = {};
+    PerCell<NumberText::Unit> unit = {}; // in which they are shown; money has that of the table too
     bool fillLater = false; // a value also goes to the later periods; 0 only among real values
-    std::function<QString(const TVyrItem &row, int period)> text = {}; // shown in place of a value
     QString longest = {}; // text to expect; numbers have a width of their own
     std::optional<int> period = {}; // of a leading column; else the first one shown
-    std::function<QString(const TVyrItem &row, int period)> exportText = {}; // where exports have another one
-    RowBool filled = always; // other rows show nothing here
-    bool quiet = false; // grey: shown for reference, entered elsewhere
-    bool bold = false; // its caption: the values are worked out from those beside them
-    std::function<Kind(const TVyrItem &row, const Cell &cell)> kindOf = {}; // where rows differ from their own kinds
-    RowBool converted = always; // other cells show what is stored
     QString openingCaption = {}; // in period 0, where it differs
-    RealValues real = {}; // in place of the row's GetData and SetData
-    Picked picked = {};
-    std::function<void(TVyrItem &row, int period, const QString &text)> setText = {}; // with it, `text` can be typed
-    std::function<HeldValue(const TVyrItem &row, const Cell &cell)> heldBy = {}; // where not by the listed row
+    Stress stress = {}; // quiet: entered elsewhere; result: worked out from those beside it, which the caption shows
 
+    const RealValues *reals() const { return std::get_if<RealValues>(&values); }
+    const Texts *texts() const { return std::get_if<Texts>(&values); }
     HeldValue holderOf(TVyrItem &row, const Cell &cell) const
     {
-        return heldBy ? heldBy(row, cell) : HeldValue{&row, cell};
-    }
-    Convert convertOf(const TVyrItem &row, const Cell &cell) const
-    {
-        return converted(row, cell) ? convert : Convert();
+        const HeldBy *other = std::get_if<HeldBy>(&values);
+        return other && *other ? (*other)(row, cell) : HeldValue{&row, cell};
     }
 };
 
@@ -126,13 +122,12 @@ enum class Take {
 struct RowRule { // which rows are listed
     TVyrItem *from = nullptr; // none: the family, whose top rows are its children
     Take take = Take::Children;
-    std::uint32_t need = 0; // flags of which a child has one; what hangs below it is free
     RowBool listed = living; // rows that aren't take those below them along
     int (*order)(const TVyrItem &row, int period) = nullptr; // among siblings; else as they hang
     QString caption = {}; // in place of the row's name
-    std::vector<RowInt> codes = {}; // in place of the columns' codes
+    // In place of the codes of the columns with numbers, from the left; the last one holds for the rest.
+    std::vector<RowInt> codes = {};
     RowBool editable = {}; // in place of the columns' tests
-    bool nameAlone = false; // a heading: no values
     int shift = 0; // -1: the values of the period before
     bool magnitude = false; // a typed sign is dropped
     RowBool opens = always; // other rows keep the rows below them to themselves
@@ -140,9 +135,11 @@ struct RowRule { // which rows are listed
     std::vector<RowRule> lines = {}; // under each row, of the same row: caption, codes, listed, editable
     bool linesFold = false; // the row has a box, and its lines are listed only while it is open
     std::optional<int> level = {}; // in place of its depth
-    std::vector<RowInt> leadingCodes = {}; // in place of the codes of the leading columns
     std::optional<double> scale = {}; // of a money unit that is not the table's
+
+    bool isHeading() const { return codes.size() == 1 && codes.front().isAlways(Cell::Name); }
 };
+inline const std::vector<RowInt> NoValues = {Cell::Name}; // the codes of a heading
 
 struct RowLook {
     QString name = {};
@@ -160,7 +157,7 @@ enum class Periods { Planned, Opening, All, Current, LookUp };
 // Where Enter leads. Period: through its columns, then to the next row.
 enum class After { ByVariant, Stay, Right, Down, Period };
 
-enum class Feature { Outline = 1, Charts = 2, ActiveFactor = 4, UnitColumn = 8 };
+enum class Feature { Outline = 1, Charts = 2, UnitColumn = 4 };
 Q_DECLARE_FLAGS(Features, Feature)
 Q_DECLARE_OPERATORS_FOR_FLAGS(Features)
 
@@ -224,42 +221,53 @@ struct OwnUnit {
     QString caption = {};
 };
 
+// One of sum, quantity and price follows from the other two: the active factor, which the user chooses. The columns
+// of the sum and of the other factor that can be active:
+struct Factors {
+    int sum = 0, other = 2;
+    RowBool entersSum = sumOnly; // rows whose sum is entered whatever is active
+
+    int of(int column) const { return std::abs(column - sum); } // its number; 0 is the sum
+};
+
+struct EntrySpec {
+    enum class Pasted { IfChanged, Always, Last }; // cells of a block; last: totals that can be entered
+
+    After after = After::ByVariant;
+    bool offersPeriod = true; // After::Period too
+    PerCell<Pasted> pasted = {};
+    // Why the row can't take it.
+    std::function<QString(const TVyrItem &row, const Cell &cell, Fixed value)> refusal = {};
+    std::function<QString(const TVyrItem &row)> whyLocked = {}; // shown when the user types into a read-only cell
+    std::function<void(TVyrItem &row, const Cell &cell)> entering = {}; // before a value is typed or copied there
+};
+
+struct ChartSpec { // of the marked rows
+    std::function<void(TGraphicReflexList &chart)> complete = {};
+    bool takesWholeRow = false; // while one row is marked, it can show all its columns
+    bool takesOneKind = false; // rows are marked only while their values are of one kind
+};
+
 struct TableSpec {
     int family = 0;
     QString nameCaption = QStringLiteral("Наименование показателя");
     Periods periods = Periods::Planned;
+    std::optional<PeriodRange> term = {}; // only these of them; of the display settings also earlier ones
     Titles titles = Titles::Periods;
+    std::optional<OwnUnit> unit = {}; // else the variant's
     std::vector<RowRule> rows = {};
     std::vector<SubColumn> leading = {}, columns = {{}}; // leading: between name and periods
     std::optional<RowRule> head = {}; // a total above the rows
     std::vector<RowRule> foot = {}; // totals below them
-    After after = After::ByVariant;
+    RowBool summed = {}; // with it, a last column adds up the periods of these rows
     std::function<RowLook(const TVyrItem &row, const Cell &cell)> look = ecoLook;
-    RowBool storedLast = never; // of a pasted block: totals that can be entered
-    // Why the row can't take it.
-    std::function<QString(const TVyrItem &row, const Cell &cell, Fixed value)> refusal = {};
-    std::function<QString(const TVyrItem &row)> whyLocked = {}; // shown when the user types into a read-only cell
     Features features = {};
+    std::optional<Factors> factors = {};
+    EntrySpec entry = {};
+    ChartSpec chart = {};
+    std::optional<Dragging> dragging = {}; // nothing: rows stay where they are
     QList<ViewButton> buttons = {}, menu = {};
     ExportSpec exported = {};
-    bool sumLast = false; // of the three factors the price stands first, and the sum last
-    bool marksOneKind = false; // rows are marked for a chart only while their values are of one kind
-    RowBool entersSum = sumOnly; // rows whose sum is entered whatever the active factor
-    std::function<void(TVyrItem &row, const Cell &cell)> entering = {}; // before a value is typed or copied there
-    std::optional<Dragging> dragging = {}; // nothing: rows stay where they are
-    std::function<void(TGraphicReflexList &chart)> chart = {}; // completes the chart of the marked rows
-    bool chartsWholeRow = false; // while one row is marked, the chart can show all its columns
-    std::optional<PeriodRange> term = {}; // of the planned periods only these
-    RowBool summed = {}; // with it, a last column adds up the periods of these rows
-    bool withPeriodBefore = false; // the periods of the display settings get the one before them as a first column
-    std::optional<OwnUnit> unit = {}; // else the variant's
-    std::optional<int> secondFactor = {}; // the column that can be worked out instead of the first; else the last
-    RowBool storedAlways = never; // of a pasted block: cells that are stored even where they show that value already
-    bool entersByPeriod = true; // After::Period is offered
-    Language language = Language::Russian; // of the periods' titles
-
-    int otherFactor() const { return secondFactor.value_or(int(columns.size()) - 1); }
-    int factorIn(int subColumn) const { return sumLast ? int(columns.size()) - 1 - subColumn : subColumn; }
 
     // Its columns need no title above them.
     bool hasOnePeriod() const { return periods == Periods::Current || periods == Periods::Opening; }

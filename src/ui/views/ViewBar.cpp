@@ -138,7 +138,7 @@ void ViewBar::update()
     const bool one = spec.hasOnePeriod();
     for (const auto &[tool, after] : m_after) {
         const bool leadsSomewhere = after == After::Down
-            || (after == After::Right ? !one : spec.entersByPeriod && (one || spec.columns.size() > 1));
+            || (after == After::Right ? !one : spec.entry.offersPeriod && (one || spec.columns.size() > 1));
         tool->setVisible(!m_form.table().readOnly && leadsSomewhere);
         tool->setChecked(m_form.after == after);
     }

@@ -64,41 +64,29 @@ ViewButton goesTo(ItemId row, const QString &text, const QString &hint)
         }};
 }
 
+// Copies or clears from the current cell on.
+static ViewButton dataCommand(
+    const QString &text, void (TableModel::*edit)(GridCell), const QString &question = {}, QKeySequence keys = {})
+{
+    const auto run = [edit, question](TPrimaryGridForm &form) {
+        if (question.isEmpty() || form.shell().ConfirmYesNo(question))
+            (form.table().*edit)(form.current());
+    };
+    return {.text = text, .run = run, .enabled = onEntry, .keys = std::move(keys)};
+}
+
 ViewButton copiesRow()
 {
-    return {.text = u"Копирование данных по строке"_s,
-        .run = [](TPrimaryGridForm &form) { form.table().copyRow(form.current()); },
-        .enabled = onEntry,
-        .keys = Qt::CTRL | Qt::Key_K};
+    return dataCommand(u"Копирование данных по строке"_s, &TableModel::copyRow, {}, Qt::CTRL | Qt::Key_K);
 }
-
 ViewButton clearsRow()
 {
-    return {.text = u"Удаление данных по строке"_s,
-        .run =
-            [](TPrimaryGridForm &form) {
-                if (form.shell().ConfirmYesNo(u"Удалить данные по текущей строке?"_s))
-                    form.table().clearRow(form.current());
-            },
-        .enabled = onEntry};
+    return dataCommand(u"Удаление данных по строке"_s, &TableModel::clearRow, u"Удалить данные по текущей строке?"_s);
 }
-
-ViewButton copiesPeriod()
-{
-    return {.text = u"Копирование по периоду"_s,
-        .run = [](TPrimaryGridForm &form) { form.table().copyPeriod(form.current()); },
-        .enabled = isWritable};
-}
-
+ViewButton copiesPeriod() { return dataCommand(u"Копирование по периоду"_s, &TableModel::copyPeriod); }
 ViewButton clearsPeriod()
 {
-    return {.text = u"Удаление по периоду"_s,
-        .run =
-            [](TPrimaryGridForm &form) {
-                if (form.shell().ConfirmYesNo(u"Удалить данные по текущему периоду?"_s))
-                    form.table().clearPeriod(form.current());
-            },
-        .enabled = isWritable};
+    return dataCommand(u"Удаление по периоду"_s, &TableModel::clearPeriod, u"Удалить данные по текущему периоду?"_s);
 }
 
 QList<ViewButton> dataCommands() { return {copiesRow(), clearsRow(), copiesPeriod(), clearsPeriod()}; }
@@ -128,7 +116,7 @@ ViewButton changesActiveFactor()
         .run =
             [](TPrimaryGridForm &form) {
                 const int family = form.table().spec().family, factor = form.GetProject().GetActiveFactor(family);
-                const int other = form.table().spec().otherFactor();
+                const int other = form.table().spec().factors->of(form.table().spec().factors->other);
                 if (factor == 0 || factor == other)
                     form.ViewLink()->SetActiveFactor(family, other - factor);
             },

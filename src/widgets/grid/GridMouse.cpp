@@ -46,6 +46,8 @@ void GridMouse::pressCell(GridCell cell, const QMouseEvent &event)
         core.moveTo({before.column, cell.row}); // folding moves the rows below, the current one too
         if (hitsBox(cell)) {
             m_grid.m_source.toggle(cell.row);
+        } else if (cell.column > 0 && m_grid.m_source.canEdit(cell)) { // a value beside the names
+            m_grid.edit(cell);
         } else if (m_grid.m_source.canMove(cell.row, cell.row)) {
             m_drag = Drag::Grab;
             m_held = cell;

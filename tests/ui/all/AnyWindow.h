@@ -7,6 +7,7 @@
 #include "printout/ToDocument.h"
 #include "printout/ToWorkbook.h"
 #include "ui/loans/PrimLoansForms.h"
+#include "ui/views/ViewButtons.h"
 
 #include <QPointer>
 #include <QProgressBar>
@@ -71,6 +72,91 @@ protected:
                 typed.push_back({{column, row}, QString::number(10 + (7 * row + 3 * column) % 80)});
         }
         form.grid().store(typed); // some may be refused
+    }
+
+    // Types, pastes, copies and clears numbers anywhere in it.
+    static void enterAtRandom(TPrimaryGridForm &form, std::mt19937 &random, int steps)
+    {
+        const auto below = [&random](int end) { return int(random() % std::uint32_t(std::max(end, 1))); };
+        const auto number = [&] { return NumberText::edited(Fixed::fromRaw(below(900'000))); };
+        while (steps-- > 0) {
+            form.showPage(below(form.pageCount()));
+            unfold(form.table());
+            const TableModel &table = form.table();
+            form.grid().setCurrent({table.fixedCols() + below(table.colCount() - table.fixedCols()),
+                table.fixedRows() + below(table.rowCount() - table.fixedRows())});
+            switch (below(4)) {
+            case 0: {
+                QStringList block;
+                for (int line = 0; line < 3; ++line)
+                    block += QStringList{number(), number(), QStringLiteral("-"), number()}.join(u'\t');
+                QGuiApplication::clipboard()->setText(block.join(u'\n'));
+                form.grid().PasteGridSelection();
+                break;
+            }
+            case 1: {
+                const QList<ViewButton> commands = dataCommands();
+                if (const auto command = commandOf(form, commands[below(int(commands.size()))].text))
+                    command->run(form);
+                break;
+            }
+            default:
+                if (table.canEdit(form.current()))
+                    form.grid().store(std::array{CellText{form.current(), number()}}); // it may be refused
+            }
+        }
+    }
+
+    // Types into the second window what the open cells of the first one show. False: they show the same already.
+    static bool copyEntries(TPrimaryGridForm &from, TPrimaryGridForm &to)
+    {
+        bool changed = false;
+        for (int page = 0; page < from.pageCount(); ++page) {
+            for (TPrimaryGridForm *form : {&from, &to}) {
+                form->showPage(page);
+                unfold(form->table());
+            }
+            std::vector<CellText> typed;
+            for (int row = from.table().fixedRows();
+                row < from.table().rowCount() + from.table().shape().footerRowCount; ++row) {
+                for (int column = 1; column < from.table().colCount(); ++column) {
+                    const GridCell cell{column, row};
+                    const QString text = from.table().editText(cell);
+                    if (from.table().canEdit(cell) && to.table().canEdit(cell) && to.table().editText(cell) != text)
+                        typed.push_back({cell, text});
+                }
+            }
+            changed |= !typed.empty();
+            if (!typed.empty())
+                to.grid().store(typed);
+        }
+        return changed;
+    }
+
+    // Numbers may differ in the digits that a rate or a share hides.
+    static QStringList numbersThatDiffer(TPrimaryGridForm &one, TPrimaryGridForm &other)
+    {
+        QStringList found;
+        for (int page = 0; page < one.pageCount(); ++page) {
+            one.showPage(page), other.showPage(page);
+            other.grid().setCurrent(one.current()); // some lines are about its row
+            const TableModel &table = one.table();
+            for (int row = 0; row < table.rowCount() + table.shape().footerRowCount; ++row) {
+                for (int column = 1; column < table.colCount(); ++column) {
+                    const double first = double(table.shownValue({column, row}).toReal()),
+                                 second = double(other.table().shownValue({column, row}).toReal());
+                    if (std::abs(first - second) > 0.01 + 1e-4 * std::abs(first))
+                        found += QStringLiteral("%1, page %2, %3, column %4: %5 and %6")
+                                     .arg(one.GetViewName())
+                                     .arg(page)
+                                     .arg(table.look({0, row}).text)
+                                     .arg(column)
+                                     .arg(first)
+                                     .arg(second);
+                }
+            }
+        }
+        return found;
     }
 
     // Writes a workbook and a document.

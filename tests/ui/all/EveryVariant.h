@@ -36,11 +36,11 @@ protected:
 private:
     const TProject &newVariant(const VariantKind &kind)
     {
-        if (kind.isFact)
-            return create(PeriodKind::Quarter, 2010, 2011, kind.activity);
-        ProjectCreateStruct wishes =
-            wishesFor(false, kind.activity, PeriodKind::Quarter, QDate(2012, 4, 1), QDate(2013, 1, 1));
-        wishes.PlanKind = kind.planKind;
+        ProjectCreateStruct wishes = wishesFor(kind.isFact, kind.activity, PeriodKind::Quarter,
+            QDate(kind.isFact ? 2010 : 2012, 4, 1), QDate(kind.isFact ? 2012 : 2013, 1, 1));
+        wishes.PlanKind = kind.isFact ? wishes.PlanKind : kind.planKind;
+        wishes.ScaleID = 3; // thousands, as most users have it
+        wishes.ScaleValue = 1000;
         return *manager->CreateProjectFromParams(wishes);
     }
 

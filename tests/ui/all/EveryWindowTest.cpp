@@ -46,6 +46,57 @@ TEST_P(EveryVariant, WindowsSurviveRandomUse)
     });
 }
 
+// Whatever is typed, pasted, copied and cleared: nothing gets into a plan but by its open cells.
+TEST_P(EveryVariant, HoldsWhatItsOpenCellsShow)
+{
+    const QString file = folder.filePath(u"rows"_s);
+    const auto user = agreeToEverything();
+    forEveryWindow([](TPrimaryGridForm &form) {
+        addRow(form);
+        pressButtonsOfRows(form);
+    });
+    TViewManager &used = *manager->CurrentViewManager();
+    ASSERT_TRUE(manager->SaveProjectToFile(used.Project(), file));
+
+    std::vector<TPrimaryGridForm *> forms;
+    for (IView *view : used.views()) {
+        if (auto *form = dynamic_cast<TPrimaryGridForm *>(view); form && form->IsEditable())
+            forms.push_back(form);
+    }
+    std::mt19937 random(1);
+    for (TPrimaryGridForm *form : forms)
+        enterAtRandom(*form, random, 40);
+
+    ASSERT_TRUE(manager->LoadProjectFromFile(file, [](TProject &, ProjectCreateStruct &record) {
+        record.EntNum = 1;
+        return true;
+    }));
+    TViewManager &anew = *manager->CurrentViewManager();
+    ASSERT_NE(&anew, &used);
+    std::vector<std::pair<TPrimaryGridForm *, TPrimaryGridForm *>> pairs;
+    for (TPrimaryGridForm *form : forms) {
+        const TVyrItem *item = form->GetViewItem();
+        TVyrItem *same = item
+            ? anew.Project().findRow({item->GetFamily()->GetFamilyNo(), item->GetGroupNo(), item->GetIdentNo()})
+            : nullptr;
+        if (!item || same)
+            pairs.emplace_back(form,
+                dynamic_cast<TPrimaryGridForm *>(
+                    item ? anew.ShowItemView(form->ViewKind(), *same) : anew.ShowView(form->ViewKind())));
+    }
+    constexpr int MostRounds = 8; // some cells open only when others are filled
+    bool changed = true;
+    for (int round = 0; changed && round < MostRounds; ++round) {
+        changed = false;
+        for (const auto &[from, to] : pairs)
+            changed |= copyEntries(*from, *to);
+    }
+    for (const auto &[from, to] : pairs) {
+        const QStringList differences = numbersThatDiffer(*from, *to);
+        EXPECT_TRUE(differences.empty()) << qPrintable(differences.mid(0, 5).join(u'\n'));
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Of, EveryVariant,
     testing::Values(VariantKind{"FactProduction", true, ProjectCreateStruct::Production},
         VariantKind{"FactAgriculture", true, ProjectCreateStruct::Agriculture},

@@ -150,6 +150,10 @@ TEST_F(Balance, TakesWhatIsTypedAndPasted)
     EXPECT_EQ(form.currentRow()->GetIdentNo(), 1110);
     QGuiApplication::clipboard()->setText(u"1 000,5\t7\nбрак\t8\n-3\n"_s);
     form.grid().PasteGridSelection();
+    EXPECT_EQ(row(form, 1110).GetData(1, 0), Fixed()); // one text can't be read, so nothing is taken
+    form.grid().setCurrent({form.current().column, form.current().row - 1});
+    QGuiApplication::clipboard()->setText(u"1 000,5\t7\n—\t8\n-3\n"_s);
+    form.grid().PasteGridSelection();
     EXPECT_EQ(row(form, 1110).GetData(1, 0), Fixed::fromRaw(10005000));
     EXPECT_EQ(row(form, 1110).GetData(1, 1), Fixed::whole(7));
     EXPECT_EQ(row(form, 1120).GetData(1, 0), Fixed());

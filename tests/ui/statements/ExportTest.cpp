@@ -62,7 +62,7 @@ TEST(Export, FollowsTheDescriptionOfATable)
         model.show(*variant.project,
             {.family = T::Number,
                 .rows = {{.from = &variant.row(T::oak), .take = Take::Row}},
-                .leading = {{.text = [](const TVyrItem &, int) { return u"т"_s; }}},
+                .leading = {{.values = Texts{[](const TVyrItem &, int) { return u"т"_s; }}}},
                 .columns = {{.code = 0}, {.code = 2}},
                 .foot = {{.from = &variant.row(T::total), .take = Take::Row}},
                 .exported = c.exported},

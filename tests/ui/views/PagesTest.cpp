@@ -72,7 +72,7 @@ struct FactorsForm final : TPrimaryGridForm {
         return {.family = TestFamily::Number,
             .rows = {wood, wood},
             .columns = {{u"Сумма"_s, 0}, {u"Количество"_s, 2}, {u"Цена"_s, 0}},
-            .features = Feature::ActiveFactor};
+            .factors = Factors()};
     }
 };
 

@@ -30,6 +30,8 @@ TEST(PeriodTitles, NameShownPeriods)
         const TestVariant variant(c.kind, c.isFact);
         EXPECT_EQ(periodTitle(*variant.project, c.titles, c.periods, c.end), QString::fromUtf16(c.title));
     }
+    EXPECT_EQ(periodTitle(*TestVariant().project, Titles::Periods, 1, {2011, 4, 1}, Language::English),
+        u"over 1-st quart. 2011");
 }
 
 TEST(PeriodTitles, OfAStrategicPlanAreThoseOfFactsBeforeItBegins)

@@ -85,12 +85,6 @@ bool canBeCommissioned(const TVyrItem &row, const Cell &)
             || investment->GetSum(InvestCode::Invested, 1, row.lastPeriod()) != Fixed());
 }
 
-QString commissionIn(TVyrItem &row, int period)
-{
-    TCustomInvestItem &investment = *investmentOf(row);
-    return investment.SetCommissionPeriod(period) ? QString() : investment.whyNotCommissionedIn(period);
-}
-
 } // namespace
 
 bool isAsset(const TVyrItem &row, const Cell &) { return !row.HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section}); }
@@ -100,6 +94,13 @@ TableSpec assetTable(const TProject &plan)
     return {.family = Family::FixedAssets,
         .rows = {{.from = &requireRow(plan, AssetRow::Total)}},
         .features = Feature::Outline};
+}
+
+RowBool inGroups(int flag)
+{
+    return [flag](const TVyrItem &row, const Cell &) {
+        return !row.IsDeleted() && (row.parentId() != AssetRow::Total.id() || row.HasEcoFlag(flag));
+    };
 }
 
 RowLook lookWithOrigin(const TVyrItem &row, const Cell &cell)
@@ -140,10 +141,14 @@ SubColumn commissioningColumn(const TProject &plan)
         const TCustomInvestItem *investment = investmentOf(row);
         return dates.value(investment ? investment->GetCommissionPeriod() : 0);
     };
+    const auto commission = [dates](TVyrItem &row, int, const QString &chosen) {
+        TCustomInvestItem &investment = *investmentOf(row);
+        const int period = int(dates.indexOf(chosen));
+        return investment.SetCommissionPeriod(period) ? QString() : investment.whyNotCommissionedIn(period);
+    };
     return {.caption = u"Дата ввода в действие"_s,
         .code = Cell::Name,
         .editable = canBeCommissioned,
-        .text = date,
-        .longest = u" сентябрь 2000 г. "_s,
-        .picked = {dates, commissionIn}};
+        .values = Texts{.get = date, .set = commission, .options = dates},
+        .longest = u" сентябрь 2000 г. "_s};
 }

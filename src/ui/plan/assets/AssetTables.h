@@ -8,6 +8,9 @@
 // The groups and their assets in an outline, without columns and totals.
 TableSpec assetTable(const TProject &plan);
 
+// Rows that hang in groups with that flag.
+RowBool inGroups(int flag);
+
 // The same for a table that lists assets of all origins: each says where it comes from.
 RowLook lookWithOrigin(const TVyrItem &row, const Cell &cell);
 

@@ -33,7 +33,7 @@ protected:
         TableSpec t = openingAssets(context.project, AssetOrigin::Existing);
         t.columns = {{u"Первоначальная (восстановительная) стоимость"_s, AssetCode::Cost},
             {u"Начисленный износ"_s, AssetCode::Wear}};
-        t.after = After::Period;
+        t.entry.after = After::Period;
         return t;
     }
 };
@@ -58,7 +58,7 @@ protected:
     {
         TableSpec t = openingAssets(context.project, AssetOrigin::Unfinished);
         t.family = Family::Investments;
-        t.rows.front().need = EcoSet{AssetFlag::Tangible}.word();
+        t.rows.front().listed = inGroups(AssetFlag::Tangible);
         t.columns = {commissioningColumn(context.project), {u"Первоначальная стоимость"_s, InvestCode::Unfinished}};
         t.exported.sheetName = u"Незавершен_капвложения_начало"_s;
         t.exported.captions = {u"Наименование"_s};
@@ -87,9 +87,8 @@ protected:
     {
         TableSpec t = assetTable(context.project);
         RowRule &rows = t.rows.front();
-        rows.need = EcoSet{AssetFlag::Tangible}.word();
-        rows.listed = [](const TVyrItem &row, const Cell &) {
-            return !isAsset(row) || static_cast<const TFundsItem &>(row).isForSale();
+        rows.listed = [listed = inGroups(AssetFlag::Tangible)](const TVyrItem &row, const Cell &cell) {
+            return isAsset(row) ? static_cast<const TFundsItem &>(row).isForSale() : listed(row, cell);
         };
         t.nameCaption = u"Наименование ОС"_s;
         t.columns = {{u"Выручка от реализации"_s, AssetCode::SaleProceeds},
@@ -97,11 +96,11 @@ protected:
         t.foot = {totalLine(*rows.from, u"Доход от реализации основных средств"_s)};
         t.foot.front().codes = {AssetCode::SaleResult, Cell::Name, Cell::Name};
         t.look = assetSaleLook;
-        t.refusal = [](const TVyrItem &row, const Cell &cell, Fixed value) {
+        t.entry.refusal = [](const TVyrItem &row, const Cell &cell, Fixed value) {
             return static_cast<const TFundsItem &>(row).whyRefused(cell.period, cell.code, value);
         };
         t.features |= Feature::Charts;
-        t.chartsWholeRow = true;
+        t.chart.takesWholeRow = true;
         t.menu = dataCommands();
         return t;
     }
@@ -147,18 +146,19 @@ protected:
         const bool yearly = context.pressed.contains(yearlyRates);
         const int ratePeriods = yearly ? periodsPerYear(context.project.periods().kind()) : 1;
         TableSpec t = assetTable(context.project);
-        t.rows.front().need = EcoSet{AssetFlag::Depreciable}.word();
+        t.rows.front().listed = inGroups(AssetFlag::Depreciable);
         t.columns = {{u"Сумма амортиз. отчислений"_s, AssetCode::Depreciation},
             {u"Первоначальная стоимость"_s, AssetCode::Cost, never},
             {.caption = yearly ? u"Норма (годовая), %"_s : u"Норма (за период), %"_s,
                 .code = AssetCode::Rate,
-                .convert = times(ratePeriods),
+                .unit = NumberText::Unit{.shown = ratePeriods},
                 .fillLater = true,
                 .longest = u"(за период), %"_s}};
         t.foot = {totalLine(*t.rows.front().from, u"Амортизационные отчисления, всего"_s)};
         t.look = depreciationLook;
-        t.features |= Feature::ActiveFactor | Feature::Charts;
-        t.chart = [ratePeriods](TGraphicReflexList &chart) { completeDepreciationChart(chart, ratePeriods); };
+        t.features |= Feature::Charts;
+        t.factors = Factors();
+        t.chart.complete = [ratePeriods](TGraphicReflexList &chart) { completeDepreciationChart(chart, ratePeriods); };
         t.menu = {copiesRow(), clearsRow()};
         t.buttons << toggle(yearlyRates, u"За год"_s, u"Норма амортизации (годовая / за период)"_s, context.pressed);
         if (context.project.GetOptionE())

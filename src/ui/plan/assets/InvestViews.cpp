@@ -120,8 +120,8 @@ TableSpec TInvestForm::describe(const ViewContext &context) const
     t.foot = {totalLine(requireRow(context.project, InvestmentRow::Total))};
     t.foot.front().codes = {InvestCode::Costs, Cell::Name};
     t.features |= Feature::Charts;
-    t.chartsWholeRow = true;
-    t.whyLocked = whyNoCosts;
+    t.chart.takesWholeRow = true;
+    t.entry.whyLocked = whyNoCosts;
     t.menu = {clearsInvestment()};
     editAssets(t, AssetOrigin::Planned);
     explainKeptGroups(*std::ranges::find(t.menu, QKeySequence(Qt::CTRL | Qt::Key_Delete), &ViewButton::keys));
@@ -150,8 +150,8 @@ TableSpec TfmOwnMeansToInvest::describe(const ViewContext &context) const
             .code = UnusedMeans,
             .editable = never,
             .kind = Kind::Money,
-            .period = 0,
-            .real = {.get = unused}}};
+            .values = RealValues{.get = unused},
+            .period = 0}};
     t.columns = {{.code = EcoCode::Sum}};
     t.look = ownMeansLook;
     t.menu = {copiesRow(), clearsRow()};

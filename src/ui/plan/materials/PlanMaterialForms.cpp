@@ -65,7 +65,7 @@ protected:
             t.menu = materialGroupCommands();
         } else {
             t.look = serviceMaterialLook;
-            t.entersByPeriod = false;
+            t.entry.offersPeriod = false;
         }
         addRowCommands(t, c.project.makesProducts() ? materialCommands(c.project) : serviceMaterialCommands());
         return t;
@@ -86,7 +86,8 @@ protected:
         TVyrItem &total = requireRow(c.project, CostRow::Materials);
         TableSpec t = oneColumn(total, u"Наименование материальных ресурсов"_s);
         t.head.reset();
-        t.columns = {{.caption = u"Выручка от реализации"_s, .code = Material::SaleProceeds, .filled = isNoLoss},
+        t.columns = {
+            {.caption = u"Выручка от реализации"_s, .code = Material::SaleProceeds, .kind = ownKindIf(isNoLoss)},
             {u"Реализовано по балансовой стоимости"_s, Material::SoldWithTaxes, never}};
         t.foot = {{.from = &total,
             .take = Take::Row,
@@ -94,7 +95,7 @@ protected:
             .codes = {Material::SaleResult, Cell::Name}}};
         t.look = materialLook;
         t.features |= Feature::Charts;
-        t.chartsWholeRow = true;
+        t.chart.takesWholeRow = true;
         t.exported.sheetName = u"Реализация матресурсов"_s;
         return t;
     }

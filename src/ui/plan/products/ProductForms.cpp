@@ -124,7 +124,7 @@ protected:
         t.rows = {{.from = &total, .below = productsByPercent}};
         t.columns = {{.code = ProductCode::WipPercent}};
         t.features.setFlag(Feature::Outline, false);
-        t.refusal = [](const TVyrItem &, const Cell &, Fixed percent) {
+        t.entry.refusal = [](const TVyrItem &, const Cell &, Fixed percent) {
             const bool fits = percent >= Fixed() && percent <= Fixed::whole(100);
             return fits ? QString() : u"Значение должно быть от 0 до 100"_s;
         };

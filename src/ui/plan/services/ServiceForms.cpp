@@ -137,7 +137,7 @@ protected:
         t.look = serviceMaterialLook;
         addStockBand(t, {.opening = {Material::StockSum, Cell::Name}, .closing = {Cell::Name, Material::StockSum}});
         t.features |= Feature::Charts;
-        t.chartsWholeRow = true;
+        t.chart.takesWholeRow = true;
         t.buttons << opensNorms(norms)
                   << opensOfRow(View::ServiceSuppliers, u"Поставщики"_s, u"Поставщики материальных ресурсов"_s, leaf);
         t.menu = QList{offersNorms(norms), changesEntryOf(total), gap()} + t.menu;

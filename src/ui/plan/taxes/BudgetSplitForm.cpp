@@ -27,7 +27,7 @@ protected:
         for (RowKey key : {TaxRow::InCosts, TaxRow::InOtherExpenses, TaxRow::FromProfit}) {
             TVyrItem &group = requireRow(c.project, key);
             if (group.HasChildren())
-                t.rows.push_back({.from = &group, .take = Take::Row, .nameAlone = true});
+                t.rows.push_back({.from = &group, .take = Take::Row, .codes = NoValues});
             t.rows.push_back({.from = &group, .listed = isSplit, .level = 1});
         }
         addTax(t, c.project.findRow(TaxRow::IncomeTax));
@@ -41,7 +41,7 @@ protected:
                 look.text = u"0"_s;
             return look;
         };
-        t.entering = [](TVyrItem &, const Cell &) { }; // a share is neither the sum nor the rate
+        t.entry.entering = [](TVyrItem &, const Cell &) { }; // a share is neither the sum nor the rate
         t.buttons = {
             mode(false, u"По долям"_s, u"По долям в бюджете"_s), mode(true, u"По ставкам"_s, u"По ставкам налога"_s)};
         t.menu = dataCommands();
@@ -104,11 +104,13 @@ private:
             .kind = Kind::Percent,
             .longest = u"Региональный,"_s};
         if (m_byRates) {
-            column.filled = hasOneRate;
+            column.kind = [](const TVyrItem &row, const Cell &cell) {
+                return hasOneRate(row, cell) ? Kind::Percent : Kind::None;
+            };
             column.editable = [](const TVyrItem &row, const Cell &cell) {
                 return hasOneRate(row, cell) && storable(row, cell);
             };
-            column.real = {partOfRate, setPartOfRate};
+            column.values = RealValues{partOfRate, setPartOfRate};
         }
         return column;
     }

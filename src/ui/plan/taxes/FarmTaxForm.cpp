@@ -35,7 +35,7 @@ protected:
         t.rows.back().editable = never;
 
         const bool hasParts = c.project.periods().kind() != PeriodKind::Year;
-        t.columns = {{.editable = isEnteredAmount, .real = amounts(hasParts && m_yearTotal)}};
+        t.columns = {{.editable = isEnteredAmount, .values = amounts(hasParts && m_yearTotal)}};
         t.look = farmLook;
         t.features = Feature::Outline;
         t.menu = dataCommands();

@@ -62,7 +62,8 @@ protected:
         TableSpec t{.family = Family::Costs, .nameCaption = u"Вид полезного ископаемого"_s};
         if (TVyrItem *total = c.project.findRow(CostRow::MineralTax))
             t.rows = {{.from = total, .below = fieldsAndSections}};
-        t.leading = {{.caption = u"Участки добычи нефти"_s, .text = sectionName, .longest = u"Участки добычи нефти"_s}};
+        t.leading = {
+            {.caption = u"Участки добычи нефти"_s, .values = Texts{sectionName}, .longest = u"Участки добычи нефти"_s}};
         t.columns = {{.caption = u"Коэффициент выработанности"_s, .code = depletion, .longest = u"выработанности"_s},
             {u"Количество добытой нефти"_s, production}};
         t.look = [](const TVyrItem &row, const Cell &) {

@@ -138,7 +138,7 @@ protected:
             if (TVyrItem *rate = c.project.findRow(key); rate && !rate->IsDeleted())
                 t.rows.push_back({.from = rate, .take = Take::Row});
         }
-        t.columns[0].kindOf = [](const TVyrItem &row, const Cell &) {
+        t.columns[0].kind = [](const TVyrItem &row, const Cell &) {
             return row.id() == RateRow::OilTax.id() ? Kind::Price : Kind::Percent;
         };
         t.unit = OwnUnit{}; // the oil rate is in roubles, whatever the variant's unit

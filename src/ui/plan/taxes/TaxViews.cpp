@@ -26,10 +26,11 @@ void registerTaxViews()
 
 SubColumn withRatesInPercent(SubColumn column)
 {
-    column.convert = {.divisor = TaxRate::OnePercent};
-    column.converted = isPercentRate;
-    column.kindOf = [](const TVyrItem &row, const Cell &cell) {
-        return isPercentRate(row, cell) ? Kind::Percent : row.GetValueKind(cell.code);
+    column.unit = [](const TVyrItem &row, const Cell &cell) {
+        return NumberText::Unit{isPercentRate(row, cell) ? TaxRate::OnePercent.raw() / Fixed::Scale : 1};
+    };
+    column.kind = [](const TVyrItem &row, const Cell &cell) {
+        return isPercentRate(row, cell) ? Kind::Percent : ownKind(row, cell);
     };
     return column;
 }

@@ -35,14 +35,16 @@ protected:
             withRatesInPercent({.caption = u"Ставка налога"_s, .code = TaxCode::Rate, .longest = u"000 000,00"_s}),
             {u"Налоговая база"_s, TaxCode::Base}, {u"Сумма налога"_s, TaxCode::Sum}};
         for (SubColumn &column : t.columns)
-            column.filled = isFilled;
-        t.features = Feature::Outline | Feature::ActiveFactor | Feature::Charts;
-        t.sumLast = t.marksOneKind = true;
-        t.entersSum = never;
+            column.kind = [kind = column.kind](const TVyrItem &row, const Cell &cell) {
+                return isFilled(row, cell) ? kind(row, cell) : Kind::None;
+            };
+        t.features = Feature::Outline | Feature::Charts;
+        t.factors = Factors{.sum = 2, .other = 0, .entersSum = never};
+        t.chart.takesOneKind = true;
         t.look = taxLook;
-        t.whyLocked = whyLocked;
+        t.entry.whyLocked = whyLocked;
         t.dragging = dragging(static_cast<TTaxFamily &>(*c.project.family(Family::Taxes)));
-        t.chart = completeChart;
+        t.chart.complete = completeChart;
         t.buttons = furtherWindows(c.project);
         t.menu = taxCommands() << gap() << dataCommands();
         return t;

@@ -26,7 +26,7 @@ protected:
         auto *const partner = dynamic_cast<TPartnerItem *>(c.item);
         if (!partner)
             return t;
-        t.head = RowRule{.from = partner, .take = Take::Row, .nameAlone = true};
+        t.head = RowRule{.from = partner, .take = Take::Row, .codes = NoValues};
         for (const TPrognosDef &line : termsLines(partner->GetGroupNo(), c.project.GetEntType()))
             t.rows.push_back(vatLine(*partner, line));
         t.columns = {{.caption = u"НДС расчетный"_s, .kind = Kind::Money},
@@ -43,13 +43,12 @@ protected:
 private:
     static RowRule vatLine(TPartnerItem &partner, const TPrognosDef &line)
     {
-        RowRule rule{.from = &partner,
-            .take = Take::Row,
-            .caption = line.caption(partner),
-            .nameAlone = !line.term,
-            .level = line.level(partner)};
-        if (!line.term)
+        RowRule rule{
+            .from = &partner, .take = Take::Row, .caption = line.caption(partner), .level = line.level(partner)};
+        if (!line.term) {
+            rule.codes = NoValues;
             return rule;
+        }
         const int term = *line.term;
         rule.codes = {TermsCode::computedVat(term), TermsCode::vat(term)};
         rule.editable = [term](const TVyrItem &row, const Cell &cell) {

@@ -33,7 +33,7 @@ TableSpec goodsTurnover(const ViewContext &c, const QString &total, const std::v
     TableSpec t = threeFactors(*c.project.GainTotalItem(), goodsCaption(), total);
     setCodes(t.columns, codes);
     t.columns[EcoColumn::Quantity].editable = never;
-    t.columns[EcoColumn::Quantity].quiet = true;
+    t.columns[EcoColumn::Quantity].stress = SubColumn::Stress::Quiet;
     t.features |= Feature::UnitColumn | Feature::Charts;
     return t;
 }
