@@ -58,9 +58,9 @@ void setCodes(std::vector<SubColumn> &columns, const std::vector<RowInt> &codes)
 
 SubColumn quantityColumn(const QString &caption, RowInt code)
 {
-    return {.caption = caption, .code = std::move(code), .kind = [](const TVyrItem &row, const Cell &) {
-                return row.HasEcoFlag(EcoFlag::CommonUnit) ? Kind::Quantity : Kind::None;
-            }};
+    return {.caption = caption,
+        .code = [code](const TVyrItem &row) { return row.HasEcoFlag(EcoFlag::CommonUnit) ? code(row) : Cell::Name; },
+        .kind = Kind::Quantity};
 }
 
 TableSpec oneColumn(TVyrItem &root, const QString &nameCaption, const QString &total)

@@ -108,13 +108,9 @@ SubColumn TExpensesNormativesForm::normColumn(const QString &caption, int code) 
             norm->SetValue(cell.period, cell.code, value);
     };
     return {.caption = caption,
-        .code = code,
+        .code = [this, code](const TVyrItem &row) { return &row == GetViewItem() || normOf(row) ? code : Cell::Name; },
         .editable = [this](const TVyrItem &row, const Cell &cell) { return isEntered(row, cell); },
-        .kind =
-            [this](const TVyrItem &row, const Cell &) {
-                const bool isFilled = &row == GetViewItem() || normOf(row);
-                return !isFilled ? Kind::None : norms()->inMoney() ? Kind::Money : Kind::Quantity;
-            },
+        .kind = norms()->inMoney() ? Kind::Money : Kind::Quantity,
         .values = RealValues{get, set}};
 }
 

@@ -5,8 +5,6 @@
 #include <functional>
 #include <list>
 
-struct TReflector;
-
 // One line of a chart: the values of a row that was marked in a table.
 class TGraphicReflector final {
 public:
@@ -32,9 +30,7 @@ public:
 
     QString caption;
     Kind kind = Kind::Money;
-    int code = 0, rowIndex = 0, tag = 0;
-    const TReflector *SourceReflector = nullptr; // its line of the table, until that lists its rows anew
-    int SourceKind = 0; // for the window's own use
+    int code = 0;
     std::function<Fixed(int period)> OnGetData; // in place of the row's values
 
 private:
@@ -55,7 +51,6 @@ public:
     ItemId itemId = {};
     bool money = true; // the axis shows the currency; else the row's unit
     bool onDates = false; // the values are states at the ends of periods
-    bool flag2 = false; // only the chart gives it a meaning
     std::list<TGraphicReflector> series = {};
 };
 

@@ -14,12 +14,6 @@ bool sumOnly(const TVyrItem &row, const Cell &) { return row.HasEcoFlag(EcoFlag:
 
 Kind ownKind(const TVyrItem &row, const Cell &cell) { return row.GetValueKind(cell.code); }
 
-PerCell<Kind> ownKindIf(RowBool isFilled)
-{
-    return [isFilled = std::move(isFilled)](
-               const TVyrItem &row, const Cell &cell) { return isFilled(row, cell) ? ownKind(row, cell) : Kind::None; };
-}
-
 RowLook ecoLook(const TVyrItem &row, const Cell &)
 {
     const bool isHeading = row.Flags() & EcoSet{EcoFlag::Total, EcoFlag::Section}.word();

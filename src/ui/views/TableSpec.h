@@ -56,6 +56,7 @@ public:
     PerCell(Value value = {}) : m_value(value) { }
     PerCell(std::invocable<const TVyrItem &, const Cell &> auto of) : m_of(std::move(of)) { }
     Value operator()(const TVyrItem &row, const Cell &cell) const { return m_of ? m_of(row, cell) : m_value; }
+    std::optional<Value> usual() const { return m_of ? std::nullopt : std::optional(m_value); }
 
 private:
     Value m_value = {};
@@ -63,7 +64,6 @@ private:
 };
 
 Kind ownKind(const TVyrItem &row, const Cell &cell); // as the row says
-PerCell<Kind> ownKindIf(RowBool isFilled); // other cells show nothing
 
 // Where the values of a column are, if the listed row doesn't hold them under the column's code:
 

@@ -80,14 +80,14 @@ public:
 protected:
     TableSpec describe(const ViewContext &c) const override
     {
-        const auto isNoLoss = [](const TVyrItem &row, const Cell &cell) {
-            return cell.code != Material::SaleResult || row.GetData(cell.period, cell.code) > Fixed();
+        const auto kindWithoutLoss = [](const TVyrItem &row, const Cell &cell) {
+            const bool isLoss = cell.code == Material::SaleResult && row.GetData(cell.period, cell.code) <= Fixed();
+            return isLoss ? Kind::None : ownKind(row, cell);
         };
         TVyrItem &total = requireRow(c.project, CostRow::Materials);
         TableSpec t = oneColumn(total, u"Наименование материальных ресурсов"_s);
         t.head.reset();
-        t.columns = {
-            {.caption = u"Выручка от реализации"_s, .code = Material::SaleProceeds, .kind = ownKindIf(isNoLoss)},
+        t.columns = {{.caption = u"Выручка от реализации"_s, .code = Material::SaleProceeds, .kind = kindWithoutLoss},
             {u"Реализовано по балансовой стоимости"_s, Material::SoldWithTaxes, never}};
         t.foot = {{.from = &total,
             .take = Take::Row,
