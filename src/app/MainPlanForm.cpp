@@ -228,17 +228,25 @@ void TMainPlanForm::closeEvent(QCloseEvent *event)
     QMetaObject::invokeMethod(this, &TMainPlanForm::askToEnd, Qt::QueuedConnection);
 }
 
-void TMainPlanForm::askToEnd()
+bool TMainPlanForm::end()
+{
+    if (m_life != Life::Working)
+        return m_life == Life::Ending;
+    m_life = Life::Asking;
+    return askToEnd();
+}
+
+bool TMainPlanForm::askToEnd()
 {
     bool mayEnd = false;
     guarded([&] { mayEnd = m_manager.CloseQuery(); });
     m_life = mayEnd ? Life::Ending : Life::Working;
     if (!mayEnd)
-        return;
+        return false;
     savePlace();
     guarded([this] { m_manager.CloseAllProjects(true); });
     m_wordExport->hide(); // closing it would take its edits back
-    close();
+    return close();
 }
 
 void TMainPlanForm::restorePlace()

@@ -24,6 +24,7 @@ public:
     TProjectManager &manager() const { return m_manager; }
     QMdiArea &area() const { return *m_area; }
     void run(const std::function<void()> &command); // of a menu or the tool bar; shows its errors
+    bool end(); // asks about unsaved variants; false: the user stays
     void ToggleLookUpDialog();
     void ToggleWordExportDialog();
 
@@ -41,7 +42,7 @@ private:
     void update();
     void RefreshWordExportDialog();
     void listWindows();
-    void askToEnd();
+    bool askToEnd();
     void restorePlace();
     void savePlace() const;
 
