@@ -1,5 +1,7 @@
 #include "Application.h"
 
+#include "KeysAhead.h"
+
 #include "widgets/MsgUtils.h"
 #include "widgets/grid/GridTheme.h"
 
@@ -47,6 +49,7 @@ public:
 Application::Application(int &argc, char **argv) : QApplication(argc, argv)
 {
     setStyle(new DarkThemeStyle);
+    new KeysAhead(*this);
     showQuietTexts();
 }
 
