@@ -77,7 +77,7 @@ void TCustomerItem::enter(TPartnerLinksObject *list)
     m_links = list;
     if (list) {
         list->m_rows.push_back(this);
-        setId(ItemId::of(PartnerGroup() + owner()->GetIdentNo(), GetIdentNo()));
+        setId(partnerRowId(PartnerGroup(), *owner(), GetIdentNo()));
         setParentId(owner()->id());
     }
     reshaped();

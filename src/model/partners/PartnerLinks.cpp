@@ -10,6 +10,14 @@
 #include <cstring>
 #include <unordered_map>
 
+ItemId partnerRowId(int partnerGroup, const TVyrItem &owner, int partnerIdent)
+{
+    const int group = partnerGroup + owner.GetIdentNo();
+    if (group > INT16_MAX) // new rows get no such number
+        throw EReadError();
+    return ItemId::of(group, partnerIdent);
+}
+
 TPartnerLinksObject *partnerLinksOf(const TVyrItem &row, int group)
 {
     auto *owner = dynamic_cast<PartnerOwner *>(const_cast<TVyrItem *>(&row));
@@ -113,7 +121,7 @@ Owned<TCustomerItem> TPartnerLinksObject::makeRow() const
 
 TCustomerItem &TPartnerLinksObject::adopt(Owned<TCustomerItem> made, int partnerIdent)
 {
-    made->setId(ItemId::of(made->PartnerGroup() + m_owner.GetIdentNo(), partnerIdent));
+    made->setId(partnerRowId(made->PartnerGroup(), m_owner, partnerIdent));
     made->setOrder(m_rows.empty() ? 1 : m_rows.back()->Order() + 1);
     made->AssignEcoFlags(made->newRowFlags());
     TCustomerItem &row = m_owner.GetFamily()->add(std::move(made));

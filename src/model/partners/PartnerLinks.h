@@ -15,6 +15,9 @@ public:
     virtual bool partnersBearExcise() const { return false; }
 };
 
+// The group tells whose partner it is. Throws EReadError when the owner's number is too high, as in a damaged file.
+ItemId partnerRowId(int partnerGroup, const TVyrItem &owner, int partnerIdent);
+
 TPartnerLinksObject *partnerLinksOf(const TVyrItem &row, int group); // nothing for a row without partners
 
 // The customer or supplier rows of one owner, in the order in which windows list them. The rows belong to the owner's

@@ -2,6 +2,7 @@
 
 #include "tests/model/ProductionPlan.h"
 
+#include "base/files/SafeFile.h"
 #include "model/names/AssetRows.h"
 #include "model/partners/DebtItems.h"
 #include "model/plan/assets/FundsFamily.h"
@@ -67,6 +68,35 @@ TEST_F(PartnersOfAPlan, RevenueIsSplitByItsVatAndAFileKeepsTheCustomers)
         EXPECT_TRUE(holds(copy.row(PartnerRow::VatFreeRevenue), 0, {30}));
         EXPECT_TRUE(holds(copy.row(PartnerRow::Sales), CashLine::Received, {1410}));
         EXPECT_EQ(customersOf(copy.same(table)).rows().front()->moneyUnit(), (MoneyUnit{840, 1000}));
+    }
+}
+
+// The group of a partner row is a constant plus the number of its owner.
+TEST_F(PartnersOfAPlan, HaveOwnersWhoseNumbersLeaveRoomForTheirs)
+{
+    constexpr int Highest = INT16_MAX - RowGroup::Customers, HighestMaterial = INT16_MAX - RowGroup::Suppliers;
+    insert(row(RevenueRow::Total), TPlanProductItem::ClassName,
+        {.id = ItemId::of(RowGroup::Revenue, Highest), .name = u"Стол"_s, .vatRate = Fixed::whole(18)});
+    insert(row(CostRow::RawMaterials), "TMatResourcesItem",
+        {.id = ItemId::of(RowGroup::DirectCosts, HighestMaterial), .name = u"Доска"_s, .vatRate = Fixed::whole(18)});
+    const auto counts = [this] {
+        return std::pair(plan->family(Family::Revenue)->Count(), plan->family(Family::Costs)->Count());
+    };
+    const auto before = counts();
+    EXPECT_THROW(addProduct("Стул"), EDataObjError);
+    EXPECT_THROW(addMaterial("Гвозди"), EDataObjError);
+    EXPECT_EQ(counts(), before) << "something was made of a row that was refused";
+
+    const QTemporaryDir folder;
+    const QString file = folder.filePath(u"000001.var"_s);
+    plan->SaveToFile(file);
+    EXPECT_NO_THROW(openVariant(file, &statementHost()));
+    const QByteArray whole = SafeFile::read(file);
+    const auto stored = [](int number) { return QByteArray("\x03") + char(number & 0xFF) + char(number >> 8); };
+    for (const int highest : {Highest, HighestMaterial}) {
+        ASSERT_TRUE(whole.contains(stored(highest)));
+        SafeFile::replace(file, QByteArray(whole).replace(stored(highest), stored(highest + 1)));
+        EXPECT_THROW(openVariant(file, &statementHost()), Error);
     }
 }
 

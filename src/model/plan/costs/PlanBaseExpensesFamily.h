@@ -1,6 +1,7 @@
 #pragma once
 
 #include "model/economy/EcoFamily.h"
+#include "model/names/Groups.h"
 
 // What the cost families of all plans share: the totals of wages and contributions, the base of the VAT on costs,
 // and the property and land tax while they count as costs.
@@ -13,6 +14,7 @@ public:
     void LoadTailFromStream(TagReader &reader) override;
 
 protected:
+    int highestIdent() const override { return INT16_MAX - RowGroup::Suppliers; }
     TVyrItem &ownRow(ItemId id) const; // a missing one is an error
     void ensureProfitChange(TVyrItem &revenue); // the row that shows it less the costs
 

@@ -2,6 +2,7 @@
 
 #include "TotalGainItem.h"
 
+#include "model/names/Groups.h"
 #include "model/objects/TreeFamily.h"
 
 // The products of a plan of production or agriculture, with their customers.
@@ -19,6 +20,9 @@ public:
     void LoadTailFromStream(TagReader &reader) override;
     void Parse() override;
     void Evaluate(int from, int to) override;
+
+protected:
+    int highestIdent() const override { return INT16_MAX - RowGroup::Customers; }
 
 private:
     void checkOpeningStocks();

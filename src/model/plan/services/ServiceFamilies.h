@@ -1,6 +1,7 @@
 #pragma once
 
 #include "model/names/CostRows.h"
+#include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
 #include "model/plan/costs/PeriodCostsFamily.h"
 
@@ -12,6 +13,7 @@ public:
     void Evaluate(int from, int to) override;
 
 protected:
+    int highestIdent() const override { return INT16_MAX - RowGroup::Customers; }
     explicit PlanRevenueFamily(const char16_t *nameWithVat) : TTreeFamily(Family::Revenue), m_nameWithVat(nameWithVat)
     {
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "model/names/CostRows.h"
+#include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
 #include "model/plan/costs/PeriodCostsFamily.h"
 
@@ -14,6 +15,9 @@ public:
     TVyrItem *GetRootItem() const override { return FindItem(GoodsRow::Total); }
     void Parse() override;
     void Evaluate(int from, int to) override;
+
+protected:
+    int highestIdent() const override { return INT16_MAX - RowGroup::Suppliers; }
 
 private:
     void checkOpeningGoods();
