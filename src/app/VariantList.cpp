@@ -18,7 +18,7 @@ namespace {
 QStringList cellsOf(const VariantFolder::Entry &entry)
 {
     if (!entry.head)
-        return {u"Файл поврежден: %1"_s.arg(entry.varNum, 6, 10, QChar(u'0')), {}, {}, {}, {}};
+        return {entry.whyNot, u"%1"_s.arg(entry.varNum, 6, 10, QChar(u'0')), {}, {}, {}};
     const TProjectDescription &variant = entry.head->description;
     return {variant.entName, variant.prjName, VariantText::kind(variant), Activity::name(variant.entType),
         VariantText::periods(variant)};
@@ -65,7 +65,7 @@ void VariantList::list()
 {
     const int row = std::max(m_list->current(), 0);
     m_variants = m_manager.Variants().list();
-    std::stable_sort(m_variants.begin(), m_variants.end(), [](const auto &a, const auto &b) { // damaged files last
+    std::stable_sort(m_variants.begin(), m_variants.end(), [](const auto &a, const auto &b) { // unreadable files last
         return a.head && (!b.head || compareTexts(a.head->description.entName, b.head->description.entName) < 0);
     });
     std::vector<ListView::Row> rows;
@@ -78,8 +78,7 @@ void VariantList::list()
 void VariantList::remove()
 {
     const QStringList cells = cellsOf(*current());
-    if (ConfirmYesNo(u"Удалить вариант \"%1\" со всеми его данными?"_s.arg(
-            current()->head ? cells[0] + u": "_s + cells[1] : cells[0]))
+    if (ConfirmYesNo(u"Удалить вариант \"%1: %2\" со всеми его данными?"_s.arg(cells[0], cells[1]))
         && m_manager.DeleteVariant(current()->varNum))
         list();
 }

@@ -96,6 +96,7 @@ private:
     bool store(TProject &project, std::optional<int> varNum); // no number: a new one
     QString templatePath(const ProjectCreateStruct &wishes) const;
     void keepAttachment(TProject &project) const;
+    void compareClocks(const TProject &project) const;
 
     IShell &m_shell;
     VariantFolder m_folder;

@@ -53,6 +53,17 @@ TProject *TProjectManager::CreateProjectFromParams(
     return show(std::move(project));
 }
 
+// Its data are whole, but days that depend on today, such as that of an export, would be wrong.
+void TProjectManager::compareClocks(const TProject &project) const
+{
+    const QString format = QStringLiteral("dd.MM.yyyy");
+    const QDate today = QDate::currentDate();
+    if (project.savedOn.isValid() && project.savedOn > today.addDays(1)) // further east it is tomorrow
+        m_shell.ShowWarning(QStringLiteral("Вариант \"%1\" сохранен %2, а на этом компьютере сегодня %3.\n"
+                                           "Проверьте дату в настройках компьютера.")
+                .arg(project.GetFullPrjName(), project.savedOn.toString(format), today.toString(format)));
+}
+
 TProject *TProjectManager::OpenVariant(int varNum)
 {
     if (TProject *open = FindProject(varNum)) {
@@ -67,6 +78,7 @@ TProject *TProjectManager::OpenVariant(int varNum)
     });
     if (!whole)
         return nullptr;
+    compareClocks(*project);
     // Without its document the variant is still whole.
     attempt([&] { project->attachedFileName = m_folder.document(varNum); });
     return show(std::move(project));
@@ -94,6 +106,7 @@ TProject *TProjectManager::LoadProjectFromFile(const QString &fileName, const Li
     Owned<TProject> project;
     if (!attempt([&] { project = openVariant(fileName, this); }))
         return nullptr;
+    compareClocks(*project);
     project->varNum.reset();
     project->entNum.reset();
     ProjectCreateStruct record;
@@ -144,10 +157,10 @@ bool TProjectManager::SaveProjectToFile(TProject &project, const QString &fileNa
 
 int TProjectManager::newNumber() const
 {
-    int number = m_folder.nextNumber();
+    int highest = 0;
     for (const auto &views : m_views) // the file of an open variant may be gone, but will come back when it is saved
-        number = std::max(number, views->Project().varNum.value_or(0) + 1);
-    return number;
+        highest = std::max(highest, views->Project().varNum.value_or(0));
+    return m_folder.nextNumber(highest);
 }
 
 // Saved or not: the number is the variant's own only when its file stands.

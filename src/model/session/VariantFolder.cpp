@@ -1,13 +1,16 @@
 #include "VariantFolder.h"
 
+#include "base/files/SafeFile.h"
 #include "base/files/TextTable.h"
 
 #include <QDir>
 #include <QFile>
+#include <QLockFile>
 #include <QRegularExpression>
 
 namespace {
 
+const QString lastNumberFile = QStringLiteral("/LastNumber.txt");
 const QString numberColumn = QStringLiteral("VARNUM"), fileColumn = QStringLiteral("FILENAME");
 
 QString twoDigits(int code) { return code > 0 ? QStringLiteral("%1").arg(code, 2, 10, QLatin1Char('0')) : QString(); }
@@ -49,19 +52,46 @@ std::vector<VariantFolder::Entry> VariantFolder::list() const
             entry.head = TProject::readHead(fileName(number));
         } catch (const Error &error) {
             qWarning("%s", error.what());
+            entry.whyNot = error.text().section(u'\n', 0, 0).remove(fileName(number)).trimmed();
+            if (entry.whyNot.endsWith(u':'))
+                entry.whyNot.chop(1);
         }
     }
     return entries;
 }
 
-int VariantFolder::nextNumber() const
+// Also of variants that have been deleted since.
+int VariantFolder::highestGiven() const
 {
+    constexpr int Highest = 99'999'999; // nobody has as many; the file holds something else
     const std::vector<int> used = numbers();
-    return used.empty() ? 1 : used.back() + 1;
+    QFile file(m_path + lastNumberFile);
+    const int kept = file.open(QIODevice::ReadOnly) ? file.readAll().trimmed().toInt() : 0;
+    return std::max(kept > Highest ? 0 : kept, used.empty() ? 0 : used.back());
+}
+
+void VariantFolder::markGiven(int varNum) const
+{
+    try {
+        SafeFile::replace(m_path + lastNumberFile, QByteArray::number(varNum));
+    } catch (const Error &error) { // then no variant can be saved there either, and the user hears of that
+        qWarning("%s", error.what());
+    }
+}
+
+int VariantFolder::nextNumber(int above) const
+{
+    constexpr int Patience = 3000; // milliseconds
+    QLockFile others(m_path + lastNumberFile + QStringLiteral(".lock"));
+    others.tryLock(Patience);
+    const int number = std::max(highestGiven(), above) + 1;
+    markGiven(number);
+    return number;
 }
 
 void VariantFolder::remove(int varNum)
 {
+    markGiven(highestGiven());
     const QString path = fileName(varNum), attached = document(varNum);
     if (QFile::exists(path) && !QFile::remove(path))
         throw Error(QStringLiteral("Не удалось удалить файл %1").arg(path));

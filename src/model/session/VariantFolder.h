@@ -7,14 +7,15 @@ class VariantFolder {
 public:
     struct Entry {
         int varNum;
-        std::optional<TProject::Head> head; // none: the file is damaged or too new
+        std::optional<TProject::Head> head; // none: the file can't be read
+        QString whyNot = {};
     };
 
     explicit VariantFolder(QString path) : m_path(std::move(path)) { }
 
     QString fileName(int varNum) const; // 000042.var
     std::vector<Entry> list() const; // by number
-    int nextNumber() const;
+    int nextNumber(int above = 0) const; // never the same twice, whoever asks: another program may have it open
     void remove(int varNum); // with its document; throws Error
 
     QString document(int varNum) const; // full path; empty: there is none
@@ -25,6 +26,8 @@ public:
 
 private:
     std::vector<int> numbers() const;
+    int highestGiven() const;
+    void markGiven(int varNum) const;
 
     QString m_path;
 };

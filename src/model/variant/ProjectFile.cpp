@@ -29,8 +29,8 @@ void checkFreeSpace(const QString &fileName, qint64 size)
         throw Error(QStringLiteral("Недостаточно свободного места на диске <%1>").arg(storage.rootPath()));
 }
 
-// Everything before the description: whose file it is, and in which version.
-void readOrigin(TagReader &reader)
+// Everything before the description: whose file it is, and in which version. Answers on which day it was saved.
+QDate readOrigin(TagReader &reader)
 {
     const qsizetype start = reader.position();
     if (std::memcmp(reader.readRaw<std::array<char, 4>>().data(), Magic, sizeof Magic) != 0) {
@@ -46,10 +46,7 @@ void readOrigin(TagReader &reader)
     }
     if (!LoadScope::isBelow(HeadVersion::Creator) && (reader.ReadInteger() & 0xFF) != CreatorKind)
         throw Error(QStringLiteral("В \"Tarvik\" считывание файлов, созданных в основной программе, невозможно."));
-    if (!LoadScope::isBelow(HeadVersion::Options)
-        && !(reader.readRaw<double>()
-            <= DayNumber::fromDate(QDate::currentDate().addDays(1)))) // further east it is tomorrow
-        throw Error(QStringLiteral("Некорректная дата файла. Считывание информации невозможно."));
+    return LoadScope::isBelow(HeadVersion::Options) ? QDate() : DayNumber::toDate(reader.readRaw<double>());
 }
 
 Error unreadableFile(const QFile &file)
@@ -146,7 +143,7 @@ void TProject::SaveHeadToStream(TagWriter &writer) const
 void TProject::LoadHeadFromStream(TagReader &reader)
 {
     const auto below = &LoadScope::isBelow;
-    readOrigin(reader);
+    savedOn = readOrigin(reader);
     TVyrHostObject::LoadHeadFromStream(reader);
     load(reader);
     if (!below(HeadVersion::EnterpriseDetails) && !m_creating)

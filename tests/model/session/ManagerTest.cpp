@@ -3,18 +3,41 @@
 #include "tests/model/OpenVariants.h"
 
 #include "base/files/SafeFile.h"
+#include "base/periods/DayNumber.h"
 #include "base/settings/IniFile.h"
 #include "base/settings/SettingsFolder.h"
 #include "model/names/Queries.h"
 #include "model/objects/ItemSums.h"
 
 #include <cstring>
+#include <unistd.h>
 
 namespace {
 
 using Manager = OpenVariants;
 
 constexpr char Question[] = "Вариант \"%1\" содержит несохраненные данные. Сохранить?";
+// Of the same group, as root may read everything.
+class AnotherUser {
+public:
+    explicit AnotherUser(const QStringList &readable)
+    {
+        constexpr uid_t Nobody = 65534;
+        for (const QString &path : readable)
+            QFile::setPermissions(path, QFile::permissions(path) | QFile::ReadGroup | QFile::ExeGroup);
+        if (m_self == 0 && seteuid(Nobody) != 0)
+            ADD_FAILURE() << "can't become another user";
+    }
+    ~AnotherUser()
+    {
+        if (seteuid(m_self) != 0)
+            std::abort();
+    }
+
+private:
+    const uid_t m_self = geteuid();
+};
+
 QString question(const char *name) { return QString::fromUtf8(Question).arg(QString::fromUtf8(name)); }
 
 } // namespace
@@ -48,7 +71,8 @@ TEST_F(Manager, ClosesOnlyWhatIsSavedOrGivenUp)
     };
     for (const auto &c : cases) {
         start();
-        QFile::remove(path("Variants/000001.var"));
+        for (const char *file : {"Variants/000001.var", "Variants/LastNumber.txt"})
+            QFile::remove(path(file));
         TProject &project = create("А", 1);
         FakeView::all.back()->accepts = c.accepts;
         shell.answers.clear();
@@ -94,18 +118,15 @@ TEST_F(Manager, AFileThatCantBeReadHarmsNothing)
     TProject &open = create("А", 2);
     ASSERT_TRUE(manager->SaveProject(open));
     const QByteArray whole = SafeFile::read(path("Variants/000001.var"));
-    QByteArray newer = whole, future = whole, foreign = whole;
+    QByteArray newer = whole, foreign = whole;
     newer[4] = 33;
     foreign[9] = 6;
-    const double day = 100000;
-    std::memcpy(future.data() + 10, &day, sizeof day);
     const struct {
         QByteArray bytes;
         QString message;
     } cases[] = {
         {newer, QStringLiteral("Данная версия программы устарела. Считывание информации невозможно.")},
         {foreign, QStringLiteral("В \"Tarvik\" считывание файлов, созданных в основной программе, невозможно.")},
-        {future, QStringLiteral("Некорректная дата файла. Считывание информации невозможно.")},
         {whole.left(whole.size() / 2), QStringLiteral("Файл поврежден: %1").arg(path("Variants/000002.var"))},
         {{}, QStringLiteral("Файл поврежден: %1").arg(path("Variants/000002.var"))},
     };
@@ -118,6 +139,57 @@ TEST_F(Manager, AFileThatCantBeReadHarmsNothing)
         EXPECT_EQ(manager->Variants().list().size(), 2u);
     }
     EXPECT_EQ(shell.waiting, 0);
+}
+
+TEST_F(Manager, OpensAVariantFromLaterThanTodayAndSaysSo)
+{
+    ASSERT_TRUE(manager->SaveProject(create("А", 2)));
+    ASSERT_TRUE(manager->CloseCurrentProject());
+    const QString file = path("Variants/000001.var");
+    for (const int days : {1, 2}) {
+        QByteArray bytes = SafeFile::read(file);
+        const QDate day = QDate::currentDate().addDays(days);
+        const double number = DayNumber::fromDate(day);
+        std::memcpy(bytes.data() + 10, &number, sizeof number);
+        SafeFile::replace(file, bytes);
+        EXPECT_TRUE(manager->Variants().list().front().head);
+        shell.texts.clear();
+        ASSERT_TRUE(manager->OpenVariant(1));
+        EXPECT_EQ(shell.texts.join(u' ').contains(day.toString(QStringLiteral("dd.MM.yyyy"))), days == 2);
+        ASSERT_TRUE(manager->CloseCurrentProject());
+    }
+}
+
+TEST_F(Manager, ListsWhyAFileCantBeRead)
+{
+    ASSERT_TRUE(manager->SaveProject(create("А", 2)));
+    SafeFile::replace(path("Variants/000002.var"), "TESK");
+    SafeFile::replace(path("Variants/000003.var"), "TESK");
+    ASSERT_TRUE(QFile::setPermissions(path("Variants/000003.var"), {}));
+    QStringList reasons;
+    {
+        const AnotherUser user(
+            {folder.path(), path("Variants"), path("Variants/000001.var"), path("Variants/000002.var")});
+        for (const VariantFolder::Entry &entry : manager->Variants().list())
+            reasons += entry.whyNot;
+    }
+    EXPECT_EQ(
+        reasons, QStringList({{}, QStringLiteral("Файл поврежден"), QStringLiteral("Не удалось прочитать файл")}));
+}
+
+TEST_F(Manager, GivesNoNumberTwiceInAFolderThatAnotherProgramUsesToo)
+{
+    TProjectManager other(shell, path("Variants"), QString());
+    const auto save = [this](const char *name) {
+        TProject &project = create(name, 1);
+        EXPECT_TRUE(manager->SaveProject(project));
+        return *project.varNum;
+    };
+    ASSERT_EQ(save("А"), 1);
+    ASSERT_EQ(save("Б"), 2);
+    ASSERT_TRUE(other.DeleteVariant(2)); // which is still open here
+    EXPECT_EQ(other.Variants().nextNumber(), 3);
+    EXPECT_EQ(save("В"), 4);
 }
 
 TEST_F(Manager, ADamagedFileOpensOrIsRefusedInRussian)

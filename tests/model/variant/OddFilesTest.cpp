@@ -8,6 +8,7 @@
 #include <QDir>
 #include <QTemporaryDir>
 
+#include <cmath>
 #include <cstring>
 
 using namespace Qt::StringLiterals;
@@ -32,16 +33,15 @@ struct OddFiles : testing::Test {
 
 } // namespace
 
-TEST_F(OddFiles, MayComeFromTomorrowButNotFromLater)
+TEST_F(OddFiles, OpenWhateverTheClockSaidWhenTheyWereSaved)
 {
     constexpr qsizetype DateOffset = 10; // behind the signature, the version and the kind of program
     variant->SaveToFile(file);
     QByteArray bytes = SafeFile::read(file);
-    for (const int days : {1, 2}) {
-        const double date = DayNumber::fromDate(QDate::currentDate().addDays(days));
+    for (const double date : {DayNumber::fromDate(QDate::currentDate().addYears(30)), -1e300, 1e300, std::nan("")}) {
         std::memcpy(bytes.data() + DateOffset, &date, sizeof date);
         SafeFile::replace(file, bytes);
-        EXPECT_EQ(refusalOfOpening().startsWith(u"Некорректная дата"_s), days == 2);
+        EXPECT_EQ(refusalOfOpening(), QString()) << date;
     }
 }
 
