@@ -155,6 +155,14 @@ public:
             - soFar(OtherCashRow::SocialCosts);
     }
 
+    // What is due and not set off, less what is left to set off later.
+    double vatInForecast() const
+    {
+        return soFar(ForecastRow::VatDue) - soFar(ForecastRow::VatSetOff) - now(ForecastRow::VatDeductible)
+            + now(ForecastRow::VatSetOff);
+    }
+    double vatOfTaxes() const { return soFar(TaxRow::Vat); }
+
     double cash() const { return cashOfPartners() - taxesAndWagesPaid() - otherCostsPaid() + otherCash(); }
 
     double belowZero() const
@@ -341,6 +349,7 @@ std::vector<Equation> equationsOf(const TieOuts &t)
         {"unfinished investments", t.change(UnfinishedInvestments), t.unfinishedInvestments()},
         {"stocks", t.change(Stocks), t.stocks(), t.roundingOfStocks()},
         {"VAT on purchases", t.change(VatOnPurchases), t.vatOnPurchases()},
+        {"VAT due", t.vatInForecast(), t.vatOfTaxes()},
         {"receivables", t.change(Receivables), t.receivables()},
         {"payables", t.change(Payables), t.payables()},
         {"loans", t.change(LongTermLoans) + t.change(ShortTermLoans), t.loans()},
