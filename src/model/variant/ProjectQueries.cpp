@@ -80,6 +80,24 @@ bool TProject::HasItemThat(int period) const
     return statement && std::ranges::any_of(statement->rows(), holds);
 }
 
+// The program fills in the rates and the usual terms of payment by itself.
+bool TProject::hasEntriesIn(int period) const
+{
+    const auto isEntered = [&](const TVyrItem *row) {
+        const bool isPlannedTax = !isFact && row->HasEcoFlag(EcoFlag::Tax);
+        return !row->IsDeleted() && !isPlannedTax
+            && std::ranges::any_of(row->rowClass().columns, [&](const ValueColumn &column) {
+                   return column.entered && row->GetData(period, column.code) != Fixed()
+                       && row->CanStoreValue(period, column.code);
+               });
+    };
+    return HasItemThat(period) || std::ranges::any_of(m_families, [&](const TFamily *family) {
+        constexpr int filledIn[] = {Family::Rates, Family::Taxes, Family::Payments, Family::Partners};
+        return std::ranges::count(filledIn, family->GetFamilyNo()) == 0
+            && std::ranges::any_of(family->rows(), isEntered);
+    });
+}
+
 Fixed TProject::GetSumPlus(int from, int to) const
 {
     return costsOf(*this) ? costsOf(*this)->GetSumPlus({.current = to, .base = from}) : Fixed();
