@@ -12,7 +12,7 @@ constexpr EcoSet Root{EcoFlag::Total}, Group{EcoFlag::Section}, Depreciable{Asse
     Tangible{AssetFlag::Tangible, AssetFlag::Depreciable};
 
 enum AssetColumn { Cost, Depreciation, Wear, Rate, Fifth, Sixth };
-enum InvestmentColumn { Price = 2, Duty = 5, Fees };
+enum InvestmentColumn { Price = 2, OtherCosts, Duty = 5, Fees };
 
 using Rows = std::vector<OldPlainRow>;
 using Columns = std::map<int, std::vector<int>>;
@@ -154,14 +154,15 @@ TEST(OldAssetFiles, LandMovesToTheGroupsAndGetsItsTax)
 {
     OldFile file(24);
     file.addExisting(601, {{Cost, {100}}, {Wear, {40}}, {Rate, {0, 10, 20}}});
-    for (int ident : {101, 102}) {
+    for (const auto &[ident, column, cost] : {std::tuple(101, Price, 500), {102, Price, 0}, {103, OtherCosts, 30}}) {
         file.addNew(ident, {Planned, 100}, {});
-        file.addObject(ident, {}, 1, {{Price, {0, ident == 101 ? 500 : 0}}});
+        file.addObject(ident, {}, 1, {{column, {0, cost}}});
     }
     const AssetPlan plan = file.opened();
     EXPECT_TRUE(holds(assetOf(plan, Existing, 601), AssetCode::Residual, {50, 30}));
     EXPECT_EQ(assetOf(plan, Existing, 601).UsageFlags(), AssetUse::OtherActivity);
     EXPECT_TRUE(holds(plan.row(AssetRow::Land), InvestCode::Acquisition, {500}));
+    EXPECT_TRUE(holds(plan.row(AssetRow::Land), InvestCode::OtherCosts, {30}));
     EXPECT_TRUE(holds(plan.row(InvestmentRow::Total), InvestCode::CommissionedVat, {})) << "land bears none";
     EXPECT_NE(plan.twin(assetOf(plan, Planned, 101), Family::Taxes), nullptr);
     for (int family : {Family::FixedAssets, Family::Investments, Family::Taxes})

@@ -71,9 +71,9 @@ TEST(OldPlanFiles, GoodsAreReadInEachLayout)
         double vat, customersScale;
     } layouts[] = {
         {8, 16,
-            [&](TagWriter &out) { writeIntegers(out), out.WriteFloat(1), out.WriteFloat(1000), writeIntegers(out); }, 0,
-            1000},
-        {10, 17, [&](TagWriter &out) { writeOptions(out), writeFormerUnit(out); }, 0, 1},
+            [&](TagWriter &out) { writeIntegers(out), out.WriteFloat(1), out.WriteFloat(1000), writeIntegers(out); },
+            100, 1000},
+        {10, 17, [&](TagWriter &out) { writeOptions(out), writeFormerUnit(out); }, 100, 1},
         {11, 19, [&](TagWriter &out) { writeOptions(out), writeFormerUnit(out), out.WriteFloat(10); }, 50, 1},
         {12, 19, [&](TagWriter &out) { out.WriteInteger(-1), writeOptions(out), out.WriteFloat(20); }, 100, 1},
     };
@@ -177,15 +177,14 @@ TEST(OldPlanFiles, AMaterialOfServicesKeepsItsSupplierWhenItChangesItsClass)
     EXPECT_EQ(plan.amounts(CostRow::Materials, Material::StockSum), Amounts{0});
 }
 
-TEST(OldPlanFiles, TheOldestMaterialsOfServicesHaveNoVatAndThoseOfOtherActivityGetASupplier)
+TEST(OldPlanFiles, TheOldestMaterialsBearTheGeneralVatAndGetASupplier)
 {
     constexpr const char *Cost = "TOneDataCostItem";
     const struct {
         int activity;
         const char *material;
-        double vat;
-    } kinds[] = {{ProjectCreateStruct::Services, "TServiceMatExpenseItem", 0},
-        {ProjectCreateStruct::OtherActivity, "TSimplePlanMatExpenseItem", 10}};
+    } kinds[] = {{ProjectCreateStruct::Services, "TServiceMatExpenseItem"},
+        {ProjectCreateStruct::OtherActivity, "TSimplePlanMatExpenseItem"}};
     for (const auto &old : kinds) {
         SCOPED_TRACE(old.material);
         const TestPlan plan = oldPlan(old.activity, 10,
@@ -196,7 +195,7 @@ TEST(OldPlanFiles, TheOldestMaterialsOfServicesHaveNoVatAndThoseOfOtherActivityG
                                   .reopened();
         EXPECT_EQ(plan.amounts(CostRow::Total), Amounts{50});
         EXPECT_EQ(plan.amounts(PartnerRow::Purchases), Amounts{50});
-        EXPECT_EQ(plan.amounts(TaxRow::VatOnResources), Amounts{old.vat});
+        EXPECT_EQ(plan.amounts(TaxRow::VatOnResources), Amounts{10});
     }
 }
 

@@ -8,6 +8,7 @@
 #include "model/names/LoanRows.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
+#include "model/plan/taxes/TaxCodes.h"
 
 // Whole files of every format version, opened as the list of variants opens them.
 
@@ -52,6 +53,10 @@ void expectResults(const TProject &variant, const TProject &entered, int version
         for (const TVyrItem *row : entered.family(Family::Property)->rows())
             EXPECT_EQ(Books::of(*variant.family(Family::Property)->FindItem(row->id())), Books::of(*row));
     } else if (!entered.isFact) {
+        if (version < 11) { // which know no rate of a single product
+            EXPECT_EQ(valuesOf(variant, TaxRow::VatOnSales), Values(4, OldEnterprise::Revenue * 0.18));
+        }
+        EXPECT_EQ(Books::of(requireRow(variant, CostRow::TransportTax), TaxCode::RegionalShare), Values(4, 100));
         EXPECT_EQ(valuesOf(variant, ProfitRow::BeforeTax), valuesOf(entered, ProfitRow::BeforeTax));
         if (version >= 11) {
             EXPECT_EQ(valuesOf(variant, ForecastRow::Cash), valuesOf(entered, ForecastRow::Cash));

@@ -176,8 +176,8 @@ void OldAssetFiles::dropEmptyPlots(TFamily &assets)
         return;
     const auto plots = requireRow(assets, AssetRow::Land).branches();
     for (TVyrItem *plot : std::vector(plots.begin(), plots.end())) {
-        if (dynamic_cast<TNewFundsItem *>(plot)
-            && plot->GetSum(InvestCode::Acquisition, 1, plot->lastPeriod()) == Fixed())
+        const auto isBlank = [plot](int code) { return plot->GetSum(code, 1, plot->lastPeriod()) == Fixed(); };
+        if (dynamic_cast<TNewFundsItem *>(plot) && isBlank(InvestCode::Acquisition) && isBlank(InvestCode::OtherCosts))
             assets.Remove(*plot);
     }
 }

@@ -155,10 +155,11 @@ void TPlanBaseExpensesFamily::LoadTailFromStream(TagReader &reader)
     const TVyrItem *const pattern = LoadScope::isBelow(TransportTaxAdded) ? FindItem(OldTaxRow::InCosts) : nullptr;
     if (!pattern || FindItem(CostRow::TransportTax))
         return;
-    ensureRow({.className = pattern->className(),
+    TVyrItem *const transportTax = ensureRow({.className = pattern->className(),
         .id = CostRow::TransportTax,
         .parent = pattern->parentId(),
         .flags = {EcoFlag::Leaf, EcoFlag::Tax, EcoFlag::OutsideVatBase, EcoFlag::CommonUnit, EcoFlag::OutsideIndices},
         .order = pattern->Order(),
         .name = u"Транспортный налог"});
+    transportTax->CreateParam({}); // which splits it between the budgets
 }

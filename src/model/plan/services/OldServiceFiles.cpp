@@ -18,17 +18,14 @@ public:
     static constexpr const char *ClassName = "TOldServiceMatExpenseItem";
     using TOneDataEcoItem::TOneDataEcoItem;
 
-    Fixed GetNDSRate() const override { return m_vatRate; }
+    std::optional<Fixed> vatRate; // none: the general one holds
 
     void LoadHeadFromStream(TagReader &reader) override
     {
         TOneDataEcoItem::LoadHeadFromStream(reader);
         if (!LoadScope::isBelow(ServiceVatAdded))
-            m_vatRate = Fixed::fromReal(reader.ReadFloat()).value_or(Fixed());
+            vatRate = Fixed::fromReal(reader.ReadFloat()).value_or(Fixed());
     }
-
-private:
-    Fixed m_vatRate;
 };
 
 constexpr auto oldMaterialColumns = withColumns(oneValueColumns, {sumColumn(Material::BoughtSum, EcoColumn::Sum)});
@@ -56,8 +53,7 @@ void convertOldPlanOfServices(TFamily &costs)
 
     for (TVyrItem *row : costs.rows()) {
         if (const auto *old = dynamic_cast<TOldServiceMatExpenseItem *>(row))
-            changeClass(
-                *row, TServiceMatExpenseItem::ClassName, {.flags = asMaterial(*old), .vatRate = old->GetNDSRate()});
+            changeClass(*row, TServiceMatExpenseItem::ClassName, {.flags = asMaterial(*old), .vatRate = old->vatRate});
     }
 
     TVyrItem *const total = costs.FindItem(CostRow::Materials);

@@ -245,7 +245,6 @@ void TGoodsItem::SaveHeadToStream(TagWriter &writer) const
 void TGoodsItem::LoadHeadFromStream(TagReader &reader)
 {
     WithPartnersAndVat::LoadHeadFromStream(reader);
-    SetNDSRate({});
     if (LoadScope::isBelow(GoodsPartnersAdded))
         return loadOldMoneyUnits(reader);
     m_options = LettersToItemFlags(reader.ReadString());
