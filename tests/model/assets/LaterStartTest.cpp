@@ -66,6 +66,8 @@ TEST_F(LaterStart, WhatIsSpentWithItsInterestBecomesUnfinished)
     const AssetPlan later = secondHalf();
     expectSameValues(later);
     EXPECT_EQ(unfinishedAtStart(later), inAll - number(300));
+    EXPECT_EQ(later.twin(halfPaid, Family::Investments)->value(0, TInvestItem::Unfinished), Fixed())
+        << "its file would count it twice";
     EXPECT_EQ(later.row(AssetRow::Machinery).branches().size(), 2u);
     EXPECT_EQ(later.row(AssetRow::Vehicles).branches().size(), 1u);
 }

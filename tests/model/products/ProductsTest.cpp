@@ -220,6 +220,7 @@ TEST_F(Products, AChangeOfUseKeepsTheConsumersAndMovesTheOptions)
 
     change(part, {.flags = semi.with({EcoFlag::CommonUnit})});
     EXPECT_TRUE(row(CostRow::OwnMaterials).IsDeleted());
+    EXPECT_EQ(part.value(1, part.columnOf(ProductCode::ToMaterials)->column), Fixed()) << "its file would tell";
     EXPECT_TRUE(holds(part, ProductCode::Stock, {20, 20, 20}));
     EXPECT_TRUE(holds(machine, ProductCode::OutputCost, {100}));
 

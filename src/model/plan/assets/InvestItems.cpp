@@ -348,6 +348,13 @@ bool TNewInvestItem::CanStoreValue(int period, int code) const
     return suppliersCode && takesCostsIn(period) && m_suppliers.canWriteThrough(*suppliersCode);
 }
 
+// What is unfinished when a later plan starts becomes a row of its own.
+void TNewInvestItem::CloneTo(TVyrItem &target) const
+{
+    TInvestItem::CloneTo(target);
+    target.store(0, Unfinished, {});
+}
+
 void TNewInvestItem::LoadHeadFromStream(TagReader &reader)
 {
     TInvestItem::LoadHeadFromStream(reader);

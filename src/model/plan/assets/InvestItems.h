@@ -93,6 +93,7 @@ public:
 
     void Init() override;
     void evaluate(PeriodRange) override;
+    void CloneTo(TVyrItem &target) const override;
     void LoadHeadFromStream(TagReader &reader) override;
     void SaveHeadToStream(TagWriter &writer) const override;
 

@@ -174,6 +174,8 @@ void TPlanProductItem::changeUse(ProductUse use)
     }
     if (oldMaterial)
         oldMaterial->GetFamily()->Remove(*oldMaterial);
+    if (before == ProductUse::Material)
+        storeZeros({1, lastPeriod()}, columnOf(ProductCode::ToMaterials)->column);
     if (before == ProductUse::SemiProduct)
         ceaseToBeSemiProduct();
     variant()->familyReshaped(Family::Costs);
