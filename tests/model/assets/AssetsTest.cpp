@@ -366,6 +366,32 @@ TEST(WriteOff, FollowsTheLegalSchedules)
     EXPECT_TRUE(holds(tractor, AssetCode::VatWriteOff, {0, 25000, 0, 25000}));
 }
 
+TEST(WriteOff, StartsAsInANewPlanWhenTheFarmChangesItsTax)
+{
+    const auto farm = [](const char *letters, const TProject *changed = nullptr) {
+        ProjectCreateStruct wishes =
+            wishesFor(false, ProjectCreateStruct::Agriculture, Quarter, QDate(2013, 4, 1), QDate(2014, 1, 1));
+        wishes.FlagLetters = QString::fromLatin1(letters);
+        return AssetPlan(
+            createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = changed},
+                wishes, &statementHost()));
+    };
+    constexpr const char *taxes[] = {"", "E", "Ee"};
+    for (const char *before : taxes) {
+        for (const char *now : taxes) {
+            SCOPED_TRACE(std::string(before) + " becomes " + now);
+            const AssetPlan former = farm(before), fresh = farm(now);
+            for (const AssetPlan *plan : {&former, &fresh}) {
+                plan->own(AssetRow::Machinery, 48, 480000, 120000);
+                plan->buy(AssetRow::Machinery, 60, {300000}, 1);
+            }
+            const AssetPlan changed = farm(now, former.project.get());
+            EXPECT_EQ(valuesOf(changed.row(AssetRow::Total), AssetCode::WriteOff),
+                valuesOf(fresh.row(AssetRow::Total), AssetCode::WriteOff));
+        }
+    }
+}
+
 TEST(WriteOff, AnEarlySaleLowersTheRestAndRestoresWhatWasWrittenOff)
 {
     const AssetPlan plan({.kind = Quarter, .periods = 4, .farmTax = true});

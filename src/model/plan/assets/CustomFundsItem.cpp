@@ -95,10 +95,22 @@ bool TCustomFundsItem::startsWithAutoWriteOff() const
                            : parent() && parent()->HasEcoFlag(AssetFlag::AutoWriteOff);
 }
 
+bool TCustomFundsItem::startsWriteOffAnew(const TCustomFundsItem &copy) const
+{
+    const VariantContext &here = *variant(), &there = *copy.variant();
+    return here.GetOptionE() != there.GetOptionE()
+        || here.hasOption(Option::AutomaticWriteOff) != there.hasOption(Option::AutomaticWriteOff);
+}
+
 void TCustomFundsItem::CloneTo(TVyrItem &target) const
 {
     TDescItem::CloneTo(target);
-    asFunds(&target).takeCharacteristics(*this);
+    TCustomFundsItem &copy = asFunds(&target);
+    copy.takeCharacteristics(*this);
+    if (!startsWriteOffAnew(copy))
+        return;
+    copy.SetEcoFlags({AssetFlag::AutoWriteOff}, false);
+    copy.m_isNew = true;
 }
 
 void TCustomFundsItem::takeCharacteristics(const TCustomFundsItem &source)

@@ -42,6 +42,7 @@ public:
 
 protected:
     virtual Fixed countedData(int period, int code) const { return GetData(period, code); } // as its group adds it up
+    bool startsWriteOffAnew(const TCustomFundsItem &copy) const; // its variant pays the agricultural tax otherwise
 
     static constexpr bool isInvestmentCode(int code)
     {

@@ -188,6 +188,10 @@ std::optional<Param> TFundsItem::GetParam(int question, int period, int code) co
 void TFundsItem::CloneTo(TVyrItem &target) const
 {
     TCustomFundsItem::CloneTo(target);
+    if (startsWriteOffAnew(static_cast<TFundsItem &>(target))) {
+        for (int column = WriteOff; column < target.rowClass().columnCount(); ++column)
+            target.storeZeros({0, target.lastPeriod()}, column);
+    }
     const TDateManager &own = variant()->periods(), &other = target.variant()->periods();
     for (int period = 1; period <= target.lastPeriod(); ++period) {
         const std::optional<int> here = own.IndexOfDate(other.GetDate(period));
