@@ -13,7 +13,7 @@ bool TByGlbFamily::wants(const TVyrItem &master) const
                produces = kind == Activity::Production || kind == Activity::Agriculture;
     return !(trades && master.HasEcoFlag(EcoFlag::NotInTrade))
         && !(produces && master.HasEcoFlag(EcoFlag::NotInProduction))
-        && !master.HasEcoFlag(variant()->GetOptionE() ? EcoFlag::GeneralTax : EcoFlag::AgriculturalTax);
+        && !(kind != Activity::Agriculture && master.HasEcoFlag(EcoFlag::AgriculturalTax));
 }
 
 void TByGlbFamily::CreateItems()
@@ -25,6 +25,7 @@ void TByGlbFamily::CreateItems()
         if (wants(*master))
             createItem(*master);
     }
+    followTaxRegime();
 }
 
 TMasteredItem &TByGlbFamily::createItem(TVyrItem &master)
@@ -45,22 +46,24 @@ void TByGlbFamily::Evaluate(int from, int to)
 void TByGlbFamily::CloneTo(TFamily &target) const
 {
     const UpdateLock lock(target);
-    for (const TVyrItem *row : rows()) {
-        if (TVyrItem *same = target.FindItem(row->id()))
+    for (const TVyrItem *row : keptRows()) {
+        if (TVyrItem *same = target.findKept(row->id()))
             row->CloneTo(*same);
     }
 }
 
 void TByGlbFamily::SaveTailToStream(TagWriter &writer) const
 {
-    writer.WriteInteger(Count());
-    if (Count() == 0)
+    writer.WriteInteger(int(keptRows().size()));
+    if (keptRows().empty())
         return;
     std::vector<TVyrItem *> listed = displayOrder(); // which rows of the user have from the file alone
     std::erase_if(listed, [this](const TVyrItem *row) {
         return std::any_of(
             unlisted().begin(), unlisted().end(), [row](const auto &other) { return other.get() == row; });
     });
+    const std::vector<TVyrItem *> kept = keptRows();
+    listed.insert(listed.end(), kept.begin() + Count(), kept.end()); // those that are set aside
     writer.WriteListBegin();
     for (TVyrItem *row : listed) {
         writer.WriteInteger(row->GetGroupNo());
@@ -84,7 +87,7 @@ void TByGlbFamily::LoadTailFromStream(TagReader &reader)
         if (!storesIds()) { // only the row itself tells its numbers
             const qsizetype start = reader.position();
             const ItemId id = readPassing(reader);
-            if (TVyrItem *row = FindItem(id)) {
+            if (TVyrItem *row = findKept(id)) {
                 reader.goBackTo(start);
                 row->LoadFromStream(reader);
             }
@@ -100,7 +103,7 @@ void TByGlbFamily::LoadTailFromStream(TagReader &reader)
 
 void TByGlbFamily::loadRow(ItemId id, TagReader &reader)
 {
-    if (TVyrItem *row = FindItem(id))
+    if (TVyrItem *row = findKept(id))
         row->LoadFromStream(reader);
     else
         readPassing(reader);

@@ -26,7 +26,7 @@ protected:
     TMasteredItem &createItem(TVyrItem &master);
 
     virtual int templateFamily() const;
-    virtual bool wants(const TVyrItem &master) const; // whether this kind of variant has the row
+    virtual bool wants(const TVyrItem &master) const; // whether a variant of this activity has the row
     virtual const char *rowClass() const { return "TSimpleItem"; }
 
     // Hook for data between a row's id and its values in the file.

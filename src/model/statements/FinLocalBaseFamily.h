@@ -20,6 +20,7 @@ public:
     int section() const { return m_section.group; }
     TFinLocalBaseItem *row(int ident) const;
 
+    bool IsItemApplicable(const TVyrItem &) const override { return true; } // its flags have other meanings
     void Evaluate(int from, int to) override;
     bool isEmpty(int period, int column) const; // all its totals are 0
 

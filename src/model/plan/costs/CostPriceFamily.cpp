@@ -82,7 +82,15 @@ TVyrItem *TCostPriceFamily::FindItem(ItemId id) const
 void TCostPriceFamily::LoadTailFromStream(TagReader &reader)
 {
     TPlanBaseExpensesFamily::LoadTailFromStream(reader);
+    if (std::ranges::count(rows(), CostRow::VatInCosts.id(), &TVyrItem::id) > 1)
+        followTaxRegime();
     convertOldPlanOfCosts(*this);
+}
+
+// Under the agricultural tax the VAT among the costs is worked out, else it is entered: a row for each.
+bool TCostPriceFamily::IsItemApplicable(const TVyrItem &row) const
+{
+    return row.id() != CostRow::VatInCosts.id() || row.HasEcoFlag(EcoFlag::Computed) == variant()->GetOptionE();
 }
 
 void TCostPriceFamily::ensureStandardRows()
@@ -182,15 +190,19 @@ void TCostPriceFamily::checkCostsOfOutput()
         AddError(gaps.first(), OutputWithoutCosts, gaps.DoErrorDateText(variant()->periods()));
 }
 
-// Under the agricultural tax the VAT among the costs is worked out; a farm that leaves it enters that anew.
 void TCostPriceFamily::CloneTo(TFamily &target) const
 {
     TPlanBaseExpensesFamily::CloneTo(target);
-    TVyrItem *const vat = target.FindItem(CostRow::VatInCosts);
-    if (vat && variant()->GetOptionE() && !target.variant()->GetOptionE()) {
-        vat->SetEcoFlags({EcoFlag::Computed}, false);
-        vat->ClearAllData();
-    }
+    target.followTaxRegime();
+    const TVyrItem *const ofOtherRegime = target.findKept(CostRow::VatInCosts);
+    if (!ofOtherRegime || target.FindItem(CostRow::VatInCosts))
+        return;
+    ItemParams params;
+    ofOtherRegime->AskParam(params);
+    auto &vat =
+        static_cast<TVyrItem &>(target.CreateObjectByClassName(QString::fromLatin1(ofOtherRegime->className())));
+    vat.CreateParam(params);
+    vat.SetEcoFlags({EcoFlag::Computed}, target.variant()->GetOptionE());
 }
 
 std::optional<Param> TCostPriceFamily::GetParam(int question, int code, int period) const

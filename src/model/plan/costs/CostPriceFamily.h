@@ -21,6 +21,7 @@ public:
     TVyrItem *GetRootItem() const override;
     TVyrItem *FindItem(ItemId id) const override;
 
+    bool IsItemApplicable(const TVyrItem &row) const override;
     void LoadTailFromStream(TagReader &reader) override;
     void Parse() override;
     void Evaluate(int from, int to) override;

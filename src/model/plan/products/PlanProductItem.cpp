@@ -46,7 +46,7 @@ bool TPlanProductItem::isLiving() const
 
 void TPlanProductItem::SetNDSRate(Fixed percent)
 {
-    if (std::exchange(m_vatRate, percent) != percent)
+    if (paysVat() && std::exchange(m_vatRate, percent) != percent)
         reshaped();
 }
 
@@ -120,8 +120,7 @@ void TPlanProductItem::CloneTo(TVyrItem &target) const
     TProductItem::CloneTo(target);
     auto &copy = static_cast<TPlanProductItem &>(target);
     copy.m_use = m_use;
-    if (variant()->GetOptionE()) // else a rate of 0 is the user's choice
-        copy.m_vatRate = NoVatRateGiven;
+    copy.m_vatRate = m_vatRate;
     if (!IsSemiProduct())
         return;
     copy.m_consumers.follow(GetNormMethod(), false);
@@ -132,18 +131,20 @@ void TPlanProductItem::CloneTo(TVyrItem &target) const
     }
 }
 
-// A farm under the agricultural tax has neither VAT nor excise. Where no rate was ever given, the general one holds.
+// Where no rate was ever given, the general one holds.
 void TPlanProductItem::startVatRate()
 {
-    const VariantContext &context = *variant();
-    if (context.GetOptionE()) {
-        SetNDSRate({});
-        SetExcisable(false);
-        return;
-    }
     const bool isMissing = m_vatRate < Fixed() || (m_vatRate == Fixed() && LoadScope::isBelow(ProductVatAdded));
-    if (context.GetInUse() && isMissing)
-        SetNDSRate(generalVatRate(*this, TaxRow::VatOnSales, m_vatRate));
+    if (isMissing && paysVat())
+        SetNDSRate(variant()->GetInUse() ? generalVatRate(*this, TaxRow::VatOnSales, m_vatRate) : Fixed());
+}
+
+// Under the agricultural tax 0 says that none was given, and a given rate of 0 takes the other number.
+Fixed TPlanProductItem::vatRateInFile(Fixed rate) const
+{
+    if (paysVat() || rate > Fixed())
+        return rate;
+    return rate == Fixed() ? NoVatRateGiven : Fixed();
 }
 
 // Old files hold the excise for the product alone. Its customers take it by their quantities, else by their sums.
@@ -249,7 +250,7 @@ void TPlanProductItem::SaveHeadToStream(TagWriter &writer) const
 {
     TProductItem::SaveHeadToStream(writer);
     writer.WriteString(ItemFlagsToLetters(m_options));
-    writer.WriteFloat(realOf(m_vatRate));
+    writer.WriteFloat(realOf(vatRateInFile(m_vatRate)));
     writer.WriteInteger(int(m_valuation));
     if (OptionBitsToKind(GetEcoFlags()) == ProductUse::SemiProduct) {
         writer.WriteInteger(int(GetNormMethod()));
@@ -270,7 +271,7 @@ void TPlanProductItem::LoadHeadFromStream(TagReader &reader)
             Currency::IsoCurrencyFromOldId(reader.ReadInteger(), LoadScope::version()), scale > 0 ? scale : 1};
     }
     if (!LoadScope::isBelow(ProductVatAdded))
-        m_vatRate = Fixed::fromReal(reader.ReadFloat()).value_or(Fixed());
+        m_vatRate = vatRateInFile(Fixed::fromReal(reader.ReadFloat()).value_or(Fixed()));
     if (LoadScope::isBelow(SemiProductsAdded))
         return;
     m_valuation = knownValuation(reader.ReadInteger());

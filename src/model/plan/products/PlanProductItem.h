@@ -56,17 +56,17 @@ public:
     bool keepsInProgress(const Norm &norm) const override;
     bool canUse(const NormList &resource) const override; // no semi-product that it is part of
 
-    // Its taxes
+    // Its taxes. Under the agricultural tax it has neither VAT nor excise, but keeps both for a farm that leaves it.
     std::uint32_t GetOptions() const override { return m_options; }
     void SetOptions(std::uint32_t options) override;
-    bool GetExcisable() const { return (m_options & ProductOption::Excise) != 0; }
+    bool GetExcisable() const { return (m_options & ProductOption::Excise) != 0 && paysVat(); }
     void SetExcisable(bool excisable);
-    Fixed GetNDSRate() const override { return m_vatRate; }
+    Fixed GetNDSRate() const override { return paysVat() ? std::max(m_vatRate, Fixed()) : Fixed(); }
     void SetNDSRate(Fixed percent) override;
     TVyrItem *mineralTax() const; // its row among the costs, of oil or another mineral
 
     TPartnerLinksObject *GetPartnerLinks(int /*group*/ = 0) override { return &m_customers; }
-    Fixed partnerVatRate() const override { return m_vatRate; }
+    Fixed partnerVatRate() const override { return GetNDSRate(); }
     bool partnersBearExcise() const override { return GetExcisable(); }
 
     // Its values
@@ -113,6 +113,8 @@ protected:
 
 private:
     bool isLiving() const; // in its tree, in a variant that is being edited
+    bool paysVat() const { return !variant() || !variant()->GetOptionE(); }
+    Fixed vatRateInFile(Fixed rate) const; // and back
     void takeSales(PeriodRange periods);
     void checkOpeningStock();
     Fixed costPriceValue(int period, int code) const;
@@ -137,7 +139,7 @@ private:
     void nameMineralRows(const QString &productName) const;
 
     std::uint32_t m_options = 0;
-    Fixed m_vatRate;
+    Fixed m_vatRate = Fixed::whole(-1); // below 0: none was ever given
     Valuation m_valuation = Valuation::None;
     ProductUse m_use = ProductUse::None; // as its rows and norms stand; its flags may ask for another until Init
     NormList m_consumers{*this, NormList::Owner::SemiProduct};

@@ -36,6 +36,25 @@ void TPaymentFamily::sortByGroup()
     Sort([](const TVyrObject &a, const TVyrObject &b) { return paymentPlace(a) < paymentPlace(b); });
 }
 
+bool TPaymentFamily::IsItemApplicable(const TVyrItem &row) const
+{
+    const TFamily *const taxes = variant()->family(Family::globalOf(Family::Taxes));
+    const TVyrItem *const tax = taxes && row.HasEcoFlag(EcoFlag::Tax) ? taxes->FindItem(row.id()) : nullptr;
+    return !tax || TFamily::IsItemApplicable(*tax);
+}
+
+void TPaymentFamily::CloneTo(TFamily &target) const
+{
+    TFamily::CloneTo(target);
+    target.followTaxRegime();
+}
+
+void TPaymentFamily::LoadTailFromStream(TagReader &reader)
+{
+    TFamily::LoadTailFromStream(reader);
+    followTaxRegime();
+}
+
 void TPaymentFamily::Parse()
 {
     const UpdateLock lock(*this);
@@ -47,7 +66,7 @@ void TPaymentFamily::Parse()
     }
     for (TVyrItem *row : rows()) {
         const auto *ofTax = dynamic_cast<const TTaxPaymentItem *>(row);
-        if (ofTax && !ofTax->source()) // the tax went with the other tax regime
+        if (ofTax && !ofTax->source()) // its tax is gone
             Remove(*row);
         else
             row->Init();

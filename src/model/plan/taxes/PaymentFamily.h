@@ -18,6 +18,9 @@ public:
     void AutoPrognose(PaymentKind kind); // the usual terms, in place of those entered
 
     const char *className() const override { return ClassName; }
+    bool IsItemApplicable(const TVyrItem &row) const override; // as its tax is
+    void CloneTo(TFamily &target) const override;
+    void LoadTailFromStream(TagReader &reader) override;
     void Parse() override;
     void Evaluate(int from, int to) override;
     std::optional<Param> GetParam(int question, int index, int extra) const override;

@@ -122,10 +122,6 @@ void relistAddends(TVyrItem &total, const std::vector<Addend> &addends)
 // Also after the tax regime has changed, and for files from before a row was introduced.
 void TTaxFamily::takeStandardRows()
 {
-    for (TVyrItem *row : rows()) {
-        if (!IsItemApplicable(*row))
-            Remove(*row);
-    }
     for (const auto &[row, helpTopic] : unlistedTaxRows) {
         if (TVyrItem *made = ensureRow(row))
             made->CreateParam({.helpContext = helpTopic});
@@ -168,19 +164,23 @@ void TTaxFamily::fillLawfulRates(TVyrItem &tax) const
 void TTaxFamily::LoadTailFromStream(TagReader &reader)
 {
     TTreeFamily::LoadTailFromStream(reader);
+    followTaxRegime();
+    if (variant()->GetIsCreateNewProject()) // a template has no entries to keep
+        forgetSetAside();
     takeStandardRows();
 }
 
 void TTaxFamily::CloneTo(TFamily &target) const
 {
     TTreeFamily::CloneTo(target);
-    for (const TVyrItem *row : rows()) {
+    for (const TVyrItem *row : keptRows()) {
         TVyrItem &copy = *target.FindItem(row->id());
         continueOverAddedPeriods(*row, copy, TaxCode::Rate, isVat(*row) ? nullptr : lawfulRate);
         if (dynamic_cast<const TOneLandTaxItem *>(row))
             followPlot(*row, copy);
     }
     extendCostTaxes(*variant(), *target.variant());
+    target.followTaxRegime();
     static_cast<TTaxFamily &>(target).takeStandardRows();
 }
 
