@@ -47,7 +47,14 @@ struct Change {
     const char *name;
     void (*make)(Wishes &);
 };
+void changeBeginning(Wishes &wishes)
+{
+    toggle(wishes, Option::HasWorkStart);
+    wishes.BeginningWorkDate = wishes.FromTime.addMonths(-1);
+}
+
 constexpr Change ofFacts[] = {
+    {"another beginning of work", changeBeginning},
     {"an earlier start", [](Wishes &wishes) { moveStart(wishes, -1); }},
     {"a much earlier start", [](Wishes &wishes) { moveStart(wishes, -5); }},
     {"a later start", [](Wishes &wishes) { moveStart(wishes, 1); }},
@@ -59,7 +66,17 @@ constexpr Change ofFacts[] = {
             wishes.ScaleValue = 1e6;
         }},
 };
+constexpr Change ofFarms[] = {
+    {"the farm tax", [](Wishes &wishes) { toggle(wishes, Option::AgriculturalTax); }},
+    {"the farm tax from the start", [](Wishes &wishes) { toggle(wishes, Option::AutomaticWriteOff); }},
+    {"both",
+        [](Wishes &wishes) {
+            toggle(wishes, Option::AgriculturalTax);
+            toggle(wishes, Option::AutomaticWriteOff);
+        }},
+};
 constexpr Change ofPlans[] = {
+    {"another beginning of work", changeBeginning},
     {"a later end", [](Wishes &wishes) { moveEnd(wishes, 2, 2); }},
     {"an earlier end", [](Wishes &wishes) { moveEnd(wishes, -1, 2); }},
     {"a much earlier end", [](Wishes &wishes) { moveEnd(wishes, -5, 2); }},
@@ -97,7 +114,7 @@ void expectSameAfterChangeAndBack(TProject &variant, const Change &change)
     const Owned<TProject> other = changed(variant, wishes);
     if (hasShortage(variant, other->periods().GetDate(0)))
         return;
-    const Owned<TProject> back = changed(*other, before);
+    const Owned<TProject> back = changed(*savedAndOpened(*other), before);
     EXPECT_TRUE(PlanValues(variant).areThoseOf(*back, other->periods()));
 }
 
@@ -144,10 +161,16 @@ TEST(ChangedAndBack, FactsKeepTheirValues)
 TEST(ChangedAndBack, PlansKeepTheirValues)
 {
     for (std::uint32_t seed : seeds(12)) {
-        const RandomPlan random(seed);
-        for (const Change &change : ofPlans) {
-            SCOPED_TRACE("seed " + std::to_string(seed) + ", " + change.name);
-            expectSameAfterChangeAndBack(*random.plan, change);
-        }
+        RandomPlan random(seed);
+        const auto check = [&](std::span<const Change> changes) {
+            for (const Change &change : changes) {
+                SCOPED_TRACE("seed " + std::to_string(seed) + ", " + change.name);
+                expectSameAfterChangeAndBack(*random.plan, change);
+            }
+        };
+        if (random.plan->GetEntType() == Activity::Agriculture)
+            check(ofFarms);
+        random.planWriteOffs(); // which start anew with another tax
+        check(ofPlans);
     }
 }

@@ -90,13 +90,14 @@ void PlanValues::addProblems(const TErrorList &list)
 void PlanValues::addRow(const TVyrItem &row)
 {
     const TFamily &family = *row.GetFamily();
+    const bool isOpeningBalance = family.GetFamilyNo() == Family::Balance && !family.variant()->GetIsFact();
     const auto placeOf = [&](int code, int product) {
         return Place{family.second(), family.GetFamilyNo(), row.GetGroupNo(), row.GetIdentNo(), code, product};
     };
     const auto add = [&](int code, int product, const auto &valueIn) {
         std::vector<double> values;
         for (int period = 0; period <= row.lastPeriod(); ++period)
-            values.push_back(valueIn(period));
+            values.push_back(period > 0 && isOpeningBalance ? 0 : valueIn(period));
         if (std::ranges::any_of(values, [](double value) { return std::abs(value) > 1e-6; }))
             m_series[placeOf(code, product)] = values;
     };

@@ -459,6 +459,19 @@ void RandomPlan::planInvestment(TNewFundsItem &asset)
         asset.investment()->SetCommissionPeriod(ready);
 }
 
+void RandomPlan::planWriteOffs()
+{
+    plan->command([this] {
+        for (TVyrItem *row : usersRows(Family::FixedAssets)) {
+            auto *asset = dynamic_cast<TFundsItem *>(row);
+            if (!asset || !plan->GetOptionE() || oneIn(3))
+                continue;
+            asset->setAutoWriteOff(false);
+            type(*asset, AssetCode::WriteOff, amounts(20000));
+        }
+    });
+}
+
 // All of it, or a half with its wear.
 void RandomPlan::sellAsset()
 {

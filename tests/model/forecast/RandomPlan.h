@@ -20,6 +20,7 @@ public:
     void changeCharacteristics();
     void settle(Supply supply = Enough); // also enters the opening balance: then there are rarely other errors
     std::string loseAndRegain(); // clears something that was typed and types it again; answers what
+    void planWriteOffs(); // sets schedules by hand, under the agricultural tax
 
 private:
     using Rows = std::vector<TVyrItem *>;
