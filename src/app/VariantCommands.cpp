@@ -150,6 +150,7 @@ void RunEnterpriseManager(TMainPlanForm &form)
 {
     TProjectManager &manager = form.manager();
     const std::set<int> deleted = OrgMans::SelectEnterprise(manager, &form);
+    manager.LoadOrgRecords();
     if (deleted.empty())
         return;
     const auto isGone = [&deleted](const TProjectDescription &variant) {

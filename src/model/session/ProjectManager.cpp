@@ -160,6 +160,15 @@ void TProjectManager::SetRecentProjects(std::vector<TRecentProject> recent)
     postToMainWindow(Vm::RecentListChanged);
 }
 
+void TProjectManager::LoadOrgRecords()
+{
+    for (const auto &views : m_views) {
+        views->Project().LoadOrgRecord();
+        SendCommand(views.get(), {.id = Vm::UpdateCaption});
+    }
+    SelectionChanged();
+}
+
 void TProjectManager::SetFinYear_360(bool on)
 {
     if (on == m_finYear360)

@@ -73,6 +73,7 @@ public:
     int GetDateId(QDate date) const override { return m_info.editions.IndexOfDate(date); }
     bool GetFinYear_360() const override { return m_finYear360; }
     std::optional<Param> GetParam(int code, int index = 0, int extra = 0) const override;
+    void LoadOrgRecords(); // of all open variants, after the register was edited
     bool GetEnterpriseInfo(TOrgInfoRec &record) const override { return askRegister(record); }
     QString GetProjectDocumentName(int varNum) const override { return m_folder.document(varNum); }
     QString ChooseDocumentFileName(const QString &name) const override;

@@ -45,17 +45,29 @@ std::vector<int> VariantFolder::numbers() const
 
 std::vector<VariantFolder::Entry> VariantFolder::list() const
 {
+    // Answers why not, in one line without the file's name.
+    const auto attempt = [](const auto &read, const QString &file) {
+        try {
+            read();
+            return QString();
+        } catch (const Error &error) {
+            qWarning("%s", error.what());
+            QString why = error.text().section(u'\n', 0, 0).remove(file).trimmed();
+            return why.endsWith(u':') ? why.chopped(1) : why;
+        }
+    };
+    std::map<int, QString> names;
+    attempt([&] { names = enterprises(); }, registerPath());
     std::vector<Entry> entries;
     for (int number : numbers()) {
         Entry &entry = entries.emplace_back(Entry{number, {}});
-        try {
-            entry.head = TProject::readHead(fileName(number));
-        } catch (const Error &error) {
-            qWarning("%s", error.what());
-            entry.whyNot = error.text().section(u'\n', 0, 0).remove(fileName(number)).trimmed();
-            if (entry.whyNot.endsWith(u':'))
-                entry.whyNot.chop(1);
-        }
+        const QString file = fileName(number);
+        entry.whyNot = attempt([&] { entry.head = TProject::readHead(file); }, file);
+        if (!entry.head)
+            continue;
+        TProjectDescription &variant = entry.head->description;
+        if (const QString known = variant.entNum ? names[*variant.entNum] : QString(); !known.isEmpty())
+            variant.entName = known;
     }
     return entries;
 }
@@ -142,14 +154,25 @@ void VariantFolder::setDocument(int varNum, const QString &path)
         table.write(tablePath);
 }
 
+std::map<int, QString> VariantFolder::enterprises() const
+{
+    if (!QFile::exists(registerPath()))
+        return {};
+    const TextTable table = TextTable::read(registerPath());
+    const int number = table.column(u"ID_PERSON"), name = table.column(u"SHORTTITLE");
+    std::map<int, QString> names;
+    for (const QStringList &row : table.rows)
+        names.emplace(row.value(number).toInt(), row.value(name).trimmed());
+    return names;
+}
+
 void VariantFolder::restoreEnterprises() const
 {
-    const QString path = m_path + QStringLiteral("/LPerson.dbs");
-    if (QFile::exists(path))
+    if (QFile::exists(registerPath()))
         return;
     TextTable table{.columns = QStringLiteral(
                         "ID_PERSON SHORTTITLE FULLTITLE OKPO INN FACTADDR LEGALADDR POSTADDR EMAIL BOSS ACCNT "
-                        "BOSSPHONE ACCNTPHONE KFS OPF OKVED OKATO KPP")
+                        "BOSSPHONE ACCNTPHONE KFS OPF OKVED OKATO KPP URL OGRN")
                         .split(u' '),
         .rows = {}};
     std::set<int> known;
@@ -157,9 +180,10 @@ void VariantFolder::restoreEnterprises() const
         if (!entry.head || !entry.head->description.entNum || !known.insert(*entry.head->description.entNum).second)
             continue;
         const auto &[d, e] = *entry.head;
-        table.rows.push_back({QString::number(*d.entNum), d.entName, e.fullTitle, d.okpo, d.inn, e.factAddress,
-            e.legalAddress, e.postAddress, e.email, e.boss, e.accountant, e.bossPhone, e.accountantPhone,
-            twoDigits(d.okfs), twoDigits(d.okopf), e.okved.isEmpty() ? d.okved : e.okved, e.okato, d.kpp});
+        table.rows.push_back(
+            {QString::number(*d.entNum), d.entName, e.fullTitle, d.okpo, d.inn, e.factAddress, e.legalAddress,
+                e.postAddress, e.email, e.boss, e.accountant, e.bossPhone, e.accountantPhone, twoDigits(d.okfs),
+                twoDigits(d.okopf), e.okved.isEmpty() ? d.okved : e.okved, e.okato, d.kpp, e.webSite, d.ogrn});
     }
-    table.write(path);
+    table.write(registerPath());
 }

@@ -14,7 +14,7 @@ public:
     explicit VariantFolder(QString path) : m_path(std::move(path)) { }
 
     QString fileName(int varNum) const; // 000042.var
-    std::vector<Entry> list() const; // by number
+    std::vector<Entry> list() const; // by number; enterprises have the names of the register
     int nextNumber(int above = 0) const; // never the same twice, whoever asks: another program may have it open
     void remove(int varNum); // with its document; throws Error
 
@@ -22,12 +22,15 @@ public:
     void setDocument(int varNum, const QString &path); // empty: none any more
     QString documentFolder() const; // made when it is missing
 
+    std::map<int, QString> enterprises() const; // the names in the register, by number; throws Error
     void restoreEnterprises() const; // rebuilds a lost register of enterprises from the variant files
 
 private:
     std::vector<int> numbers() const;
     int highestGiven() const;
     void markGiven(int varNum) const;
+
+    QString registerPath() const { return m_path + QStringLiteral("/LPerson.dbs"); }
 
     QString m_path;
 };

@@ -79,6 +79,15 @@ void FinishRTFExport(IRTFExport &document, const ExportSettings &settings)
         throw Error(u"Экспорт в RTF закончился с ошибками"_s);
 }
 
+// Stores what is being typed, and asks the register whether the enterprise is still the same: somebody else may sign.
+bool prepare(TViewManager &views)
+{
+    if (!views.CommitEdits())
+        return false;
+    views.Project().LoadOrgRecord();
+    return true;
+}
+
 std::vector<TPrimaryForm *> workbookViews(const TViewManager &views)
 {
     std::vector<TPrimaryForm *> forms;
@@ -150,7 +159,7 @@ std::vector<Printout> documentsAsShown(TPrimaryForm &view)
 void ExportActiveViewToDocument(TViewManager &views)
 {
     auto *view = dynamic_cast<TPrimaryForm *>(views.LastView());
-    if (!view || !views.CommitEdits() || !hasExport(*view, ExportTarget::Document))
+    if (!view || !prepare(views) || !hasExport(*view, ExportTarget::Document))
         return;
     const FileKind documents{
         u"Записать экспорт в ..."_s, {u"DocX файлы (*.docx)"_s, u"RTF файлы (*.rtf)"_s, u"HTML файлы (*.htm)"_s}};
@@ -167,7 +176,7 @@ void ExportActiveViewToDocument(TViewManager &views)
 void ExportViewsToExcel(TViewManager &views)
 {
     auto *active = dynamic_cast<TPrimaryForm *>(views.LastView());
-    if (!active || !views.CommitEdits())
+    if (!active || !prepare(views))
         return;
     const ExportSettings settings = ExportSettings::Load();
     const bool isAlone = settings.workbookKind == ExportSettings::ActiveView;
@@ -189,7 +198,7 @@ void ExportViewsToExcel(TViewManager &views)
 
 void ExportViewToTextFile(TPrimaryForm &view)
 {
-    if (!view.ViewLink()->CommitEdits())
+    if (!prepare(*view.ViewLink()))
         return;
     constexpr int HelpOnTextFiles = 80618;
     const FileKind texts{u"Экспорт в текстовый файл"_s, {u"Текстовые файлы (*.txt)"_s}, u"Text Settings"_s,

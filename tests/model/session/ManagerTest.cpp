@@ -6,6 +6,7 @@
 #include "base/periods/DayNumber.h"
 #include "base/settings/IniFile.h"
 #include "base/settings/SettingsFolder.h"
+#include "base/text/Cp1251.h"
 #include "model/names/Queries.h"
 #include "model/objects/ItemSums.h"
 
@@ -335,6 +336,41 @@ TEST_F(Manager, AnEnterpriseMissingFromTheRegisterKeepsItsDetails)
     }
     manager->Variants().restoreEnterprises(); // the register itself was lost
     EXPECT_TRUE(SafeFile::read(path("Variants/LPerson.dbs")).contains("\r\n5\t"));
+}
+
+TEST_F(Manager, AnEnterpriseOfTheRegisterIsTheSameInItsVariants)
+{
+    TOrgInfoRec known{.EntName = QStringLiteral("Завод"),
+        .INN = QStringLiteral("7701"),
+        .OGRN = QStringLiteral("1027"),
+        .CodeOKFS = 16};
+    QString accountant = QStringLiteral("Иванова");
+    enterprises = [&](TOrgInfoRec &record) {
+        TOrgExtInfo *const details = record.ExtInfo;
+        record = known, record.ExtInfo = details;
+        details->accountant = accountant, details->webSite = QStringLiteral("www");
+        return true;
+    };
+    ProjectCreateStruct wishes = plan(QStringLiteral("А"));
+    wishes.EntNum = 5;
+    TProject &project = *manager->CreateProjectFromParams(wishes);
+    ASSERT_TRUE(manager->SaveProject(project));
+    EXPECT_EQ(project.orgRecord().accountant, accountant);
+
+    manager->Variants().restoreEnterprises();
+    for (const char *kept : {"Завод", "1027", "www"})
+        EXPECT_TRUE(Cp1251::decode(SafeFile::read(path("Variants/LPerson.dbs"))).contains(QString::fromUtf8(kept)));
+
+    known = {.EntName = QStringLiteral("Фабрика")}; // all else was cleared
+    accountant.clear();
+    manager->LoadOrgRecords();
+    EXPECT_EQ(project.entName, QStringLiteral("Фабрика"));
+    EXPECT_EQ(project.inn + project.ogrn + project.orgRecord().accountant, QString());
+    EXPECT_EQ(project.okfs, 0);
+
+    SafeFile::replace(
+        path("Variants/LPerson.dbs"), *Cp1251::encode(QStringLiteral("ID_PERSON\tSHORTTITLE\r\n5\tТрест\r\n")));
+    EXPECT_EQ(manager->Variants().list().at(0).head->description.entName, QStringLiteral("Трест"));
 }
 
 TEST_F(Manager, AnOpenVariantKeepsItsNumberWhenItsFileIsGone)
