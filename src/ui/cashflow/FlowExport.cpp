@@ -91,5 +91,6 @@ Printout asFlowForm(Printout printout, ExportTarget target, const TProject &proj
         table.fixed[1].caption = u"Код строки"_s;
         table.numbered = true;
     }
+    roundAmounts(printout);
     return printout;
 }

@@ -72,12 +72,11 @@ QString textFormTitle(bool isBalance, int edition, QDate end)
     const QString name = isBalance ? u"БУХГАЛТЕРСКИЙ БАЛАНС"_s : u"Отчет о прибылях и убытках"_s;
     if (edition < FormEdition::Form2000)
         return name;
-    const bool since2011 = edition >= FormEdition::Form2011;
     if (isBalance)
-        return name + u"\nна %1 г."_s.arg(LongDateText(since2011 ? end.addDays(-1) : end));
-    if (since2011)
+        return name + u"\nна %1 г."_s.arg(LongDateText(end));
+    if (edition >= FormEdition::Form2011)
         return name + u"\nза %1 г."_s.arg(PeriodLengthText(end));
-    return name + u"\nза период с 1 января по %1 %2 г."_s.arg(end.day()).arg(LongDateText(end).section(u' ', 1));
+    return name + u"\nза период с 1 января по %1 г."_s.arg(LongDateText(end));
 }
 
 } // namespace

@@ -115,8 +115,8 @@ TEST_F(CashFlowWindow, ExportsTheOfficialForm)
         int year, opening, sales, closing;
         bool isCumulative;
         const char16_t *period, *date;
-    } cases[] = {{2005, 10, 20, 430, true, u"за 9 месяцев 2005 г.", u"05 10 01"},
-        {2005, 10, 20, 430, false, u"за 3-й квартал 2005 г.", u"05 10 01"},
+    } cases[] = {{2005, 10, 20, 430, true, u"за 9 месяцев 2005 г.", u"05 09 30"},
+        {2005, 10, 20, 430, false, u"за 3-й квартал 2005 г.", u"05 09 30"},
         {2012, 4450, 4111, 4500, true, u"за 9 месяцев 2012 г.", u"30 09 12"}};
     for (const auto &c : cases) {
         create(Quarter, c.year, c.year);

@@ -114,8 +114,8 @@ TEST_F(OfficialForms, EachEditionHasItsDateAndItsCodes)
         std::size_t tables;
     } cases[] = {
         {1999, u"Баланс (форма №1)", u"", u"Нематериальные активы|110|0|0", nullptr, 1},
-        {2002, u"Баланс (форма №1)", u"03 01 01", u"Нематериальные активы|110|0|0", u">>a|b|110.01|0|0", 2},
-        {2005, u"Бухгалтерский баланс\nна 01 января 2006 г.", u"06 01 01", u"Нематериальные активы|110|0|0",
+        {2002, u"Баланс (форма №1)", u"02 12 31", u"Нематериальные активы|110|0|0", u">>a|b|110.01|0|0", 2},
+        {2005, u"Бухгалтерский баланс\nна 31 декабря 2005 г.", u"05 12 31", u"Нематериальные активы|110|0|0",
             u">>a|b|110.1|0|0", 2},
         {2011, u"Бухгалтерский баланс\nна 31 декабря 2011 г.", u"31 12 11",
             u">|здания, машины и оборудование|1150.2|0|0|0", u">|a|b||0|0|0", 1},
@@ -138,7 +138,7 @@ TEST_F(OfficialForms, EachEditionHasItsDateAndItsCodes)
 TEST_F(OfficialForms, ATextFileHasATableForEachSideBefore2011AndNoMemoLines)
 {
     for (const auto &[year, sides, title] :
-        {std::tuple(2005, 2, u"на 01 января 2006 г."), {2012, 1, u"на 31 декабря 2012 г."}}) {
+        {std::tuple(2005, 2, u"на 31 декабря 2005 г."), {2012, 1, u"на 31 декабря 2012 г."}}) {
         const Printout printout = open(year, 0).printouts(ExportTarget::TextFile).at(0);
         ASSERT_EQ(int(printout.tables.size()), sides);
         for (const PrintTable &table : printout.tables)
