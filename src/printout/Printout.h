@@ -48,7 +48,7 @@ struct PrintTable {
     int footRows = 0; // so many of the last rows are totals
     int nameColumn = 0; // the other fixed ones are centred
     double indent = 0.25; // centimetres for each level
-    int columnsPerPage = 5;
+    int periodsPerPage = 0; // 0: as many as stay readable
     bool numbered = false; // the header is grey and ends with the columns' numbers
     QString title = {}; // of a table that follows another one; in a document it begins a page
 

@@ -154,7 +154,7 @@ TableSpec TfmLoanAggrements::schedule(TVyrItem &agreement) const
     TableSpec table = LoansForm::schedule(loan);
     table.unit = OwnUnit{loan.terms().unit.scale, loan.GetScaledCurrencyName()};
     table.chart.complete = completeLoanChart;
-    table.exported.columnsPerPage = 8;
+    table.exported.periodsPerPage = 7;
 
     ViewButton revert = command(RevertRateText, &TfmLoanAggrements::RevertRate,
         [this](const TPrimaryGridForm &) { return !isReadOnly() && currentLoan() && currentLoan()->hasTypedRate(); });
