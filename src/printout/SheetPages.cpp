@@ -38,8 +38,8 @@ SheetPages divided(const SheetSize &sheet, const PageSize &page, int periods, bo
 SheetPages fewestPages(const SheetSize &sheet, const PrintSettings &margins, const PageWishes &wishes)
 {
     const auto cost = [](const SheetPages &pages) {
-        return std::tuple(
-            std::max(SmallestReadable - pages.scale, 0.0), pages.across * pages.down, pages.landscape, -pages.scale);
+        return std::tuple(std::max(SmallestReadable - pages.scale, 0.0), pages.across * pages.down, pages.across,
+            pages.landscape, -pages.scale);
     };
     std::optional<SheetPages> best;
     for (const bool landscape : {false, true}) {

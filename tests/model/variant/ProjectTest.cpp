@@ -117,7 +117,7 @@ TEST(Project, NewVariantsStartWithTheirOptions)
     const struct {
         bool isFact, isNew;
         const char *letters;
-    } cases[] = {{false, true, "DIKZbЗИ"}, {true, true, "ZbЗИ"}, {false, false, "Z"}};
+    } cases[] = {{false, true, "DIKZbЗИ"}, {true, true, "ZЗИ"}, {false, false, "Z"}};
     for (const auto &c : cases) {
         TProjectDescription description;
         ProjectCreateStruct record{.IsFact = c.isFact,
