@@ -45,8 +45,8 @@ SheetPages fewestPages(const SheetSize &sheet, const PrintSettings &margins, con
     for (const bool landscape : {false, true}) {
         if (landscape != wishes.landscape.value_or(landscape))
             continue;
-        const int first = wishes.periods > 0 ? std::min(wishes.periods, sheet.periods) : 1,
-                  last = wishes.periods > 0 ? first : sheet.periods;
+        const int all = std::max(sheet.periods, 1), first = wishes.periods > 0 ? std::min(wishes.periods, all) : 1,
+                  last = wishes.periods > 0 ? first : all;
         for (int periods = first; periods <= last; ++periods) {
             SheetPages pages = divided(sheet, printedArea(margins, landscape), periods, wishes.oneDown);
             pages.landscape = landscape;

@@ -19,6 +19,10 @@ enum Ident : int {
     Losses = 3900, // until 2000 a section of the assets
     Assets = 3990,
     FirstLiability = 4000,
+    PastProfit = 4600, // the extended views tell it and the losses apart from the retained earnings
+    PastLoss = 4650,
+    RetainedEarnings = 4700,
+    LossOfYear = 4750,
     Equity = 4900,
     LongTermLiabilities = 5900,
     ShortTermLiabilities = 6900,

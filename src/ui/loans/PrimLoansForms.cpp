@@ -188,6 +188,8 @@ Printout TfmPrimaryLoans::ExportAgreement(TVyrItem &agreement, ExportTarget targ
     // The terms tell the periods, and the money unit where the agreement has one of its own.
     printout.fields = headerFields(GetProject(), {}, model.spec().unit ? QString() : model.moneyUnit());
     completePrintout(printout, agreement, target);
+    if (isWorkbook(target) && model.spec().exported.periodsPerPage > 0) // it holds for documents
+        printout.tables.front().periodsPerPage = 0;
     // Unless the user has chosen, a sheet is printed across the page, and so is a long schedule in a document.
     printout.landscape = TVWParams::Load(ViewKind(), 0).landscape.value_or(printout.landscape || isWorkbook(target));
     return printout;

@@ -4,6 +4,7 @@
 
 #include "model/statements/FinLocalInFamily.h"
 #include "ui/statements/BalanceForm.h"
+#include "ui/statements/FinRows.h"
 #include "ui/statements/UserRows.h"
 
 using namespace Qt::StringLiterals;
@@ -22,6 +23,17 @@ QStringList linesOf(const PrintTable &table)
         lines += QString(row.level, u'>') + cells.join(u'|');
     }
     return lines;
+}
+
+const PrintRow *rowWithCode(const Printout &form, const QString &code)
+{
+    for (const PrintTable &table : form.tables) {
+        for (const PrintRow &row : table.rows) {
+            if (row.cells[std::size_t(table.nameColumn) + 1].text == code)
+                return &row;
+        }
+    }
+    return nullptr;
 }
 
 struct OfficialForms : Windows {
@@ -101,6 +113,15 @@ TEST_F(OfficialForms, ThePrintedLinesOfEachSectionAddUp)
                 }
             }
             EXPECT_EQ(sections, 5);
+            const Printout document = form.printouts(ExportTarget::Document).at(0),
+                           text = form.printouts(ExportTarget::TextFile).at(0);
+            const QString earnings = year < 2011 ? u"470"_s : u"1370"_s;
+            EXPECT_EQ(
+                rowWithCode(document, earnings)->cells.back().value, rowWithCode(text, earnings)->cells.back().value);
+            if (view == BalanceView::Standard && year >= 2011) { // the lines of the form alone
+                for (const PrintRow &row : table.rows)
+                    EXPECT_TRUE(row.centred || row.cells[2].text.size() == 4) << qPrintable(row.cells[1].text);
+            }
             manager->CloseAllProjects(true);
         }
     }
