@@ -171,6 +171,13 @@ Fixed TFactInputFlowFamily::amount(int ident, int period, int column) const
     return data ? data->GetData(period, column) : Fixed();
 }
 
+Fixed TFactInputFlowFamily::expectedOpening(int period, int column) const
+{
+    const bool withExchange = GetFormEdition(period - 1) < FlowEdition::Form2011;
+    return amount(FlowLine::Closing, period - 1, column)
+        + (withExchange ? amount(FlowLine::ExchangeDifferences, period - 1, column) : Fixed());
+}
+
 Fixed TFactInputFlowFamily::expectedClosing(int period, int column) const
 {
     const bool withExchange = GetFormEdition(period) >= FlowEdition::Form2011;
@@ -196,6 +203,8 @@ void TFactInputFlowFamily::SetCumulative(bool cumulative)
 {
     if (cumulative == m_cumulative)
         return;
+    if (!m_autoCalc)
+        moveEarlierDifferences(!cumulative);
     for (TVyrItem *row : rows()) {
         auto *data = dynamic_cast<TDataFactFlowItem *>(row);
         // From the last period, so that each reads those before it as they were.
@@ -206,7 +215,38 @@ void TFactInputFlowFamily::SetCumulative(bool cumulative)
         }
     }
     m_cumulative = cumulative;
+    if (!cumulative)
+        openWithLastBalance();
     switched();
+}
+
+// The form of 2003 leaves the exchange differences of its time out of the closing balance. Those of the year's earlier
+// periods belong to it when each period stands for itself.
+void TFactInputFlowFamily::moveEarlierDifferences(bool intoBalances)
+{
+    const TDataFactFlowItem &differences = ensureData(FlowLine::ExchangeDifferences);
+    TDataFactFlowItem &closing = ensureData(FlowLine::Closing);
+    for (int period : PeriodRange{1, closing.lastPeriod()}) {
+        for (int column : FlowCode::columns) {
+            const Fixed balance = closing.GetData(period, column);
+            if (startsYear(period) || GetFormEdition(period) >= FlowEdition::Form2011 || balance == Fixed())
+                continue;
+            const Fixed earlier = differences.sinceYearStart(period - 1, column);
+            closing.store(period, column, intoBalances ? balance + earlier : balance - earlier);
+        }
+    }
+}
+
+void TFactInputFlowFamily::openWithLastBalance()
+{
+    TDataFactFlowItem &opening = ensureData(FlowLine::Opening);
+    for (int period : PeriodRange{GetFirstEvaluatedPeriod() + 1, opening.lastPeriod()}) {
+        for (int column : FlowCode::columns) {
+            if (!startsYear(period)
+                && (IsColumnFilled(period, column) || amount(FlowLine::Closing, period, column) != Fixed()))
+                opening.store(period, column, expectedOpening(period, column));
+        }
+    }
 }
 
 void TFactInputFlowFamily::SetAutoCalc(bool on)
@@ -278,8 +318,6 @@ TCustomFactFlowItem &TFactInputFlowFamily::createLine(
     auto &row = static_cast<TCustomFactFlowItem &>(CreateObjectByClassName(QLatin1String(pattern.className())));
     row.CreateParam(params);
     row.SetParent(parent);
-    if (pattern.LinkNumber() > 0)
-        row.SetLinkNumber(pattern.LinkNumber());
     if (!row.isHeading())
         ensureData(id.ident, row.GetName());
     return row;

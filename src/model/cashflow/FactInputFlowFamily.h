@@ -39,6 +39,9 @@ public:
 
     // Amounts
     Fixed amount(int ident, int period, int column) const;
+    // A period opens with what the one before has closed with. In the form of 2003 the exchange differences come on
+    // top.
+    Fixed expectedOpening(int period, int column) const;
     // Opening balance and net flow; the form of 2011 adds the exchange differences.
     Fixed expectedClosing(int period, int column) const;
     bool IsColumnFilled(int period, int column) const; // some line holds a flow
@@ -85,6 +88,8 @@ private:
     void copyUserRowsToLaterEditions();
     void dropUnusedData();
     void switched();
+    void moveEarlierDifferences(bool intoBalances);
+    void openWithLastBalance();
     void carryBalances(int period, int column);
     TCustomFactFlowItem *joinedLine(const TCustomFactFlowItem &source, int ident);
 

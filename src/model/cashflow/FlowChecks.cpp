@@ -115,8 +115,8 @@ private:
             m_report.AddWarning(m_period, FlowProblem::NegativeBalance, m_date, nameOf(ident).toLower(), m_word);
     }
 
-    // A period opens with what the one before has closed with. In the form of 2003 the exchange differences come on
-    // top; in that of 2011 the closing balance should hold them, but some reports leave them out.
+    // In the form of 2011 the closing balance before should hold the exchange differences, but some reports leave them
+    // out.
     void checkOpening()
     {
         const int before = m_period - 1;
@@ -127,8 +127,7 @@ private:
         if (before < m_report.GetFirstEvaluatedPeriod() || !wasEntered)
             return;
         const Fixed opening = scaled(amount(FlowLine::Opening)), withDifferences = scaled(closing + differences);
-        const Fixed expected =
-            m_report.GetFormEdition(before) >= FlowEdition::Form2011 ? scaled(closing) : withDifferences;
+        const Fixed expected = scaled(m_report.expectedOpening(m_period, m_column));
         if (opening != expected && opening != withDifferences)
             m_report.AddError(m_period, FlowProblem::OpeningDiffers, m_date, nameOf(FlowLine::Opening).toLower(),
                 opening, m_unit, expected, m_unit, m_word);

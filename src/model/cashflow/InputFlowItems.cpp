@@ -70,7 +70,8 @@ QString TDataFactFlowItem::GetLineName(int period) const
 bool TDataFactFlowItem::isFlow() const
 {
     const int ident = GetIdentNo();
-    return ident != FlowLine::Opening && ident != FlowLine::Closing && ident != FlowLine::ExchangeDifferences;
+    return ident != FlowLine::Opening && ident != FlowLine::Closing
+        && (ident != FlowLine::ExchangeDifferences || !report().AutoCalc());
 }
 
 Fixed TDataFactFlowItem::GetData(int period, int code) const
@@ -126,18 +127,10 @@ void TCustomFactFlowItem::SetCode(const QString &code)
         noteUnsaved();
 }
 
-void TCustomFactFlowItem::SetLinkNumber(int ident)
-{
-    m_linkNumber = ident;
-    SetEcoFlags({FlowFlag::Linked}, ident > 0);
-}
-
 void TCustomFactFlowItem::RenameLinkedRows(const QString &name)
 {
-    for (TCustomFactFlowItem *later : report().laterLines(*this)) {
+    for (TCustomFactFlowItem *later : report().laterLines(*this))
         later->SetName(name);
-        later->SetLinkNumber(m_linkNumber);
-    }
 }
 
 // The form of 2011 numbers the lines of a group by the last digit, and keeps 9 for "other".
@@ -214,6 +207,8 @@ Fixed TCustomFactFlowItem::workedOut(int period, int column) const
 {
     if (m_sort == Sort::Total)
         return report().expectedClosing(period, column);
+    if (m_sort == Sort::Opening)
+        return report().expectedOpening(period, column);
     Fixed sum;
     for (const TCustomFactFlowItem *part : parts()) {
         const Fixed amount = part->GetData(period, column);
@@ -239,12 +234,29 @@ FollowingTotals::FollowingTotals(const TCustomFactFlowItem &row, int period, int
     for (TCustomFactFlowItem *total = row.parentLine(); total && total->carriesValues(); total = total->parentLine())
         note(*total, period);
     TCustomFactFlowItem *closing = report.line(row.GetGroupNo(), FlowLine::Closing);
-    if (!closing || closing == &row)
-        return;
-    note(*closing, period);
+    if (closing && closing != &row)
+        note(*closing, period);
+    if (!report.GetCumulative())
+        noteLaterBalances(report, period);
     // The opening balance of a year is also that of its later reports, if they count from its start.
-    for (int later = period + 1; row.sort() == FlowSort::Opening && later <= row.lastPeriod(); ++later) {
+    for (int later = period + 1; closing && row.sort() == FlowSort::Opening && later <= row.lastPeriod(); ++later) {
         if (report.openingPeriod(later) == period && report.IsColumnFilled(later, column))
+            note(*closing, later);
+    }
+}
+
+// Reports of single periods go on from each other. The first one that is still empty gets its opening balance.
+void FollowingTotals::noteLaterBalances(const TFactInputFlowFamily &report, int period)
+{
+    bool isFilled = true;
+    for (int later = period + 1; isFilled && later <= report.variant()->periods().lastIndex(); ++later) {
+        TCustomFactFlowItem *opening = report.lineAt(later, FlowLine::Opening),
+                            *closing = report.lineAt(later, FlowLine::Closing);
+        if (!opening || !closing || opening->GetData(later, m_column) != opening->workedOut(later, m_column))
+            return;
+        m_totals.emplace_back(opening, later);
+        isFilled = report.IsColumnFilled(later, m_column);
+        if (isFilled)
             note(*closing, later);
     }
 }
@@ -259,7 +271,8 @@ void FollowingTotals::note(TCustomFactFlowItem &total, int period)
 void FollowingTotals::update() const
 {
     for (const auto &[total, period] : m_totals) {
-        if (total->isTotal()) // else it has lost its last part, and keeps the amount
+        const bool isWorkedOut = total->isTotal() || total->sort() == FlowSort::Opening;
+        if (isWorkedOut) // else it has lost its last part, and keeps the amount
             total->put(period, m_column, total->workedOut(period, m_column));
     }
 }

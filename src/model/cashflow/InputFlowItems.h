@@ -39,7 +39,8 @@ public:
     TCustomFactFlowItem *GetEditionRow(int period) const; // null: the form of that period has no such line
     QString GetLineName(int period) const;
 
-    // False for the balances and the exchange differences, which never count from the start of the year.
+    // False for what never counts from the start of the year: the balances, and with automatic totals the exchange
+    // differences, which are then carried on from period to period.
     bool isFlow() const;
     Fixed GetData(int period, int code) const override;
     Fixed ofPeriod(int period, int column) const; // both whatever the family's switch
@@ -72,13 +73,10 @@ public:
     PeriodRange periods() const; // in which its edition holds
     Sort sort() const { return m_sort; }
 
-    // Line code, and the ident of its row in the analysis form; 0 and -1: none. Files don't keep the second.
-    int Code = 0;
+    int Code = 0; // of the line; 0: none
     QString GetCode() const override { return Code > 0 ? QString::number(Code) : QString(); }
     void SetCode(const QString &code) override;
-    int LinkNumber() const { return m_linkNumber; }
-    void SetLinkNumber(int ident);
-    void RenameLinkedRows(const QString &name); // those of the later editions; they get its link too
+    void RenameLinkedRows(const QString &name); // those of the later editions
     int proposedCode() const; // for a new row below; 0: none
     void keepOtherLast(); // of a group that has got a row: its line "other" stays the last one shown
 
@@ -127,7 +125,6 @@ private:
     void clearBelow(int period, int column);
 
     const Sort m_sort;
-    int m_linkNumber = -1;
 };
 
 // Made before a row's amount changes, it notes the totals that will have to follow.
@@ -138,6 +135,7 @@ public:
 
 private:
     void note(TCustomFactFlowItem &total, int period);
+    void noteLaterBalances(const TFactInputFlowFamily &report, int period);
 
     int m_column;
     std::vector<std::pair<TCustomFactFlowItem *, int>> m_totals; // with their periods, from the lowest up

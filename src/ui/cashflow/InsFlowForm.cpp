@@ -1,6 +1,5 @@
 #include "InsFlowForm.h"
 
-#include "model/names/Groups.h"
 #include "ui/economy/ItemDialog.h"
 
 #include <QAbstractButton>
@@ -12,25 +11,10 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// The section of the analysis form for the lines of a group; 0 for other parents.
-int analysisSectionOf(int group)
-{
-    using namespace FlowLine;
-    switch (group) {
-    case OperatingInflows:
-    case OperatingOutflows: return FlowAnalysisSection::Operating;
-    case InvestingInflows:
-    case InvestingOutflows: return FlowAnalysisSection::Investing;
-    case FinancingInflows:
-    case FinancingOutflows: return FlowAnalysisSection::Financing;
-    default: return 0;
-    }
-}
-
 QString flowDialogPrompt(bool edits, bool hasCodes)
 {
     if (edits)
-        return u"Измените название статьи и/или ее код и определите соответствующую статью в аналитической форме."_s;
+        return u"Измените название статьи и/или ее код."_s;
     return hasCodes ? u"Введите название новой статьи и ее код или выберите статью из выпадающего списка. "
                       u"Определите ее принадлежность"_s
                     : u"Введите название новой статьи или выберите статью из выпадающего списка."_s;
@@ -58,7 +42,6 @@ TInsertFlowItemForm::TInsertFlowItemForm(
     if (edited) {
         m_name->show(edited->GetName());
         fields.add(u"&Название статьи:"_s, m_name);
-        addAnalysisChoice(fields);
     } else {
         addNewRowFields(fields);
     }
@@ -93,23 +76,6 @@ void TInsertFlowItemForm::addNewRowFields(Fields &fields)
         places.append({int(places.size()), (isListed ? place : place->parent())->GetName()});
     }
     fitLongNames(*fields.choice(u"&Вставить в статью:"_s, m_parent, places));
-}
-
-void TInsertFlowItemForm::addAnalysisChoice(Fields &fields)
-{
-    const int group = m_edited->isOutflow() ? RowGroup::Expenses : RowGroup::Income;
-    const TVyrItem *section = m_edited->IsStandard()
-        ? nullptr
-        : m_edited->variant()->findRow({Family::CashFlowAnalysis, group, analysisSectionOf(parentRow().GetIdentNo())});
-    QList<Fields::Option> classes;
-    for (const TVyrItem *row : section ? section->branches() : std::span<TVyrItem *const>()) {
-        const bool meansNone = row == section->branches().back();
-        classes.append({meansNone ? -1 : row->GetIdentNo(), row->GetName()});
-        m_link = row->GetIdentNo() == m_edited->LinkNumber() ? classes.back().id : m_link;
-    }
-    QComboBox *choice = fields.choice(u"Относится на:"_s, m_link, classes);
-    choice->setEnabled(!classes.isEmpty());
-    fitLongNames(*choice);
 }
 
 std::vector<TCustomFactFlowItem *> TInsertFlowItemForm::deletedRows() const

@@ -3,6 +3,8 @@
 #include "base/problems/ProblemsFilter.h"
 #include "model/cashflow/InpBudgetFamily.h"
 
+#include <random>
+
 using namespace Qt::StringLiterals;
 using enum PeriodKind;
 using Values = FlowVariant::Values;
@@ -38,8 +40,61 @@ TEST(CashFlow, FlowsCountFromTheStartOfTheYearAndBackButBalancesStay)
     EXPECT_EQ(v.line(2, 4111).GetData(2, FlowCode::OfPeriod), Fixed::whole(150));
     v.setCumulative(false);
     EXPECT_EQ(v.series(FlowLine::FromCustomers, 0), amounts);
-    EXPECT_EQ(v.series(FlowLine::Opening, 0), Values(6, 7));
+    EXPECT_EQ(v.series(FlowLine::Opening, 0), (Values{7, 8, 8, 8, 7, 8})) << "what the period before has closed with";
     EXPECT_EQ(v.series(FlowLine::ExchangeDifferences, 0), Values(6, 9));
+}
+
+TEST(CashFlow, ACorrectReportStaysCorrectWhenItsWayOfCountingChanges)
+{
+    using namespace FlowLine;
+    std::mt19937 random(5);
+    const auto anyAmount = [&random] { return int(random() % 900 + 1); };
+    for (int year : {2005, 2010, 2012}) { // the second sees the change of the forms
+        FlowVariant v(Quarter, {year, 1, 1}, 8);
+        TFactInputFlowFamily &report = v.report();
+        for (int column : FlowCode::columns) {
+            int received = 0, differences = 0;
+            for (int period = 1; period <= 8; ++period) {
+                const auto code = [&](int ident) { return report.lineAt(period, ident)->Code; };
+                if (report.startsYear(period)) {
+                    received = differences = 0;
+                    const Fixed opening = period == 1 ? Fixed::whole(70) : report.expectedOpening(period, column);
+                    v.enter(period, {{code(Opening), int(opening.toReal())}}, column);
+                }
+                v.enter(period, {{code(FromCustomers), received += anyAmount()}}, column);
+                v.enter(period, {{code(ExchangeDifferences), differences += anyAmount()}}, column);
+            }
+        }
+        const auto balances = [&] { return std::pair(v.series(Closing), v.series(ExchangeDifferences)); };
+        const auto before = balances();
+        const Values problems = v.problems(); // the year before is anything here
+        EXPECT_EQ(std::ranges::count(problems, 21021), std::ssize(problems)) << year;
+        v.setCumulative(false);
+        EXPECT_EQ(v.problems().size(), problems.size()) << year;
+        for (int period = 2; period <= 8; ++period)
+            EXPECT_EQ(report.amount(Opening, period, 0), report.expectedOpening(period, 0)) << year << ' ' << period;
+        v.setCumulative(true);
+        EXPECT_EQ(balances(), before) << year;
+        EXPECT_EQ(v.problems(), problems) << year;
+    }
+}
+
+TEST(CashFlow, ASinglePeriodOpensWithWhatTheOneBeforeHasClosedWith)
+{
+    FlowVariant v(Quarter, {2012, 1, 1}, 5);
+    v.setCumulative(false);
+    v.enter(1, {{4450, 40}, {4111, 500}});
+    v.enter(2, {{4111, 300}});
+    v.enter(3, {{4111, 200}});
+    EXPECT_EQ(v.series(FlowLine::Opening), (Values{40, 540, 840, 1040, 0}));
+    v.enter(1, {{4121, 100}});
+    EXPECT_EQ(v.series(FlowLine::Opening), (Values{40, 440, 740, 940, 0}));
+    EXPECT_EQ(v.series(FlowLine::Closing), (Values{440, 740, 940, 0, 0}));
+    EXPECT_EQ(v.problems(), Values());
+    v.enter(2, {{4450, 450}});
+    v.enter(1, {{4121, 90}});
+    EXPECT_EQ(v.series(FlowLine::Opening), (Values{40, 450, 750, 950, 0})) << "one was entered otherwise";
+    EXPECT_EQ(v.problems(), Values()) << "450 is right now";
 }
 
 TEST(CashFlow, ATotalFollowsItsLinesUntilAnotherAmountIsEntered)
