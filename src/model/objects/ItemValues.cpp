@@ -24,14 +24,14 @@ void TVyrItem::setPeriods(int lastPeriod)
 void TVyrItem::findFilledColumns()
 {
     for (int column = 0; cell(0, column) < m_values.size(); ++column) {
-        if (std::ranges::any_of(values(column), [](Fixed number) { return number != Fixed(); }))
+        if (std::ranges::any_of(cells(column), [](Fixed number) { return number != Fixed(); }))
             m_filledColumns |= bitOf(column);
     }
 }
 
 void TVyrItem::storeZeros(PeriodRange periods, int column)
 {
-    if (!isBlank(column))
+    if (!holdsNothing(column))
         storeEach(periods, column, [](int) { return Fixed(); });
 }
 

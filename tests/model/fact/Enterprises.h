@@ -109,7 +109,7 @@ inline Texts allFigures(const TProject &variant)
         153, 154, 155, 156, 157, 158, 160, 163, 185};
     Texts lines = Books::problemsOf(variant);
     for (int number : {Family::FactRevenue, Family::Goods, Family::FactCosts, Family::FactProfit, Family::FactProfitUse,
-             Family::Totals}) {
+             Family::Totals, Family::ReportAddition}) {
         const TFamily *family = variant.family(number);
         for (const TVyrItem *row : family ? family->displayOrder() : std::vector<TVyrItem *>()) {
             std::string line = std::to_string(number) + '/' + std::to_string(row->GetGroupNo()) + '/'

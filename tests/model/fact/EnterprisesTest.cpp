@@ -276,3 +276,27 @@ TEST(OldRoubles, AreReportedAsNewOnes)
     plant.enterNorms(*plant.row(CostRow::DirectWages).branches().front(), product, {2000});
     EXPECT_EQ(plant.of(CostRow::DirectWages, EcoCode::ReportedSum), (Values{10, 10})) << "half of it waited in stock";
 }
+
+// The report's addition takes the part of the depreciation that belongs to the sales, which the coefficient decides.
+TEST(Joinery, TheReportsAdditionFollowsTheDepreciation)
+{
+    Joinery books;
+    const auto sumOf = [](const TProject &project) {
+        return Books::of(*familyOf<TFinReportAddInputFamily>(project, Family::ReportAddition)
+                .inputRow(TFinReportAddInputFamily::Depreciation));
+    };
+    const auto expected = [&books] {
+        constexpr int BelongsToSales = 100;
+        const Values periods = books.of(CostRow::Depreciation, BelongsToSales);
+        return Values{periods[0], periods[0] + periods[1]};
+    };
+    books.enter(CostRow::Depreciation, {40, 50});
+    books.project->command(
+        [&] { familyOf<TFinReportAddInputFamily>(*books.project, Family::ReportAddition).setAutoDepreciation(true); });
+    const Values before = sumOf(*books.project);
+    EXPECT_EQ(before, expected());
+    books.enterReport(2120, {700, 1500});
+    EXPECT_NE(sumOf(*books.project), before);
+    EXPECT_EQ(sumOf(*books.project), expected());
+    EXPECT_EQ(sumOf(*books.reopened()), expected());
+}

@@ -17,6 +17,9 @@ TEST_P(RandomEdits, LeaveWhatOpeningTheFileGives)
 {
     for (std::uint32_t seed = 1; seed <= 2; ++seed) {
         RandomUser user(GetParam(), seed);
+        user.books.project->command([&] {
+            familyOf<TFinReportAddInputFamily>(*user.books.project, Family::ReportAddition).setAutoDepreciation(true);
+        });
         for (int step = 0; step < 120; ++step) {
             user.step();
             ASSERT_TRUE(sameFigures(*user.books.project, *user.books.reopened()))
