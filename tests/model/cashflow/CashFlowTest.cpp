@@ -152,7 +152,7 @@ TEST(CashFlow, OnlyFilledColumnsAreChecked)
     EXPECT_EQ(v.problems(), Values()) << "a negative net flow, empty later periods and an empty year before";
 
     v.enter(3, {{4111, 190}, {4121, 1200}});
-    EXPECT_EQ(v.problems(), (Values{11701, 11701, 11741})) << "4111 and 4110 have shrunk; the cash is overdrawn";
+    EXPECT_EQ(v.problems(), (Values{11741, 11701, 11701})) << "4111 and 4110 have shrunk; the cash is overdrawn";
     v.project->command([&] { v.report().GetEditionRoot(3)->ClearPeriodData(0, 3, 3); });
     v.enter(6, {{4111, 200}, {4122, 500}, {4500, 1}, {4450, 301}}, FlowCode::YearBefore);
     v.put(5, {{4450, 301}}, FlowCode::YearBefore);
