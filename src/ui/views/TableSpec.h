@@ -29,12 +29,12 @@ struct Cell {
 
 using RowBool = std::function<bool(const TVyrItem &row, const Cell &cell)>;
 
-bool always(const TVyrItem &, const Cell &);
-bool never(const TVyrItem &, const Cell &);
-bool storable(const TVyrItem &row, const Cell &cell); // the row itself says so
-bool leaf(const TVyrItem &row, const Cell &);
-bool living(const TVyrItem &row, const Cell &); // not deleted
-bool sumOnly(const TVyrItem &row, const Cell &); // has neither quantity nor price
+inline bool always(const TVyrItem &, const Cell &) { return true; }
+inline bool never(const TVyrItem &, const Cell &) { return false; }
+inline bool storable(const TVyrItem &row, const Cell &cell) { return row.CanStoreValue(cell.period, cell.code); }
+inline bool leaf(const TVyrItem &row, const Cell &) { return row.branches().empty(); }
+inline bool living(const TVyrItem &row, const Cell &) { return !row.IsDeleted(); }
+inline bool sumOnly(const TVyrItem &row, const Cell &) { return row.HasEcoFlag(EcoFlag::SumOnly); }
 
 // The same number for all rows, or one that depends on the row.
 class RowInt {
@@ -63,7 +63,7 @@ private:
     std::function<Value(const TVyrItem &row, const Cell &cell)> m_of;
 };
 
-Kind ownKind(const TVyrItem &row, const Cell &cell); // as the row says
+inline Kind ownKind(const TVyrItem &row, const Cell &cell) { return row.GetValueKind(cell.code); }
 
 // Where the values of a column are, if the listed row doesn't hold them under the column's code:
 
@@ -150,7 +150,11 @@ struct RowLook {
     QString text = {}; // in place of the value
     bool underlined = false; // its name: the values are entered in another window
 };
-RowLook ecoLook(const TVyrItem &row, const Cell &cell);
+inline RowLook ecoLook(const TVyrItem &row, const Cell &)
+{
+    const bool isHeading = row.Flags() & EcoSet{EcoFlag::Total, EcoFlag::Section}.word();
+    return {.name = row.GetName(), .ink = isHeading ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isHeading};
+}
 
 // 1 to the last, 0, both, the one shown, those of the display settings
 enum class Periods { Planned, Opening, All, Current, LookUp };

@@ -8,6 +8,8 @@
 #include "widgets/HFNavigator.h"
 #include "widgets/NumInp.h"
 
+#include <QClipboard>
+
 using namespace Qt::StringLiterals;
 using enum PeriodKind;
 
@@ -153,6 +155,24 @@ TEST_F(ReportWindows, ThePrintedLinesAddUpToTheNetProfitInEveryEdition)
         EXPECT_TRUE(textLines(form.printouts(ExportTarget::TextFile).at(0)).contains(u"Форма № 2 по ОКУД 0710002"));
         manager->CloseAllProjects(true);
     }
+}
+
+TEST_F(ReportWindows, AColumnOfAnOfficialFormCanBePasted)
+{
+    create(Year, 2012, 2012);
+    TPrimaryGridForm &form = window(View::Report);
+    typeLines(form, {{2210, 5}});
+    form.grid().setCurrent(lineOf(form, 2110));
+    QGuiApplication::clipboard()->setText(u"189 982 310\n(142 363 430)\n47 618 880\n-\n(15 000 000)\n32 618 880"_s);
+    form.grid().PasteGridSelection();
+    const Lines expected = {{2110, 189'982'310}, {2120, 142'363'430}, {2100, 47'618'880}, {2210, 0}, {2220, 15'000'000},
+        {2200, 32'618'880}, {2400, 32'618'880}};
+    for (const auto &[code, amount] : expected)
+        EXPECT_EQ(amountOf(form, code), amount) << code;
+    form.grid().setCurrent(lineOf(form, 2430)); // it may be of either sign
+    QGuiApplication::clipboard()->setText(u"(7)"_s);
+    form.grid().PasteGridSelection();
+    EXPECT_EQ(amountOf(form, 2430), -7);
 }
 
 TEST_F(ReportWindows, APlanAsksForTheTaxBaseOfTheYearSoFar)

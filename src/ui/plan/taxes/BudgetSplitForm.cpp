@@ -61,7 +61,7 @@ private:
     }
 
     // One percentage for the whole tax, which VAT, excise and the mineral tax do not have.
-    static bool hasOneRate(const TVyrItem &row, const Cell &)
+    static bool hasOneRate(const TVyrItem &row)
     {
         if (row.HasEcoFlag(EcoFlag::CommonUnit))
             return false;
@@ -104,12 +104,7 @@ private:
             .kind = Kind::Percent,
             .longest = u"Региональный,"_s};
         if (m_byRates) {
-            column.kind = [](const TVyrItem &row, const Cell &cell) {
-                return hasOneRate(row, cell) ? Kind::Percent : Kind::None;
-            };
-            column.editable = [](const TVyrItem &row, const Cell &cell) {
-                return hasOneRate(row, cell) && storable(row, cell);
-            };
+            column.code = [code](const TVyrItem &row) { return hasOneRate(row) ? code : Cell::Name; };
             column.values = RealValues{partOfRate, setPartOfRate};
         }
         return column;

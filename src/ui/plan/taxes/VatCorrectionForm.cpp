@@ -43,12 +43,13 @@ protected:
 private:
     static RowRule vatLine(TPartnerItem &partner, const TPrognosDef &line)
     {
-        RowRule rule{
-            .from = &partner, .take = Take::Row, .caption = line.caption(partner), .level = line.level(partner)};
-        if (!line.term) {
-            rule.codes = NoValues;
+        RowRule rule{.from = &partner,
+            .take = Take::Row,
+            .caption = line.caption(partner),
+            .codes = NoValues,
+            .level = line.level(partner)};
+        if (!line.term)
             return rule;
-        }
         const int term = *line.term;
         rule.codes = {TermsCode::computedVat(term), TermsCode::vat(term)};
         rule.editable = [term](const TVyrItem &row, const Cell &cell) {
