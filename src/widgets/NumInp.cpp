@@ -144,6 +144,12 @@ void TNumInp::setMax(Fixed max)
     setValue(m_value);
 }
 
+void TNumInp::setScale(double scale)
+{
+    m_unit = {std::llround(std::clamp(scale, 1.0, 1e9))}; // a damaged file may hold any
+    showValue();
+}
+
 void TNumInp::setDecimals(int decimals)
 {
     m_decimals = decimals;
@@ -190,7 +196,7 @@ std::optional<Fixed> TNumInp::parse(const QString &typed)
     NumberText::Fault fault;
     std::optional<Fixed> value;
     if (m_format != Format::Exponent || !typed.contains(u'e', Qt::CaseInsensitive)) {
-        value = NumberText::StrToCurrChecked(typed, &fault);
+        value = NumberText::StrToCurrChecked(typed, &fault, m_unit);
     } else if (const std::optional<double> real = NumberText::StrToFloatChecked(typed, &fault)) {
         value = Fixed::fromReal(*real);
         fault.text = value ? QString() : u"Слишком большое число: %1"_s.arg(typed);
@@ -205,7 +211,8 @@ void TNumInp::take(const QString &typed)
     if (!value)
         return;
     if (m_validates && (*value < m_min || *value > m_max))
-        m_problem = u"Значение должно быть между %1 и %2"_s.arg(NumberText::edited(m_min), NumberText::edited(m_max));
+        m_problem = u"Значение должно быть между %1 и %2"_s.arg(
+            NumberText::edited(m_min, m_unit), NumberText::edited(m_max, m_unit));
     else if (*value != m_value)
         Q_EMIT valueEdited(m_value = *value);
 }
@@ -215,8 +222,9 @@ QString TNumInp::shownValue() const
     if (m_value == Fixed() && m_allowEmpty)
         return {};
     if (hasFocus() || m_value == Fixed())
-        return NumberText::edited(m_value);
-    const Fixed value = m_digits && hasDecimals(m_type) ? roundedToDigits(m_value, *m_digits) : m_value;
+        return NumberText::edited(m_value, m_unit);
+    const Fixed inUnit = Fixed::muldiv(m_value, Fixed::fromRaw(m_unit.shown), Fixed::fromRaw(m_unit.stored));
+    const Fixed value = m_digits && hasDecimals(m_type) ? roundedToDigits(inUnit, *m_digits) : inUnit;
     const int decimals = m_decimals.value_or(UsualDecimals);
     const QString grouped = NumberText::text(value, decimals, NumberText::Grouping::Thousands);
     switch (m_format) {

@@ -2,7 +2,7 @@
 
 #include <QLineEdit> // first: moc stumbles over <compare> otherwise
 
-#include "base/money/Fixed.h"
+#include "base/money/NumberText.h"
 
 #include <cmath>
 #include <concepts>
@@ -51,6 +51,7 @@ public:
     void setValidate(bool on); // off: any number is taken, whatever the range
     void setMin(Fixed min); // both stay within the type's range and in order
     void setMax(Fixed max);
+    void setScale(double scale); // of the money unit in which the value is shown and typed; it stays the same
     void setDecimals(int decimals); // by default all stored decimals are shown
     void setDigits(int digits); // significant ones that are shown, and the longest text to type; by default no limit
     void setFormat(Format format); // whole numbers keep theirs; an exponent can be typed only where it is shown
@@ -76,6 +77,7 @@ private:
 
     const DataType m_type;
     Fixed m_min, m_max, m_value;
+    NumberText::Unit m_unit;
     bool m_allowNegative = true;
     std::optional<int> m_decimals, m_digits;
     Format m_format = Format::Number;

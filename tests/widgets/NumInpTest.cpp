@@ -51,6 +51,18 @@ TEST(NumInp, TakesOnlyWhatBelongsToItsNumber)
     EXPECT_EQ(NormalizeNumberText(u"1,2,3"), u"1,2");
 }
 
+TEST(NumInp, KeepsEveryDigitInAnyMoneyUnit)
+{
+    TNumInp field;
+    field.setValue(Fixed::whole(25'000));
+    field.setScale(1e6);
+    EXPECT_EQ(field.value(), Fixed::whole(25'000));
+    EXPECT_EQ(field.text(), u"0,025");
+    field.clear();
+    QTest::keyClicks(&field, u"1,23456789"_s);
+    EXPECT_EQ(field.value(), Fixed::fromRaw(12'345'678'900));
+}
+
 TEST(NumInp, StaysWithinItsRange)
 {
     TNumInp field(Byte);

@@ -275,14 +275,15 @@ void TfmLoansReturn::described()
 void TfmLoansReturn::showDebt()
 {
     m_typedDebt.reset();
-    m_debt->setValue(currentLoan() ? GetScaledData(*currentLoan(), 0, TLoanItem::Balance) : Fixed());
+    m_debt->setScale(unitOfVariant().scale);
+    m_debt->setValue(currentLoan() ? currentLoan()->GetData(0, TLoanItem::Balance) : Fixed());
 }
 
 void TfmLoansReturn::storeDebt()
 {
     if (!m_typedDebt || !ViewLink() || !currentLoan())
         return;
-    const Fixed amount = std::max(*m_typedDebt, Fixed() - *m_typedDebt).times(unitOfVariant().scale);
+    const Fixed amount = std::max(*m_typedDebt, Fixed() - *m_typedDebt);
     GetProject().command([&] { currentLoan()->SetData(0, TLoanItem::Balance, amount); });
     showDebt();
 }

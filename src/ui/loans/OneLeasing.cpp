@@ -18,8 +18,7 @@ TfmOneLeasing::TfmOneLeasing(const LeasingItemCreateStruct &proposed, const TDat
     m_terms(proposed),
     m_term(periods, proposed.term),
     m_unit(proposed.unit, proposed.unit.currency),
-    m_cost(proposed.charges.cost.inUnits(proposed.unit.scale)),
-    m_credit(proposed.charges.credit.inUnits(proposed.unit.scale)),
+    m_shownScale(proposed.unit.scale),
     m_commission(int(proposed.charges.commission)),
     m_creditFee(int(proposed.charges.creditFee))
 {
@@ -28,7 +27,7 @@ TfmOneLeasing::TfmOneLeasing(const LeasingItemCreateStruct &proposed, const TDat
     f.text(u"&Название:"_s, m_terms.name, LongestLeasingText);
     f.text(u"&Организация лизингодатель:"_s, m_terms.lessor, LongestLeasingText);
     f.text(u"Объект &лизинга:"_s, m_terms.object, LongestLeasingText);
-    f.number(u"С&тоимость объекта лизинга:"_s, m_cost);
+    m_costField = f.number(u"С&тоимость объекта лизинга:"_s, m_terms.charges.cost);
     m_unitLabels.push_back(f.add({}, new QWidget, Fields::Beside));
     f.heading(u"Способ расчета комиссионного вознаграждения лизингодателю"_s);
     f.radios(m_commission,
@@ -49,8 +48,10 @@ TfmOneLeasing::TfmOneLeasing(const LeasingItemCreateStruct &proposed, const TDat
     f.radios(m_creditFee,
         {{int(CreditFeeMethod::AverageValue), u"от средней за период остаточной стоимости имущества"_s},
             {int(CreditFeeMethod::CreditRest), u"от остаточной стоимости кредита на начало периода"_s}});
-    m_creditField = f.number(u"Сумма кредита:"_s, m_credit);
+    m_creditField = f.number(u"Сумма кредита:"_s, m_terms.charges.credit);
     m_unitLabels.push_back(f.add({}, new QWidget, Fields::Beside));
+    for (TNumInp *amount : {m_costField, m_creditField})
+        amount->setScale(m_shownScale);
     setHelp(LeasingHelp);
 }
 
@@ -67,17 +68,24 @@ void TfmOneLeasing::updateControls()
     m_term.update();
     for (QLabel *label : m_unitLabels)
         label->setText(m_unit.unit().caption());
+    followUnit();
     m_initialValueField->setEnabled(m_terms.charges.propertyTax);
     m_creditField->setEnabled(onCreditRest);
-    okButton->setEnabled(isGiven(m_terms.name) && isGiven(m_terms.lessor) && isGiven(m_terms.object) && m_cost > Fixed()
-        && (!onCreditRest || m_credit > Fixed()));
+    okButton->setEnabled(isGiven(m_terms.name) && isGiven(m_terms.lessor) && isGiven(m_terms.object)
+        && m_terms.charges.cost > Fixed() && (!onCreditRest || m_terms.charges.credit > Fixed()));
 }
 
-// An amount that was not touched keeps the digits that its unit doesn't show.
-Fixed TfmOneLeasing::inWholeUnits(Fixed typed, Fixed before) const
+// Another unit leaves the numbers as they were typed.
+void TfmOneLeasing::followUnit()
 {
-    const double scale = m_unit.unit().scale;
-    return typed == before.inUnits(scale) ? before : typed.times(scale);
+    const double scale = m_unit.unit().scale, before = std::exchange(m_shownScale, scale);
+    if (scale == before)
+        return;
+    for (auto [field, amount] :
+        {std::pair(m_costField, &m_terms.charges.cost), {m_creditField, &m_terms.charges.credit}}) {
+        field->setScale(scale);
+        field->setValue(*amount = amount->times(scale / before));
+    }
 }
 
 LeasingItemCreateStruct TfmOneLeasing::terms() const
@@ -85,11 +93,10 @@ LeasingItemCreateStruct TfmOneLeasing::terms() const
     LeasingItemCreateStruct agreed = m_terms;
     agreed.term = m_term.term();
     agreed.unit = m_unit.unit();
-    agreed.charges.cost = inWholeUnits(m_cost, m_terms.charges.cost);
     agreed.charges.commission = CommissionMethod(m_commission);
     agreed.charges.creditFee = CreditFeeMethod(m_creditFee);
-    const bool onCreditRest = agreed.charges.creditFee == CreditFeeMethod::CreditRest;
-    agreed.charges.credit = onCreditRest ? inWholeUnits(m_credit, m_terms.charges.credit) : Fixed();
+    if (agreed.charges.creditFee != CreditFeeMethod::CreditRest)
+        agreed.charges.credit = Fixed();
     return agreed;
 }
 

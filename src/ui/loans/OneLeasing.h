@@ -17,15 +17,15 @@ protected:
     void updateControls() override;
 
 private:
-    Fixed inWholeUnits(Fixed typed, Fixed before) const;
+    void followUnit();
 
     LeasingItemCreateStruct m_terms;
     TermChoice m_term;
     MoneyUnitChoice m_unit;
-    Fixed m_cost, m_credit; // in the agreement's unit
+    double m_shownScale;
     int m_commission, m_creditFee;
     QCheckBox *m_initialValueField;
-    QWidget *m_creditField;
+    TNumInp *m_costField, *m_creditField;
     std::vector<QLabel *> m_unitLabels; // beside the amounts
 };
 

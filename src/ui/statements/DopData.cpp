@@ -1,7 +1,6 @@
 #include "DopData.h"
 
 #include "model/names/StatementRows.h"
-#include "model/objects/ItemSums.h"
 #include "model/variant/Project.h"
 #include "widgets/Dialog.h"
 
@@ -20,15 +19,12 @@ private:
     using Line = ReportLine::Ident;
     static constexpr int HelpTopic = 70650;
 
-    struct Figure {
-        TVyrItem &row;
-        Fixed shown; // in the variant's money unit
-    };
     TVyrItem &rowOf(Line line) const { return requireRow(m_project, key(line)); }
-    Fixed &figure(Line line);
+    void ask(const QString &label, Line line, Fixed proposed = {}); // that while the line is empty
 
     TProject &m_project;
-    std::deque<Figure> m_figures;
+    Fields *const m_fields = addFields();
+    std::deque<std::pair<TVyrItem &, Fixed>> m_figures;
 };
 
 TfmDopData::TfmDopData(TProject &project, QWidget *window) :
@@ -36,33 +32,29 @@ TfmDopData::TfmDopData(TProject &project, QWidget *window) :
 {
     using namespace ReportLine;
     const bool paysFarmTax = project.GetOptionE();
-    Fixed &base = figure(TaxBase);
-    if (base == Fixed() && !paysFarmTax)
-        base = std::max(GetScaledData(rowOf(ProfitBeforeTax), 0, 0), Fixed());
-
-    Fields *f = addFields();
-    f->number(paysFarmTax ? u"Налоговая база для ЕСХН (нарастающим итогом с начала года)"_s
-                          : u"Налоговая база для налога на прибыль (нарастающим итогом с начала года)"_s,
-        base);
-    if (paysFarmTax)
-        f->number(u"Сумма выплаченного единого сельскохозяйственного налога"_s, figure(FarmTaxPaid));
-    f->number(u"Амортизационные отчисления (нарастающим итогом с начала года)"_s, figure(Depreciation));
-    f->shown(u"Единица измерения"_s, project.GetMoneyUnitCaption());
+    if (paysFarmTax) {
+        ask(u"Налоговая база для ЕСХН (нарастающим итогом с начала года)"_s, TaxBase);
+        ask(u"Сумма выплаченного единого сельскохозяйственного налога"_s, FarmTaxPaid);
+    } else {
+        ask(u"Налоговая база для налога на прибыль (нарастающим итогом с начала года)"_s, TaxBase,
+            std::max(rowOf(ProfitBeforeTax).GetData(0, 0), Fixed()));
+    }
+    ask(u"Амортизационные отчисления (нарастающим итогом с начала года)"_s, Depreciation);
+    m_fields->shown(u"Единица измерения"_s, project.GetMoneyUnitCaption());
     setHelp(HelpTopic);
 }
 
-Fixed &TfmDopData::figure(Line line)
+void TfmDopData::ask(const QString &label, Line line, Fixed proposed)
 {
-    m_figures.push_back({rowOf(line), GetScaledData(rowOf(line), 0, 0)});
-    return m_figures.back().shown;
+    const Fixed present = rowOf(line).GetData(0, 0);
+    Fixed &figure = m_figures.emplace_back(rowOf(line), present == Fixed() ? proposed : present).second;
+    m_fields->number(label, figure)->setScale(m_project.scaleValue);
 }
 
 void TfmDopData::store() const
 {
-    for (const auto &[row, shown] : m_figures) {
-        if (shown != GetScaledData(row, 0, 0)) // else it keeps the decimals that the unit hides
-            row.SetData(0, 0, shown.times(m_project.GetScaleValue()));
-    }
+    for (const auto &[row, figure] : m_figures)
+        row.SetData(0, 0, figure);
 }
 
 } // namespace

@@ -129,10 +129,12 @@ public:
     void addTo(Fields &fields) override
     {
         const auto *plot = static_cast<const TFundsItem *>(edit().row);
-        m_atFirst = m_value = plot ? plot->GetCadastralValue().inUnits(edit().variant().GetScaleValue()) : Fixed();
+        m_value = plot ? plot->GetCadastralValue() : Fixed();
         m_period = plot ? plot->landPeriod() : int(m_isBought);
         const QString unit = edit().variant().GetMoneyUnitCaption();
-        fields.number(u"&Кадастровая стоимость, %1:"_s.arg(unit), m_value)->setMin(Fixed());
+        TNumInp *const value = fields.number(u"&Кадастровая стоимость, %1:"_s.arg(unit), m_value);
+        value->setMin(Fixed());
+        value->setScale(double(edit().variant().GetScaleValue()));
 
         const TDateManager &periods = edit().variant().periods();
         QList<Fields::Option> dates = {{0, {}}};
@@ -145,13 +147,12 @@ public:
         auto &plot = static_cast<TFundsItem &>(row);
         if (m_isBought)
             static_cast<TNewFundsItem &>(plot).SetLandPeriod(m_period);
-        if (m_value != m_atFirst)
-            plot.SetCadastralValue(Fixed::nearest(m_value.raw() * edit().variant().GetScaleValue()));
+        plot.SetCadastralValue(m_value);
     }
 
 private:
     const bool m_isBought;
-    Fixed m_value, m_atFirst; // in the unit that is shown
+    Fixed m_value;
     int m_period = 0;
 };
 
