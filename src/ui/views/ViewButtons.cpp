@@ -5,7 +5,6 @@
 #include "base/Shell.h"
 #include "model/session/ViewKinds.h"
 #include "model/session/ViewManager.h"
-#include "ui/dialogs/RenameItemForm.h"
 
 using namespace Qt::StringLiterals;
 
@@ -90,25 +89,6 @@ ViewButton clearsPeriod()
 }
 
 QList<ViewButton> dataCommands() { return {copiesRow(), clearsRow(), copiesPeriod(), clearsPeriod()}; }
-
-ViewButton renamesRow()
-{
-    return {.text = u"Переименование статьи ..."_s,
-        .run =
-            [](TPrimaryGridForm &form) {
-                TVyrItem &row = *form.currentRow();
-                TRenameItemForm dialog(row.GetName(), &form);
-                if (!dialog.run() || dialog.name() == row.GetName())
-                    return;
-                form.GetProject().command([&] { row.SetName(dialog.name()); });
-                SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
-            },
-        .enabled =
-            [](const TPrimaryGridForm &form) {
-                return isWritable(form) && form.currentRow() && !form.currentRow()->IsStandard();
-            },
-        .keys = Qt::CTRL | Qt::Key_E};
-}
 
 ViewButton changesActiveFactor()
 {

@@ -37,7 +37,6 @@ ViewButton copiesPeriod();
 ViewButton clearsPeriod();
 QList<ViewButton> dataCommands(); // these four
 
-ViewButton renamesRow(); // one that the user has added
 ViewButton changesActiveFactor(); // which of sum and price an edit works out
 ViewButton changesChartColumn();
 QList<ViewButton> clipboardCommands();
