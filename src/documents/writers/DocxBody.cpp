@@ -46,12 +46,13 @@ QByteArray DocxBody::pictureId(std::size_t number)
 }
 
 DocxBody::DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pictures,
-    const QByteArray &sectionReferences, ExportProgress &progress) :
+    const QByteArray &sectionReferences, ExportProgress &progress, const Sink &sink) :
     m_document(document),
     m_sectionReferences(sectionReferences),
     m_unit(document.GetMeasureUnit()),
     m_progress(progress),
-    m_pictures(pictures)
+    m_pictures(pictures),
+    m_out(sink)
 {
     findContents();
     m_out << "<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>\n"
@@ -60,13 +61,13 @@ DocxBody::DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pi
              " xmlns:v=\"urn:schemas-microsoft-com:vml\" xmlns:o=\"urn:schemas-microsoft-com:office:office\"><w:body>";
 }
 
-QByteArray DocxBody::write()
+void DocxBody::write()
 {
     const int sections = m_document.GetSectionCount();
     for (int section = 0; section < sections; ++section)
         writeSection(*m_document.GetSection(section), section + 1 == sections);
     m_out << "</w:body></w:document>";
-    return std::exchange(m_out.bytes, {});
+    m_out.finish();
 }
 
 // The last section's page settings stand in the body, those of the others in their last paragraph.

@@ -17,9 +17,9 @@ public:
 
     // A picture without an image is left out.
     DocxBody(const IRTFExport &document, const std::vector<PictureBox> &pictures, const QByteArray &sectionReferences,
-        ExportProgress &progress);
+        ExportProgress &progress, const Sink &sink);
 
-    QByteArray write();
+    void write();
 
 private:
     struct Heading {

@@ -4,7 +4,12 @@
 #include "Markup.h"
 #include "ZipFile.h"
 
+#include "documents/ERTFException.h"
 #include "documents/docmodel/DocumentItems.h"
+
+#include <QDir>
+#include <QStorageInfo>
+#include <QTemporaryFile>
 
 namespace {
 
@@ -138,6 +143,17 @@ void writeDocx(const IRTFExport &document, ExportProgress &progress, const Sink 
         {{"[Content_Types].xml", contentTypes},
             {"_rels/.rels", relationships(relationship("rId01", "officeDocument", "/document.xml"))}});
     parts.push_back({"_rels/document.xml.rels", relationships(links)});
-    parts.push_back({"document.xml", DocxBody(document, pictures, references, progress).write()});
+
+    // The text of a large table is many times larger than its package.
+    QTemporaryFile body;
+    const auto keep = [&body](const QByteArray &bytes) {
+        if (body.write(bytes) != bytes.size() || !body.flush())
+            throw ERTFException(QStringLiteral("Недостаточно места на диске %1 для временного файла")
+                    .arg(QStorageInfo(QDir::tempPath()).rootPath()));
+    };
+    body.open();
+    DocxBody(document, pictures, references, progress, keep).write();
+    body.close();
+    parts.push_back({.name = "document.xml", .file = body.fileName()});
     sink(zipped(parts));
 }

@@ -2,6 +2,9 @@
 
 #include "documents/ERTFException.h"
 
+#include <QFile>
+#include <QFileInfo>
+
 #include <zip.h>
 
 #include <memory>
@@ -29,6 +32,14 @@ QByteArray contentOf(zip_source_t *package)
     return bytes;
 }
 
+// An entry of unknown size would be marked as ZIP64, which Word refuses in small files.
+zip_source_t *sourceOf(const ZipEntry &entry, zip_t *archive)
+{
+    if (entry.file.isEmpty())
+        return zip_source_buffer(archive, entry.bytes.constData(), zip_uint64_t(entry.bytes.size()), 0);
+    return zip_source_file(archive, QFile::encodeName(entry.file).constData(), 0, QFileInfo(entry.file).size());
+}
+
 } // namespace
 
 QByteArray zipped(const std::vector<ZipEntry> &entries)
@@ -47,8 +58,7 @@ QByteArray zipped(const std::vector<ZipEntry> &entries)
 
     bool added = true;
     for (const ZipEntry &entry : entries) {
-        // An entry of unknown size would be marked as ZIP64, which Word refuses in small files.
-        zip_source_t *source = zip_source_buffer(archive, entry.bytes.constData(), zip_uint64_t(entry.bytes.size()), 0);
+        zip_source_t *source = sourceOf(entry, archive);
         const zip_int64_t index = source ? zip_file_add(archive, entry.name.constData(), source, ZIP_FL_ENC_UTF_8) : -1;
         if (index < 0)
             zip_source_free(source);

@@ -191,7 +191,10 @@ void ExportViewsToExcel(TViewManager &views)
         chooseTarget({u"Экспорт в MS Excel"_s, {u"Книга Excel (*.xlsx)"_s}}, active->window());
     if (!target)
         return;
-    ExportToWorkbook(target->FileName, sheets, settings.print());
+    {
+        const IShell::Wait wait(active->shell());
+        ExportToWorkbook(target->FileName, sheets, settings.print());
+    }
     if (settings.openAfter)
         openFile(target->FileName);
 }
