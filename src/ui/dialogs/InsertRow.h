@@ -16,8 +16,6 @@ struct InsertRules {
     EcoSet hidden = {EcoFlag::Permanent}; // the same for all flags
     int parentLevels = 2; // places offered above the first one
     int levelsBesideRow = 1; // the same where the first place is not the current row, but its parent
-    bool startsAtLast = false; // of the places, the highest is chosen at first
-    bool startsBesideLeaf = false; // a current row without children is offered, but its parent chosen at first
     std::function<QString(const TVyrItem &place)> titleOf = {}; // in the list of places; else its name
     RowTest onlyRestores = {}; // further parents under which no new rows can stand
     int uncounted = 0; // rows below the parent that the number in a proposed name leaves out

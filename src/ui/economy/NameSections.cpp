@@ -94,6 +94,12 @@ void NameSection::save(ItemParams &params) const
         params.name = edit().name;
 }
 
+// A new row joins the group of the current one, which can hold rows itself. Only a standard heading takes the first.
+bool goesBesideCurrent(const ItemEdit &edit)
+{
+    return edit.parent == edit.current && !edit.current->IsStandard() && edit.current->LiveChildCount() == 0;
+}
+
 class ParentSection final : public DialogSection {
 public:
     void addTo(Fields &fields) override;
@@ -115,8 +121,7 @@ void ParentSection::addTo(Fields &fields)
     for (const TVyrItem *place : m_places)
         options.append({int(options.size()), rules.titleOf ? rules.titleOf(*place) : place->GetName()});
     const int last = int(m_places.size()) - 1;
-    const bool isOnLeaf = edit().parent == edit().current && edit().parent->branches().empty();
-    m_place = rules.startsAtLast ? last : std::min(int(rules.startsBesideLeaf && isOnLeaf), last);
+    m_place = std::min(int(goesBesideCurrent(edit())), last);
     QComboBox *choice = fields.choice(u"&Вставить в статью:"_s, m_place, options);
     choice->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon); // a name may be long
     update();

@@ -54,9 +54,7 @@ TableSpec netRevenue(const ViewContext &c, const QString &nameCaption)
 
 void addRevenueCommands(TableSpec &table, const char *className, const QString &insert, const QString &remove)
 {
-    RowCommands commands = gainCommands(className, u"Изменение характеристик..."_s, insert, remove);
-    commands.rules.startsBesideLeaf = true;
-    addRowCommands(table, commands);
+    addRowCommands(table, gainCommands(className, u"Изменение характеристик..."_s, insert, remove));
 }
 
 // What was sold is entered in the window of quantities.

@@ -37,18 +37,25 @@ protected:
         return user;
     }
 
-    // With the name and the place that the dialog proposes.
+    // With the name and the place that the dialog proposes. False: not at the current row.
+    static bool addRowHere(TPrimaryGridForm &form)
+    {
+        for (const ViewButton &command : form.menu()) {
+            if (command.keys != QKeySequence(Qt::CTRL | Qt::Key_Insert) || (command.enabled && !command.enabled(form)))
+                continue;
+            command.run(form);
+            return true;
+        }
+        return false;
+    }
     static void addRow(TPrimaryGridForm &form)
     {
         if (dynamic_cast<TfmPrimaryLoans *>(&form))
             click(form, QStringLiteral("Добавить")); // an agreement: there are no rows without one
         for (int row = form.table().fixedRows(); row < form.table().rowCount(); ++row) {
             form.grid().setCurrent({form.current().column, row});
-            for (const ViewButton &command : form.menu()) {
-                const bool adds = command.keys == QKeySequence(Qt::CTRL | Qt::Key_Insert);
-                if (adds && (!command.enabled || command.enabled(form)))
-                    return command.run(form);
-            }
+            if (addRowHere(form))
+                return;
         }
     }
 

@@ -35,6 +35,29 @@ TEST_P(EveryVariant, WindowsTakeValuesAndExportThem)
     }
 }
 
+TEST_P(EveryVariant, ASecondNewRowStandsBesideTheFirst)
+{
+    const auto user = agreeToEverything();
+    forEveryWindow([](TPrimaryGridForm &form) {
+        constexpr int Most = 3; // places in a window
+        int tried = 0;
+        unfold(form.table());
+        for (TVyrItem *row : form.table().items()) {
+            const auto addsOne = [&form](const TVyrItem *before) {
+                return addRowHere(form) && form.currentRow() != before && !form.currentRow()->IsStandard();
+            };
+            form.goTo(*row);
+            if (form.currentRow() != row || tried == Most || !addsOne(row))
+                continue;
+            ++tried;
+            const TVyrItem *const first = form.currentRow();
+            if (addsOne(first)) {
+                EXPECT_EQ(form.currentRow()->parent(), first->parent()) << qPrintable(row->GetName());
+            }
+        }
+    });
+}
+
 TEST_P(EveryVariant, WindowsSurviveRandomUse)
 {
     forEveryWindow([this](TPrimaryGridForm &form) {

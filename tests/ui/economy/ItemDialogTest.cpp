@@ -39,13 +39,13 @@ TEST_F(ItemDialogs, TheProposalFollowsThePlaceUntilANameIsTyped)
 {
     choose(form, u"Добавление"_s, [](QDialog &dialog) {
         auto *name = dialog.findChild<QLineEdit *>();
+        EXPECT_EQ(name->text(), u"Продукция 2") << "beside the current one";
+        choosePlace(dialog, 0);
         EXPECT_EQ(name->text(), u"Продукция 1 1");
-        choosePlace(dialog, 1);
-        EXPECT_EQ(name->text(), u"Продукция 2");
         name->setText(u"  "_s);
         EXPECT_FALSE(okOf(dialog).isEnabled());
         name->setText(u"Прокат"_s);
-        choosePlace(dialog, 0);
+        choosePlace(dialog, 1);
         EXPECT_EQ(name->text(), u"Прокат");
         dialog.reject();
     });
@@ -56,7 +56,7 @@ TEST_F(ItemDialogs, TheProposalFollowsThePlaceUntilANameIsTyped)
 TEST_F(ItemDialogs, ANewRowStartsWithTheUnitOfItsParent)
 {
     project.command([&] { product.SetUnitCode(Kilogram); });
-    choose(form, u"Добавление"_s, naming(u"Лист"_s));
+    choose(form, u"Добавление"_s, naming(u"Лист"_s, u"Продукция 1"_s));
     EXPECT_EQ(form.currentRow()->GetUnitCode(), Kilogram);
     choose(form, u"Добавление"_s, naming(u"Гвозди"_s, u"Выручка от реализации"_s));
     EXPECT_EQ(form.currentRow()->GetUnitCode(), -1);

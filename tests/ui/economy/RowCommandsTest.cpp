@@ -55,7 +55,7 @@ TEST_F(RowCommandsOf, TheFirstRowUnderALeafTakesItsValuesAndTheLastGivesThemBack
     TPrimaryGridForm &form = products();
     enter(form, u"Хлеб"_s, 0, 40);
     select(form, u"Хлеб"_s);
-    choose(form, u"Добавление"_s, naming(u"Ржаной"_s));
+    choose(form, u"Добавление"_s, naming(u"Ржаной"_s, u"Хлеб"_s));
     EXPECT_EQ(valueAt(form, u"Ржаной"_s), 40);
     EXPECT_FALSE(canEnter(form, u"Хлеб"_s));
 

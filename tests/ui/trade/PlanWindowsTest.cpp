@@ -40,7 +40,7 @@ TEST_F(PlanWindows, GoodsUnderExcisableGoodsAreExcisableAndTakeTheirPartners)
     ASSERT_TRUE(customers);
     EXPECT_EQ(valueAt(*customers, u"Прочие покупатели"_s), 5);
 
-    add(form, wine, naming(redWine, {}, [](QDialog &dialog) {
+    add(form, wine, naming(redWine, wine, [](QDialog &dialog) {
         EXPECT_TRUE(buttonOf(dialog, u"Облагается акцизами"_s).isChecked());
         EXPECT_FALSE(buttonOf(dialog, u"Облагается акцизами"_s).isEnabled());
     }));

@@ -107,7 +107,6 @@ RowCommands productCommands(const QString &change)
     InsertRules rules = gainRules();
     rules.parentLevels = 1;
     rules.levelsBesideRow = 0;
-    rules.startsAtLast = true;
     rules.titleOf = [](const TVyrItem &place) {
         return place.HasEcoFlag(EcoFlag::Total) ? u"Продукция, всего"_s : place.GetName();
     };
