@@ -21,6 +21,7 @@ public:
     void release();
     void doubleClick(const QMouseEvent &event);
     bool cancel(); // a drag; false: there was none
+    bool isSizing() const { return m_drag == Drag::Size; } // a column
 
     std::optional<int> dropLine() const; // the height at which a line shows where the dragged row would go
     std::optional<int> columnDropLine() const;
