@@ -5,9 +5,11 @@
 #include "tests/widgets/Modal.h"
 
 #include "model/session/ProjectManager.h"
+#include "model/session/ViewKinds.h"
 #include "model/variant/VariantLife.h"
 #include "ui/Views.h"
-#include "ui/views/PrimaryGridForm.h"
+#include "ui/economy/IOEcoForm.h"
+#include "ui/views/GraphicReflexList.h"
 #include "widgets/TextEdits.h"
 
 #include <gtest/gtest.h>
@@ -15,6 +17,21 @@
 #include <QDir>
 #include <QTemporaryDir>
 #include <QToolButton>
+
+// Stands for a window of charts: it shows the first row that it was opened with.
+class ChartDouble final : public TIOEcoForm {
+public:
+    using TIOEcoForm::TIOEcoForm;
+
+protected:
+    TableSpec describe(const ViewContext &) const override
+    {
+        return {.rows = {{.from = m_chart->series.front().row(), .take = Take::Row}}};
+    }
+
+private:
+    const std::shared_ptr<TGraphicReflexList> m_chart = ViewLink()->GraphicList;
+};
 
 // The program's data windows without the program: variants with the rows that it is delivered with.
 class Windows : public testing::Test {
@@ -24,6 +41,7 @@ protected:
         static const bool once = [] {
             registerModelClasses();
             registerViews();
+            RegisterViewClass<ChartDouble>(View::Chart);
             return true;
         }();
         static_cast<void>(once);

@@ -186,11 +186,11 @@ INSTANTIATE_TEST_SUITE_P(Of, FurtherWindow, testing::ValuesIn(ways), [](const au
 
 using AllWindows = Windows;
 
-// The list of problems has a command and tests of its own.
+// The list of problems has a command and tests of its own. Of charts there is only the tests' stand-in.
 TEST_F(AllWindows, HaveAClassAndAreReachedByAMenuOrAButton)
 {
     for (int kind = View::Base + 1; kind <= View::AnalysisConclusion; ++kind) {
-        const bool isReached = kind == View::Problems
+        const bool isReached = kind == View::Problems || kind == View::Chart
             || std::ranges::count(viewCommands(), kind, &ViewCommand::kind) > 0
             || std::ranges::count(ways, kind, &Way::kind) > 0;
         EXPECT_EQ(hasViewClass(kind), isReached) << "window " << kind;

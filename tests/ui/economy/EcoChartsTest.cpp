@@ -1,27 +1,8 @@
 #include "tests/ui/materials/MaterialWindows.h"
 
-#include "model/session/ViewKinds.h"
-#include "ui/economy/IOEcoForm.h"
-#include "ui/views/GraphicReflexList.h"
-
 namespace {
 
 constexpr int Kilogram = 166, Piece = 796;
-
-// Stands for a window of charts: it shows the rows that it was opened with.
-class ChartDouble final : public TIOEcoForm {
-public:
-    using TIOEcoForm::TIOEcoForm;
-
-protected:
-    TableSpec describe(const ViewContext &) const override
-    {
-        return {.rows = {{.from = m_chart->series.front().row(), .take = Take::Row}}};
-    }
-
-private:
-    const std::shared_ptr<TGraphicReflexList> m_chart = ViewLink()->GraphicList;
-};
 
 struct EcoCharts : MaterialWindows {
     static TGraphicReflexList &chartOf(TPrimaryGridForm &form, int column, std::initializer_list<TVyrItem *> rows)
@@ -73,7 +54,6 @@ TEST_F(EcoCharts, StaffAndNormsShowWhatTheirTablesShow)
 
 TEST_F(EcoCharts, ARowThatAChartShowsCannotBeDeleted)
 {
-    RegisterViewClass<ChartDouble>(View::Chart);
     TProject &project = plan();
     product(project, u"Мука"_s, 1), product(project, u"Хлеб"_s, 1);
     TPrimaryGridForm &form = window(View::Production);
