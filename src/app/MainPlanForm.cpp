@@ -76,7 +76,7 @@ TMainPlanForm::TMainPlanForm(TProjectManager &manager) :
     addToolBar(m_precision);
     m_precision->hide();
 
-    resize(QSize(1200, 800).boundedTo(screen()->availableSize() - QSize(10, 40))); // the frame has to fit, too
+    resize(QSize(1200, 800).boundedTo(freeScreen().size()));
     restorePlace();
     update();
 }
@@ -249,11 +249,25 @@ bool TMainPlanForm::askToEnd()
     return close();
 }
 
+// Qt gives a window its old size also on a screen that is somewhat smaller.
 void TMainPlanForm::restorePlace()
 {
     const IniFile settings(SettingsIniPath());
-    restoreGeometry(fromHex(settings.text(section, placeKey)));
+    if (restoreGeometry(fromHex(settings.text(section, placeKey))) && !isMaximized()) {
+        const QRect free = freeScreen();
+        resize(size().boundedTo(free.size()));
+        const QSize left = free.size() - size();
+        move(free.topLeft()
+            + QPoint(std::clamp(x() - free.x(), 0, left.width()), std::clamp(y() - free.y(), 0, left.height())));
+    }
     restoreState(fromHex(settings.text(barSection, barKey)));
+}
+
+// Where the window can be, without its frame.
+QRect TMainPlanForm::freeScreen() const
+{
+    constexpr QMargins Frame(0, 0, 10, 40);
+    return screen()->availableGeometry() - Frame;
 }
 
 void TMainPlanForm::savePlace() const

@@ -44,6 +44,7 @@ private:
     void listWindows();
     bool askToEnd();
     void restorePlace();
+    QRect freeScreen() const;
     void savePlace() const;
 
     TProjectManager &m_manager;

@@ -6,9 +6,9 @@
 #include "base/text/Cp1251.h"
 #include "model/variant/Project.h"
 #include "widgets/OpenFile.h"
+#include "widgets/TextEdits.h"
 
 #include <QFileDialog>
-#include <QPlainTextEdit>
 #include <QPushButton>
 
 using namespace Qt::StringLiterals;
@@ -17,7 +17,7 @@ TfmPlanInfo::TfmPlanInfo(const TProject &project, QWidget *parent) :
     Dialog(u"Сведения о варианте"_s, parent),
     m_name(project.prjName),
     m_document(project.attachedFileName),
-    m_notes(new QPlainTextEdit)
+    m_notes(new LinesEdit)
 {
     Fields *f = addFields();
     f->shown(u"Предприятие:"_s, project.entName);

@@ -31,7 +31,6 @@ void registerViews()
     registerFactRevenueViews();
     registerFactCostViews();
     registerAssetViews();
-    registerPlanCostViews();
     RegisterViewClass<TfmProblems>(View::Problems);
     RegisterViewClass<TBalanceForm>(View::Balance);
     RegisterViewClass<TReportForm>(View::Report);

@@ -243,13 +243,16 @@ bool TProjectManager::CloseProject(TProject &project)
     return true;
 }
 
+// All questions come first: whoever cancels one keeps all variants open.
 void TProjectManager::CloseAllProjects(bool clean)
 {
+    if (!clean && !CloseQuery())
+        return;
     std::vector<TViewManager *> all;
     for (const auto &views : m_views)
         all.push_back(views.get());
     for (TViewManager *views : all)
-        DoCloseProject(*views, clean);
+        DoCloseProject(*views, true);
     SelectionChanged();
 }
 

@@ -80,6 +80,7 @@ TfmSelectCustomer::TfmSelectCustomer(
     fields->add(u"&Найти:"_s, m_search);
 
     addLists(words.available, words.chosen);
+    m_left->setPlaceholder(u"Других нет. Их добавляют в меню \"Справочники\", \"Контрагенты\"."_s);
     connect(m_left, &ListView::moved, this, &TfmSelectCustomer::updateControls);
     connect(m_right, &ListView::moved, this, &TfmSelectCustomer::updateControls);
     connect(m_left, &ListView::chosen, m_choose, &QPushButton::click);

@@ -94,7 +94,7 @@ void aggregate(TPrimaryGridForm &form, const Aggregation &aggregation)
     std::vector<TVyrItem *> rows = parent.rowsBelow();
     std::erase_if(rows, [&](const TVyrItem *row) { return row->IsDeleted() || row->parent() != &parent; });
     if (rows.empty())
-        return form.shell().ShowWarning(u"Доступные статьи для агрегировагия отсутствуют"_s);
+        return form.shell().ShowWarning(u"Доступные статьи для агрегирования отсутствуют"_s);
     TItemsAggregateDlg dialog(aggregation, rows, parent.GetLevel(), &form);
     if (!dialog.run())
         return;

@@ -232,9 +232,10 @@ void TExpensesNormativesForm::edit(const std::function<void()> &change)
 void TExpensesNormativesForm::chooseProducts()
 {
     TfmNormChoiceDlg dialog(*norms(), [this](const TVyrItem &row) { return CanUseProduct(row); }, this);
-    if (dialog.choices().empty() || !dialog.run())
-        return;
-    edit([&] { applyChoices(dialog.choices()); });
+    if (dialog.choices().empty())
+        return shell().ShowInfo(u"Подходящих видов %1 нет. Их добавляют в таблице выручки."_s.arg(productsWord()));
+    if (dialog.run())
+        edit([&] { applyChoices(dialog.choices()); });
 }
 
 void TExpensesNormativesForm::askForFirstProducts()

@@ -165,7 +165,12 @@ void TPrimaryForm::BringToFront()
         first->setFocus(); // also while a dialog is closing: the main window gives it the keys then
 }
 
-void TPrimaryForm::DeleteView() { delete frame(); }
+// The window leaves its area first: while it is whole, Qt sees that it has full size, and gives that to the next one.
+void TPrimaryForm::DeleteView()
+{
+    const std::unique_ptr<QWidget> whole(frame());
+    whole->setParent(nullptr);
+}
 
 void TPrimaryForm::closeLater()
 {
