@@ -8,6 +8,7 @@
 #include "model/cashflow/GlbFactInpFlowFamily.h"
 #include "model/names/Groups.h"
 #include "model/objects/EcoLetters.h"
+#include "model/plan/taxes/Taxes.h"
 #include "model/statements/FinFlag.h"
 #include "model/statements/FinGlobalFamilies.h"
 #include "model/statements/FormChanges.h"
@@ -18,6 +19,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+
+const QString PatternClass = u"TGlobalItem"_s;
 
 constexpr Statement all[] = {
     {Family::Balance, TFinGlobalInpFamily::Number, StatementGroup::Balance, "TFinGlobalInpItem"},
@@ -283,6 +286,23 @@ private:
     const TFamily &m_rows;
 };
 
+// Its table holds the bases and the parts of the VAT.
+void addTaxes(TFamily &patterns)
+{
+    for (const Tax &tax : allTaxes()) {
+        if (tax.isCost() || tax.activities == Activities::None)
+            continue;
+        ItemParams params{.id = tax.row,
+            .parent = tax.parent,
+            .order = patterns.Count() + 1,
+            .name = QString::fromUtf16(tax.name),
+            .flags = tax.allFlags()};
+        if (tax.base)
+            params.source = tax.base;
+        static_cast<TVyrItem &>(patterns.CreateObjectByClassName(PatternClass)).CreateParam(params);
+    }
+}
+
 } // namespace
 
 std::span<const Statement> statements() { return all; }
@@ -305,6 +325,8 @@ void fillGlobalInfo(GlobalInfo &info, const QDir &seed)
     RowTable(tables.of(Family::CashFlow)).fill(info.families->add(makeOwned<TGlbFactInpFlowFamily>()));
     for (const TGlbRowsFamily::Kind &kind : TGlbRowsFamily::kinds()) {
         TFamily &family = info.families->add(makeOwned<TGlbRowsFamily>(kind));
-        RowTable(tables.of(kind.number - TGlbFamily::FirstNumber)).fill(family, {}, u"TGlobalItem"_s);
+        if (kind.number == Family::globalOf(Family::Taxes))
+            addTaxes(family);
+        RowTable(tables.of(kind.number - TGlbFamily::FirstNumber)).fill(family, {}, PatternClass);
     }
 }

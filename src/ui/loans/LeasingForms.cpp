@@ -4,7 +4,7 @@
 
 #include "base/Shell.h"
 #include "model/economy/CalendarPoints.h"
-#include "model/plan/taxes/LawfulFigures.h"
+#include "model/plan/taxes/Taxes.h"
 #include "model/variant/Project.h"
 #include "ui/views/ViewButtons.h"
 

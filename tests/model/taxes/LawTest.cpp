@@ -1,7 +1,7 @@
 #include "tests/model/TestPlan.h"
 
-#include "model/plan/taxes/LawfulFigures.h"
 #include "model/plan/taxes/TaxCodes.h"
+#include "model/plan/taxes/Taxes.h"
 
 using Wishes = ProjectCreateStruct;
 

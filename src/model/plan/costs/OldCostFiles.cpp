@@ -11,25 +11,7 @@ namespace {
 // Format versions
 constexpr int MaterialClassesAdded = 5, VariableCostClassesAdded = 9, CostTaxClassesAdded = 11, MaterialFlagAdded = 16;
 
-constexpr int BehindAllTaxes = 10000; // an order
 constexpr ItemId abolishedOverheads[] = {{RowGroup::Overheads, 20}, {RowGroup::Overheads, 21}};
-
-constexpr StdRow laterTaxRows[] = {
-    {.className = "TExpensesTaxItem",
-        .id = CostRow::VatInCosts,
-        .parent = CostRow::Taxes,
-        .flags = {EcoFlag::Leaf, EcoFlag::Tax, EcoFlag::OutsideVatBase, EcoFlag::OutsideIndices},
-        .order = BehindAllTaxes,
-        .name = u"НДС, относимый на себестоимость"},
-    {.className = "TSumMineralTaxItem",
-        .id = CostRow::MineralTax,
-        .parent = CostRow::Taxes,
-        .flags = {EcoFlag::Leaf, EcoFlag::Computed, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::Tax,
-            EcoFlag::OutsideVatBase},
-        .order = BehindAllTaxes,
-        .name = u"Налог на добычу полезных ископаемых",
-        .wanted = [](const VariantContext &variant) { return variant.GetEntType() == Activity::Production; }},
-};
 
 bool isKindOfMaterials(ItemId id)
 {
@@ -79,8 +61,6 @@ void convertOldPlanOfCosts(TFamily &costs)
         convertCostRow(*row);
     if (!LoadScope::isBelow(CostTaxClassesAdded))
         return;
-    for (const StdRow &row : laterTaxRows)
-        costs.ensureRow(row);
     for (ItemId id : abolishedOverheads) {
         if (TVyrItem *row = costs.FindItem(id))
             costs.Remove(*row);

@@ -8,12 +8,12 @@
 #include "model/names/CostRows.h"
 #include "model/names/StatementRows.h"
 #include "model/names/TaxRows.h"
-#include "model/objects/LoadScope.h"
+#include "model/plan/taxes/TaxFamily.h"
+#include "model/plan/taxes/Taxes.h"
 
 namespace {
 
 constexpr int MaterialsAboveBalance = 11651, MaterialsBelowBalance = 11655;
-constexpr int TransportTaxAdded = 14; // format version
 
 constexpr EcoSet copiedTaxFlags = {
     EcoFlag::Leaf, EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::SumOnly, EcoFlag::OutsideVatBase};
@@ -23,7 +23,6 @@ constexpr StdRow copiedTaxRows[] = {
         .id = CostRow::PropertyTax,
         .parent = CostRow::Taxes,
         .flags = copiedTaxFlags,
-        .order = 10,
         .source = TaxRow::PropertyTax,
         .entry = Entry::Parent,
         .name = u"Налог на имущество"},
@@ -31,7 +30,6 @@ constexpr StdRow copiedTaxRows[] = {
         .id = CostRow::LandTax,
         .parent = CostRow::Taxes,
         .flags = copiedTaxFlags,
-        .order = 11,
         .source = TaxRow::LandTax,
         .entry = Entry::Parent,
         .name = u"Земельный налог"},
@@ -71,8 +69,11 @@ void TPlanBaseExpensesFamily::ensureProfitChange(TVyrItem &revenue)
 void TPlanBaseExpensesFamily::Parse()
 {
     const VariantContext &context = *variant();
-    for (const StdRow &row : copiedTaxRows)
-        CreateByTemplate(row);
+    ensureTaxesInCosts(*this);
+    for (StdRow copy : copiedTaxRows) {
+        copy.order = placeInCosts(copy.source);
+        CreateByTemplate(copy);
+    }
     ensureRow(vatBaseRow);
     if (context.GetEntType() != Activity::Trade) {
         setAddends(*ensureRow(allContributionsRow(context)),
@@ -147,19 +148,4 @@ void TPlanBaseExpensesFamily::checkOpeningMaterials()
         return;
     compareOpening(*this, ownRow(CostRow::Materials).GetData(0, Material::StockSum),
         RowSeries(*this, StockLine::Materials)[0], MaterialsBelowBalance, MaterialsAboveBalance);
-}
-
-void TPlanBaseExpensesFamily::LoadTailFromStream(TagReader &reader)
-{
-    TEcoFamily::LoadTailFromStream(reader);
-    const TVyrItem *const pattern = LoadScope::isBelow(TransportTaxAdded) ? FindItem(OldTaxRow::InCosts) : nullptr;
-    if (!pattern || FindItem(CostRow::TransportTax))
-        return;
-    TVyrItem *const transportTax = ensureRow({.className = pattern->className(),
-        .id = CostRow::TransportTax,
-        .parent = pattern->parentId(),
-        .flags = {EcoFlag::Leaf, EcoFlag::Tax, EcoFlag::OutsideVatBase, EcoFlag::CommonUnit, EcoFlag::OutsideIndices},
-        .order = pattern->Order(),
-        .name = u"Транспортный налог"});
-    transportTax->CreateParam({}); // which splits it between the budgets
 }

@@ -11,7 +11,6 @@ public:
 
     void Parse() override; // descendants make their own rows first
     void optionChanges(char letter, bool on) override;
-    void LoadTailFromStream(TagReader &reader) override;
 
 protected:
     int highestIdent() const override { return INT16_MAX - RowGroup::Suppliers; }

@@ -1,6 +1,7 @@
 #include "PaymentItems.h"
 
 #include "TaxCodes.h"
+#include "Taxes.h"
 
 #include "model/economy/PeriodText.h"
 #include "model/economy/RowSeries.h"
@@ -52,22 +53,6 @@ namespace PaymentError {
 constexpr int WageShares = 15211, TaxShares = 15215;
 constexpr int WagesOverRepaid = 15221, TaxOverRepaid = 15225, AdvanceOverUsed = 15231;
 }
-
-constexpr struct {
-    ItemId tax;
-    PaymentPreset preset;
-} taxPresets[] = {
-    {TaxRow::Contributions, PaymentPreset::NextMonth},
-    {TaxRow::IncomeTax, PaymentPreset::NextMonth},
-    {TaxRow::ProfitTax, PaymentPreset::NextMonth},
-    {CostRow::MineralTax, PaymentPreset::NextMonth},
-    {OldTaxRow::InCosts, PaymentPreset::NextMonth},
-    {OldTaxRow::InOtherExpenses, PaymentPreset::NextMonth},
-    {TaxRow::PropertyTax, PaymentPreset::NextQuarter},
-    {TaxRow::LandTax, PaymentPreset::NextQuarter},
-    {CostRow::TransportTax, PaymentPreset::NextQuarter},
-    {TaxRow::FarmTax, PaymentPreset::AfterHalfYear},
-};
 
 } // namespace
 
@@ -330,11 +315,8 @@ QString TTaxPaymentItem::GetName() const
 
 PaymentPreset TTaxPaymentItem::preset() const
 {
-    for (const auto &[tax, usual] : taxPresets) {
-        if (tax == id())
-            return usual;
-    }
-    return PaymentPreset::SamePeriod;
+    const Tax *tax = findTax(id());
+    return tax ? tax->terms.value_or(PaymentPreset::SamePeriod) : PaymentPreset::SamePeriod;
 }
 
 void TTaxPaymentItem::takeAccruals(PeriodRange periods)

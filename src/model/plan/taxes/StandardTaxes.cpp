@@ -2,9 +2,9 @@
 
 #include "AssetTaxes.h"
 #include "BudgetShares.h"
-#include "LawfulFigures.h"
 #include "TaxCodes.h"
 #include "TaxRate.h"
+#include "Taxes.h"
 
 #include "model/economy/CalendarPoints.h"
 #include "model/economy/RowSeries.h"

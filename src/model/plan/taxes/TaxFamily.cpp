@@ -1,16 +1,14 @@
 #include "TaxFamily.h"
 
-#include "ContinuedRates.h"
 #include "LandTaxItems.h"
-#include "LawfulFigures.h"
+#include "LawfulRates.h"
 #include "MineralTaxItems.h"
 #include "PaymentFamily.h"
 #include "PaymentItems.h"
 #include "StandardTaxes.h"
 #include "TaxItems.h"
-#include "TaxRate.h"
+#include "Taxes.h"
 
-#include "model/economy/CalendarPoints.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
@@ -52,17 +50,6 @@ constexpr RowKey taxEvaluationOrder[] = {TaxRow::ContributionBase, TaxRow::Contr
     TaxRow::InOtherExpenses, TaxRow::Vat, TaxRow::IncomeTax, TaxRow::Excise, TaxRow::ExportDuties,
     TaxRow::ImportDuties};
 
-bool isVat(const TVyrItem &tax) { return tax.HasEcoFlag(EcoFlag::Vat) || tax.id() == TaxRow::Vat.id(); }
-
-// A plan has one rate of VAT, that of its start, for all its periods and at first for all VAT rows.
-std::optional<Fixed> lawfulRate(const TVyrItem &tax, int period)
-{
-    const VariantContext &plan = *tax.variant();
-    const std::optional<Fixed> percent = lawfulFigure(isVat(tax) ? TaxRow::Vat.id() : tax.id(),
-        yearOfPeriod(plan.periods(), isVat(tax) ? 1 : period), plan.GetEntType());
-    return percent ? std::optional(*percent * TaxRate::OnePercent) : std::nullopt;
-}
-
 // A plot that was bought before a later start has become one of the start.
 void followPlot(const TVyrItem &landTax, TVyrItem &copy)
 {
@@ -82,7 +69,7 @@ void extendCostTaxes(const VariantContext &source, const VariantContext &target)
         if (copy && dynamic_cast<const TOilSectionItem *>(row))
             continueOverAddedPeriods(*row, *copy, TOilSectionItem::Depletion);
         else if (copy && row->HasEcoFlag(EcoFlag::Tax) && row->isWithin(*taxes))
-            continueOverAddedPeriods(*row, *copy, TaxCode::Rate);
+            continueRates(*row, *copy);
     }
 }
 
@@ -105,6 +92,23 @@ void registerTaxes()
     registerMineralTaxItems();
     ClassRegistry::add<TTaxFamily>();
     ClassRegistry::add<TPaymentFamily>();
+}
+
+void ensureTaxesInCosts(TFamily &costs)
+{
+    for (const Tax &tax : allTaxes()) {
+        if (!tax.isCost() || !tax.isPaidBy(*costs.variant()) || costs.FindItem(tax.row))
+            continue;
+        const char *usualClass = costs.variant()->makesProducts() ? TExpensesTaxItem::ClassName : TTaxesItem::ClassName;
+        auto &row = static_cast<TVyrItem &>(
+            costs.CreateObjectByClassName(QString::fromLatin1(tax.rowClass ? tax.rowClass : usualClass)));
+        row.CreateParam({.id = tax.row,
+            .parent = CostRow::Taxes,
+            .order = placeInCosts(tax.row),
+            .name = QString::fromUtf16(tax.name),
+            .flags = tax.allFlags()});
+        fillLawfulRates(row);
+    }
 }
 
 void relistAddends(TVyrItem &total, const std::vector<Addend> &addends)
@@ -131,7 +135,9 @@ void TTaxFamily::takeStandardRows()
         return;
     const int otherRegime = variant()->GetOptionE() ? EcoFlag::GeneralTax : EcoFlag::AgriculturalTax;
     for (const TVyrItem *pattern : global->rows()) {
-        if (!pattern->HasEcoFlag(otherRegime) && !FindItem(pattern->id()))
+        const Tax *tax = findTax(pattern->id());
+        const bool isWanted = tax ? tax->isPaidBy(*variant()) : !pattern->HasEcoFlag(otherRegime);
+        if (isWanted && !FindItem(pattern->id()))
             CopyFromGlobal(*pattern);
     }
 }
@@ -152,15 +158,6 @@ void TTaxFamily::CopyFromGlobal(const TVyrItem &pattern)
     fillLawfulRates(tax);
 }
 
-void TTaxFamily::fillLawfulRates(TVyrItem &tax) const
-{
-    const UpdateLock lock(tax);
-    for (int period = 1; period <= tax.lastPeriod(); ++period) {
-        if (const auto rate = lawfulRate(tax, period))
-            tax.SetData(period, TaxCode::Rate, *rate);
-    }
-}
-
 void TTaxFamily::LoadTailFromStream(TagReader &reader)
 {
     TTreeFamily::LoadTailFromStream(reader);
@@ -175,7 +172,7 @@ void TTaxFamily::CloneTo(TFamily &target) const
     TTreeFamily::CloneTo(target);
     for (const TVyrItem *row : keptRows()) {
         TVyrItem &copy = *target.FindItem(row->id());
-        continueOverAddedPeriods(*row, copy, TaxCode::Rate, isVat(*row) ? nullptr : lawfulRate);
+        continueRates(*row, copy);
         if (dynamic_cast<const TOneLandTaxItem *>(row))
             followPlot(*row, copy);
     }

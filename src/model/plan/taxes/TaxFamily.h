@@ -32,7 +32,6 @@ protected:
 private:
     void takeStandardRows();
     void CopyFromGlobal(const TVyrItem &pattern);
-    void fillLawfulRates(TVyrItem &tax) const;
     void InitSalaryTaxesRates();
     void mendOldRows();
     void groupRows();
@@ -41,6 +40,9 @@ private:
 
     std::size_t m_taxesBeforeContributions = 0; // files don't keep it
 };
+
+// The taxes that count as costs are rows of the costs. Makes those that a plan lacks, which may be older than a tax.
+void ensureTaxesInCosts(TFamily &costs);
 
 // Lists these rows below a total, in place of those that it had borrowed. Its windows hear of a difference.
 void relistAddends(TVyrItem &total, const std::vector<Addend> &addends);

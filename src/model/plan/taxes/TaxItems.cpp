@@ -3,6 +3,7 @@
 #include "BudgetShares.h"
 #include "PaymentItems.h"
 #include "TaxRate.h"
+#include "Taxes.h"
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
@@ -21,12 +22,12 @@ constexpr RowClass taxRowClasses[] = {
     {TTaxGroupItem::ClassName, makeRow<TTaxGroupItem>, oneValueColumns},
 };
 
-// VAT, excise and customs are paid in their period, and bases are not paid at all.
-bool hasPaymentTerms(const TVyrItem &tax)
+// The parts of the VAT have none, and bases are not paid at all.
+bool hasPaymentTerms(const TVyrItem &row)
 {
-    if (tax.GetGroupNo() == RowGroup::Auxiliary)
-        return tax.id() == TaxRow::IncomeTax.id();
-    return !tax.HasEcoFlag(EcoFlag::Vat) && tax.id() != CostRow::VatInCosts.id();
+    if (const Tax *tax = findTax(row.id()))
+        return tax->terms.has_value();
+    return row.GetGroupNo() != RowGroup::Auxiliary && !row.HasEcoFlag(EcoFlag::Vat);
 }
 
 } // namespace

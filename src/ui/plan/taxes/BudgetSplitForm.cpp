@@ -63,10 +63,8 @@ private:
     // One percentage for the whole tax, which VAT, excise and the mineral tax do not have.
     static bool hasOneRate(const TVyrItem &row)
     {
-        if (row.HasEcoFlag(EcoFlag::CommonUnit))
+        if (row.HasAnyEcoFlag({EcoFlag::CommonUnit, EcoFlag::SumOnly}))
             return false;
-        if (row.GetGroupNo() == RowGroup::Overheads)
-            return row.id() == CostRow::TransportTax.id() || !row.IsStandard();
         return row.GetGroupNo() != RowGroup::Auxiliary || row.id() == TaxRow::IncomeTax.id();
     }
 
