@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int endSignals[] = {SIGTERM, SIGINT, SIGHUP};
-int pipeEnds[2]; // a signal handler may hardly do more than write
+int pipeEnds[2] = {-1, -1}; // a signal handler may hardly do more than write
 
 void writeSignal(int)
 {
@@ -58,6 +58,8 @@ EndRequests::~EndRequests()
 {
     for (int number : endSignals)
         handle(number, SIG_DFL);
+    for (int end : pipeEnds)
+        close(end);
 }
 
 void EndRequests::signalled()
