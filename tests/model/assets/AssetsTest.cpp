@@ -414,7 +414,7 @@ TEST(WriteOff, EnteredAmountsAreChecked)
         EXPECT_FALSE(asset->CanStoreValue(3, AssetCode::WriteOff));
         EXPECT_TRUE(asset->CanStoreValue(6, AssetCode::WriteOff));
     }
-    EXPECT_EQ(plan.problems(), (Problems{{11131, 4}, {10901, 4}, {10911, 4}}));
+    EXPECT_EQ(plan.problems(), (Problems{{10901, 4}, {10911, 4}, {11131, 4}}));
     EXPECT_EQ(AssetPlan(savedAndOpened(*plan.project)).problems(), plan.problems());
 
     plan.set(plot, AssetCode::WriteOff, {100000}, 2);
