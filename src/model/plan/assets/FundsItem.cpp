@@ -108,6 +108,8 @@ AssetSale TFundsItem::saleOf(int period) const
 // What isn't there, since its cost was lowered or cleared, can't be sold.
 BookValue TFundsItem::soldFromBooks(int period) const
 {
+    if (period < 1) // the start of planning
+        return {};
     BookValue before = carriedForward({value(period - 1, Cost), value(period - 1, Wear)});
     before.cost += GetData(period, InvestCode::Commissioned);
     return takenBySale(before, saleOf(period).sold);

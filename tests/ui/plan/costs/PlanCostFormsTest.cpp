@@ -38,7 +38,7 @@ TEST_F(PlanCostForms, AnOverheadSaysWhetherItBearsVat)
     enter(form, u"Аренда"_s, 0, 90);
     EXPECT_EQ(valueAt(form, Total), 90);
 
-    choose(form, u"Добавление"_s, naming(u"Склад"_s, {}, [](QDialog &dialog) { // its parent decides
+    choose(form, u"Добавление"_s, naming(u"Склад"_s, u"Аренда"_s, [](QDialog &dialog) { // its parent decides
         EXPECT_FALSE(box(dialog, Vat).isEnabled() || box(dialog, Vat).isChecked());
         EXPECT_TRUE(!box(dialog, Delivery).isEnabled() && box(dialog, Delivery).isChecked());
     }));
