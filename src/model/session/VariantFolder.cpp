@@ -166,10 +166,48 @@ std::map<int, QString> VariantFolder::enterprises() const
     return names;
 }
 
+// Registers of older programs lack some details. What the variants know of them must not count as cleared.
+void VariantFolder::completeRegister() const
+{
+    const struct {
+        QString column;
+        QString (*of)(const TProject::Head &head);
+    } details[] = {{QStringLiteral("URL"), [](const TProject::Head &head) { return head.enterprise.webSite; }},
+        {QStringLiteral("OGRN"), [](const TProject::Head &head) { return head.description.ogrn; }}};
+
+    TextTable table;
+    try {
+        table = TextTable::read(registerPath());
+    } catch (const Error &error) { // its own window says that it is damaged
+        qWarning("%s", error.what());
+        return;
+    }
+    const auto isMissing = [&](const auto &detail) { return table.column(detail.column) < 0; };
+    if (std::ranges::none_of(details, isMissing))
+        return;
+    std::map<int, TProject::Head> known;
+    for (const Entry &entry : list()) {
+        if (entry.head && entry.head->description.entNum)
+            known.try_emplace(*entry.head->description.entNum, *entry.head);
+    }
+    const int number = table.column(u"ID_PERSON");
+    for (const auto &detail : details) {
+        if (!isMissing(detail))
+            continue;
+        for (QStringList &row : table.rows) {
+            const auto enterprise = known.find(row.value(number).toInt());
+            row.resize(table.columns.size());
+            row += enterprise == known.end() ? QString() : detail.of(enterprise->second);
+        }
+        table.columns += detail.column;
+    }
+    table.write(registerPath());
+}
+
 void VariantFolder::restoreEnterprises() const
 {
     if (QFile::exists(registerPath()))
-        return;
+        return completeRegister();
     TextTable table{.columns = QStringLiteral(
                         "ID_PERSON SHORTTITLE FULLTITLE OKPO INN FACTADDR LEGALADDR POSTADDR EMAIL BOSS ACCNT "
                         "BOSSPHONE ACCNTPHONE KFS OPF OKVED OKATO KPP URL OGRN")

@@ -27,6 +27,7 @@ public:
 
 private:
     std::vector<int> numbers() const;
+    void completeRegister() const;
     int highestGiven() const;
     void markGiven(int varNum) const;
 

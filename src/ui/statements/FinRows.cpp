@@ -1,6 +1,7 @@
 #include "FinRows.h"
 
 #include "model/names/Groups.h"
+#include "model/statements/FinLocalInFamily.h"
 #include "model/statements/FinLocalItems.h"
 #include "model/statements/FinReportFamilies.h"
 #include "model/statements/FormEdition.h"
@@ -87,7 +88,9 @@ bool finEnteredByHand(const TVyrItem &row, const Cell &cell)
 
 EntrySpec::Pasted finPasted(const TVyrItem &row, const Cell &cell)
 {
-    return input(row).isComputed(cell.period) ? EntrySpec::Pasted::Last : EntrySpec::Pasted::IfChanged;
+    const auto &statement = static_cast<const TFinLocalInFamily &>(*row.GetFamily());
+    const bool isTotal = input(row).isComputed(cell.period) || statement.workedOutRest(input(row), cell.period);
+    return isTotal ? EntrySpec::Pasted::Last : EntrySpec::Pasted::IfChanged;
 }
 
 QString finRefusal(const TVyrItem &row, const Cell &cell, Fixed value)

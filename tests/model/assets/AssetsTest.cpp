@@ -217,7 +217,7 @@ TEST(Assets, ProblemsComeAndGoWithTheirCause)
     const AssetPlan plan({.kind = Quarter, .periods = 4, .scaleId = 3});
     TFundsItem &asset = plan.own(AssetRow::Machinery, 12, 100000, 40000);
     EXPECT_EQ(plan.problems(), (Problems{{11171, 3}}));
-    EXPECT_EQ(plan.assets().errors[0].Text.toStdString(),
+    EXPECT_EQ(plan.assets().errors[1].Text.toStdString(), // the first one compares the start with the balance sheet
         "\"Объект\" (3 кв. 2010 г.): амортизация больше остаточной стоимости на 15 тыс. руб.");
 
     plan.set(asset, AssetCode::SoldCost, {150000});

@@ -371,6 +371,8 @@ TEST_F(Manager, AnEnterpriseOfTheRegisterIsTheSameInItsVariants)
     SafeFile::replace(
         path("Variants/LPerson.dbs"), *Cp1251::encode(QStringLiteral("ID_PERSON\tSHORTTITLE\r\n5\tТрест\r\n")));
     EXPECT_EQ(manager->Variants().list().at(0).head->description.entName, QStringLiteral("Трест"));
+    manager->Variants().restoreEnterprises(); // an older register lacks details that the variants know
+    EXPECT_TRUE(SafeFile::read(path("Variants/LPerson.dbs")).contains("\twww\t1027"));
 }
 
 TEST_F(Manager, AnOpenVariantKeepsItsNumberWhenItsFileIsGone)
