@@ -36,7 +36,7 @@ void handle(int number, void (*handler)(int))
 }
 
 // No dialog is open, and no command waits for one.
-bool isIdle() { return QThread::currentThread()->loopLevel() <= 1; }
+bool isIdle() { return QThread::currentThread()->loopLevel() <= 1 && !QApplication::activeModalWidget(); }
 
 } // namespace
 
@@ -87,4 +87,6 @@ void EndRequests::logOut(QSessionManager &session)
         session.release();
     else
         session.cancel();
+    if (!isIdle())
+        QApplication::alert(QApplication::activeWindow());
 }

@@ -6,7 +6,7 @@ class QSessionManager;
 class TMainPlanForm;
 
 // Logging out, shutting down, closing the terminal, Ctrl+C and `kill` end the program as the × of its window does: they
-// ask about unsaved variants first. While a dialog is open they wait for its end.
+// ask about unsaved variants first. While a dialog is open, signals wait for its end, and a log-out is refused.
 class EndRequests final : public QObject {
 public:
     explicit EndRequests(TMainPlanForm &window);

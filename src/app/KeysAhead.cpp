@@ -2,6 +2,7 @@
 
 #include <QAbstractEventDispatcher>
 #include <QApplication>
+#include <QMainWindow>
 #include <QMessageBox>
 
 #include <algorithm>
@@ -19,6 +20,12 @@ bool KeysAhead::eventFilter(QObject *receiver, QEvent *event)
 {
     if (!receiver->isWindowType() || !event->spontaneous())
         return false;
+    if (event->type() == QEvent::MouseButtonPress) { // what was typed before belongs where the cursor still stands
+        const QPointer<QObject> window(receiver);
+        while (next() != m_keys.end())
+            deliver();
+        return !window;
+    }
     if (event->type() == QEvent::ShortcutOverride) { // Qt looks for shortcuts again when the key is delivered
         event->accept();
         return true;
@@ -36,10 +43,14 @@ bool KeysAhead::nativeEventFilter(const QByteArray &kind, void *event, qintptr *
     const int type = kind == "xcb_generic_event_t" ? key->response_type & 0x7F : 0;
     if ((type != XCB_KEY_PRESS && type != XCB_KEY_RELEASE) || QWidget::find(key->event))
         return false;
-    for (const QWidget *window : QApplication::topLevelWidgets()) {
-        if (window->isVisible())
-            key->event = xcb_window_t(window->internalWinId());
+    const QWidget *window = QApplication::activeModalWidget();
+    if (!window || qobject_cast<const QMessageBox *>(window)) { // nobody answers what he hasn't seen
+        const QWidgetList all = QApplication::topLevelWidgets();
+        const auto main = std::ranges::find_if(all, [](QWidget *each) { return qobject_cast<QMainWindow *>(each); });
+        window = main == all.end() ? nullptr : *main;
     }
+    if (window)
+        key->event = xcb_window_t(window->internalWinId());
     return false;
 }
 

@@ -108,7 +108,7 @@ QString TableModel::storeText(const CellText &typed, bool isPartOfBlock)
         return {};
     if (value.isNumber())
         return storeNumber(value, typed, skipsEqual);
-    if (isPartOfBlock && NumberText::StrToCurrChecked(typed.text)) // it was meant for another column
+    if (isPartOfBlock && !typed.text.isEmpty() && NumberText::StrToCurrChecked(typed.text)) // for another column
         return {};
     return value.column->texts()->set(*value.row, value.cell.period, typed.text);
 }
@@ -249,7 +249,7 @@ void TableModel::clearValues(const TReflector &line, GridCell from, int last)
         if (value.reals())
             value.reals()->set(*value.row, value.cell, 0);
         else if (value.isNumber())
-            value.held.row->ClearPeriodData(value.held.cell.code, period, period);
+            value.held.row->ClearPeriodData(value.held.cell.code, value.held.cell.period, value.held.cell.period);
     }
 }
 

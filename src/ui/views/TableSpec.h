@@ -65,9 +65,8 @@ private:
 
 inline Kind ownKind(const TVyrItem &row, const Cell &cell) { return row.GetValueKind(cell.code); }
 
-// Where the values of a column are, if the listed row doesn't hold them under the column's code:
-
-// in another row, or under another code; none: there is no value.
+// Where the values of a column are, if the listed row doesn't hold them under the column's code: in another row,
+// or under another code; none: there is no value.
 struct HeldValue {
     TVyrItem *row = nullptr;
     Cell cell = {};
