@@ -57,6 +57,8 @@ bool KeysAhead::nativeEventFilter(const QByteArray &kind, void *event, qintptr *
 std::deque<KeysAhead::Key>::iterator KeysAhead::next()
 {
     const QWindow *const front = QGuiApplication::focusWindow(), *const modal = QGuiApplication::modalWindow();
+    if (front && QApplication::activePopupWidget()) // a menu, or the names that a field proposes
+        return m_keys.begin();
     if (!front || !front->isVisible() || (modal && modal != front && !modal->isAncestorOf(front)))
         return m_keys.end(); // a dialog is opening or closing
     if (!qobject_cast<QMessageBox *>(QApplication::activeModalWidget()))

@@ -28,7 +28,10 @@ QString entriesCutOff(const TProject &project, const ProjectCreateStruct &change
             if (isCut(periods.GetDate(period)) && project.hasEntriesIn(period))
                 cut.push_back(periods.GetDate(period));
         }
-        return cut.empty() ? QString() : PeriodRangeCaption(periods.kind(), Prefix::For, cut.front(), cut.back());
+        if (cut.empty())
+            return QString();
+        const QString first = ForPeriodCaption(periods.kind(), cut.front());
+        return cut.size() == 1 ? first : first + u" - "_s + PeriodCaption(periods.kind(), cut.back()).toLower();
     };
     QStringList captions = {captionOf([&](QDate end) { return end < changed.FromTime; }),
         captionOf([&](QDate end) { return end > changed.ToTime; })};

@@ -25,14 +25,21 @@ TFinLocalInpItem *TFinBalanceInputFamily::workedOutRest(const TFinLocalInpItem &
     return rest->isComputed(period) ? rest : nullptr;
 }
 
-// A total grows to the sum of its parts. A larger one stays.
-void TFinBalanceInputFamily::entered(int period, int column)
+// A total that is the sum of its parts follows them, and grows where they exceed it. A larger one stays.
+void TFinBalanceInputFamily::enter(TFinLocalInpItem &row, int period, int column, Fixed value)
 {
-    for (const EnteredTotal &line : enteredTotals) {
-        TFinLocalInpItem &total = *inputRow(line.total);
-        const TFinLocalInpItem *const rest = workedOutRest(total, period);
-        const Fixed left = rest ? rest->currentValue(period, column) : Fixed();
-        if (left < Fixed())
+    const auto restOf = [&](const EnteredTotal &line) {
+        const TFinLocalInpItem *const rest = workedOutRest(*inputRow(line.total), period);
+        return rest ? rest->currentValue(period, column) : Fixed();
+    };
+    std::array<Fixed, std::size(enteredTotals)> before;
+    std::ranges::transform(enteredTotals, before.begin(), restOf);
+    row.store(period, column, value);
+    for (std::size_t i = 0; i < before.size(); ++i) {
+        TFinLocalInpItem &total = *inputRow(enteredTotals[i].total);
+        const Fixed left = restOf(enteredTotals[i]);
+        const bool follows = &total != &row && left != before[i] && before[i] == Fixed();
+        if (follows || (left < Fixed() && left != before[i]))
             total.store(period, column, total.value(period, column) - left);
     }
 }

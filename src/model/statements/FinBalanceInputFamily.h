@@ -22,7 +22,7 @@ public:
     TFinLocalInpItem *total(FinFlag::Element side, int period) const; // Assets or Liabilities
 
     TFinLocalInpItem *workedOutRest(const TFinLocalInpItem &total, int period) const override;
-    void entered(int period, int column) override;
+    void enter(TFinLocalInpItem &row, int period, int column, Fixed value) override;
 
 protected:
     void check(PeriodRange periods) override;

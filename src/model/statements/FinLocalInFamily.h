@@ -46,7 +46,7 @@ public:
     {
         return nullptr;
     }
-    virtual void entered(int /*period*/, int /*column*/) { } // a value of some row
+    virtual void enter(TFinLocalInpItem &row, int period, int column, Fixed value) { row.store(period, column, value); }
 
     void Evaluate(int from, int to) override;
     void CloneTo(TFamily &target) const override;

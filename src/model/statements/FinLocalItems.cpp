@@ -133,10 +133,8 @@ void TFinLocalInpItem::SetData(int period, int code, Fixed value)
 {
     if (!columnOf(code) || period < 0 || period > lastPeriod())
         return;
-    if (!isComputed(period)) {
-        store(period, code, value);
-        return inputFamily().entered(period, code);
-    }
+    if (!isComputed(period))
+        return inputFamily().enter(*this, period, code, value);
     // A total without such a part is a result and nothing else.
     if (TFinLocalInpItem *rest = restPart(period))
         rest->SetData(period, code, rest->currentValue(period, code) + (value - currentValue(period, code)));

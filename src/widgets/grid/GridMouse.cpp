@@ -2,6 +2,7 @@
 
 #include "GridPainter.h"
 #include "HFDrawGrid.h"
+#include "HFInplaceEdit.h"
 
 #include <QApplication>
 #include <QMouseEvent>
@@ -10,8 +11,9 @@
 void GridMouse::press(const QMouseEvent &event)
 {
     m_start = m_point = event.position().toPoint();
+    m_grid.m_aside.reset();
     if (!m_grid.commitEdit())
-        return;
+        return m_grid.m_editor->pause();
     const GridCore &core = m_grid.m_core;
     const auto cell = core.cellAt(m_point);
     if (event.button() == Qt::RightButton && cell && cell->column < core.shape().fixedCols)
@@ -44,6 +46,8 @@ void GridMouse::pressCell(GridCell cell, const QMouseEvent &event)
         m_autoScroll.start(60, this);
     } else if (isRow) {
         core.moveTo({before.column, cell.row}); // folding moves the rows below, the current one too
+        if (cell.column > 0 && !m_grid.m_source.canEdit(cell))
+            m_grid.m_aside = cell;
         if (hitsBox(cell)) {
             m_grid.m_source.toggle(cell.row);
         } else if (cell.column > 0 && m_grid.m_source.canEdit(cell)) { // a value beside the names

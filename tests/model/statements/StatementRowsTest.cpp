@@ -43,6 +43,10 @@ TEST_F(Years, AnEnteredTotalGrowsToTheSumOfItsParts)
         EXPECT_FALSE(row(Receivables).refusal(period, 0, f(949)).isEmpty());
         enter(Receivables, period, 500); // as a file may have it
         EXPECT_EQ(row(Receivables).GetData(period, 0), f(950));
+        enter(Customers, period, 8500); // a slip, and its correction
+        enter(Customers, period, 850);
+        EXPECT_EQ(row(Receivables).GetData(period, 0), f(950));
+        EXPECT_EQ(row(Others).GetData(period, 0), f(0));
     }
 }
 

@@ -118,6 +118,14 @@ protected:
     static bool copyEntries(TPrimaryGridForm &from, TPrimaryGridForm &to)
     {
         bool changed = false;
+        const int shown = from.period(), later = shown + from.periodStep();
+        if (from.table().spec().periods == Periods::Current && later <= from.periodChoice().to) { // those come first
+            for (TPrimaryGridForm *form : {&from, &to})
+                form->setPeriod(later);
+            changed = copyEntries(from, to);
+            for (TPrimaryGridForm *form : {&from, &to})
+                form->setPeriod(shown);
+        }
         for (int page = 0; page < from.pageCount(); ++page) {
             for (TPrimaryGridForm *form : {&from, &to}) {
                 form->showPage(page);
