@@ -6,6 +6,7 @@
 #include "model/economy/revenue/ProductCode.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
+#include "model/objects/Family.h"
 
 namespace {
 
