@@ -8,6 +8,8 @@
 #include <deque>
 #include <memory>
 
+class QCoreApplication;
+
 // Keys typed while a command works, or faster than dialogs open and close. The window system sends each to the window
 // that was in front when it was pressed; here it waits until the program is ready for it, and goes to the one in front
 // then. So keys keep their order, and none reaches a dialog that is closed.
