@@ -184,6 +184,38 @@ TEST(Assets, AnEnteredChargeSetsTheRateAndStopsAtTheResidualValue)
     EXPECT_EQ(plan.problems(), Problems());
 }
 
+TEST(Assets, EnteredChargesCountAgainOnceALoweredCostIsCorrected)
+{
+    const AssetPlan plan({Quarter, 4});
+    const Numbers charges{100, 83.33, 83.33, 83.33};
+    TFundsItem &building = plan.own(AssetRow::Buildings, 360, 10000);
+    TFundsItem &shop = plan.buy(AssetRow::Buildings, 360, {10000}, 1);
+    for (TFundsItem *asset : {&building, &shop})
+        plan.set(*asset, AssetCode::Depreciation, charges);
+    const auto setCosts = [&](double cost) {
+        plan.set(building, AssetCode::Cost, {cost}, 0);
+        plan.set(shop, InvestCode::AcquisitionEntry, {cost});
+    };
+    setCosts(150);
+    for (const TFundsItem *asset : {&building, &shop})
+        EXPECT_TRUE(holds(*asset, AssetCode::Depreciation, {100, 50}));
+    EXPECT_TRUE(holds(plan.row(AssetRow::Total), AssetCode::Depreciation, {200, 100}));
+    plan.set(building, AssetCode::Cost, {0}, 0);
+    EXPECT_TRUE(holds(building, AssetCode::Depreciation, {}));
+
+    const AssetPlan opened(savedAndOpened(*plan.project));
+    for (const AssetPlan *each : {&plan, &opened}) {
+        TVyrItem &oldAsset = *each->twin(building, Family::FixedAssets),
+                 &newAsset = *each->twin(shop, Family::FixedAssets);
+        each->set(oldAsset, AssetCode::Cost, {10000}, 0);
+        each->set(newAsset, InvestCode::AcquisitionEntry, {10000});
+        for (const TVyrItem *asset : {&oldAsset, &newAsset}) {
+            EXPECT_TRUE(holds(*asset, AssetCode::Depreciation, charges));
+            EXPECT_TRUE(holds(*asset, AssetCode::Rate, {1, 0.8333, 0.8333, 0.8333}));
+        }
+    }
+}
+
 TEST(Assets, AnIntangibleAssetIsPutIntoOperationAsItIsPaid)
 {
     const AssetPlan plan({Quarter, 4});

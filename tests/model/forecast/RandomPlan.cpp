@@ -428,11 +428,13 @@ void RandomPlan::planOldAsset(TFundsItem &asset)
 {
     const int years = oneOf({1, 2, 3, 7, 20});
     const double cost = amount(900000);
-    set(asset, AssetCode::Cost, {cost}, 0);
+    type(asset, AssetCode::Cost, {cost}, 0);
     if (asset.isLand())
         return;
     set(asset, AssetCode::Wear, {cost * below(years) / years}, 0);
     asset.SetUsefulLife(years * 12);
+    if (oneIn(3))
+        type(asset, AssetCode::Depreciation, amounts(9000));
 }
 
 void RandomPlan::planInvestment(TNewFundsItem &asset)

@@ -94,10 +94,14 @@ std::string RandomPlan::loseAndRegain()
         return row.group < RowGroup::Customers
             && (row.family == Family::Revenue || row.family == Family::Costs || row.family == Family::Goods);
     };
+    const auto isCostOfAsset = [](const Typed &typed) {
+        return typed.row.family == Family::FixedAssets && typed.code == AssetCode::Cost;
+    };
     for (int attempt = 0; attempt < 200; ++attempt) {
         const Typed typed = oneOf(m_typed);
         TVyrItem *const target = plan->findRow(typed.row);
-        if (!target || target->IsDeleted() || !isEconomic(typed.row) || typed.code == Material::StockSum)
+        if (!target || target->IsDeleted() || typed.code == Material::StockSum
+            || !(isEconomic(typed.row) || isCostOfAsset(typed)))
             continue;
         std::map<int, Fixed> lost;
         for (int period = typed.first; period <= typed.last; ++period) {

@@ -99,7 +99,7 @@ TEST_F(RandomPlans, ThatRunShortTieOut)
 
 TEST_F(RandomPlans, AreAsBeforeOnceWhatWasClearedIsTypedAgain)
 {
-    for (std::uint32_t seed : seeds(12)) {
+    for (std::uint32_t seed : seeds(18)) {
         RandomPlan random(seed);
         const PlanValues before(*random.plan);
         for (int step = 0; step < 8; ++step) {

@@ -40,12 +40,13 @@ bool TCustomFundsItem::IsStandard() const
     return HasEcoFlag(EcoFlag::Total) || (HasEcoFlag(EcoFlag::Section) && !HasEcoFlag(AssetFlag::Tangible));
 }
 
-// The columns of a sale can't be taken as they are: it counts from the start of operation on, and no more than there
-// is.
+// The columns of depreciation and of a sale can't be taken as they are: no more counts than there is, and a sale only
+// from the start of operation on.
 void TCustomFundsItem::addTo(ColumnSum &sum, int code) const
 {
     const ValueColumn *const kept = columnOf(code);
-    if (kept && (kept->column < SaleProceeds || kept->column > SoldWear))
+    constexpr int limited[] = {Depreciation, SaleProceeds, SoldCost, SoldWear};
+    if (kept && std::ranges::count(limited, kept->column) == 0)
         return sum.add(*this, kept->column);
     if (kept && isBlank(kept->column))
         return;

@@ -42,7 +42,8 @@ constexpr auto oldFundsColumns = withColumns(bookColumns,
     {
         {.code = AssetCode::WriteOff, .column = TFundsItem::WriteOff},
         {.code = AssetCode::WriteOffPercent, .column = TFundsItem::WriteOffPercent, .kind = Kind::Percent},
-        {.code = AssetCode::WriteOffBase, .column = TFundsItem::WriteOffPercent + 1, .entered = false, .stored = false},
+        {.code = AssetCode::Charge, .column = TFundsItem::WriteOffPercent + 1, .entered = false, .stored = false},
+        {.code = AssetCode::WriteOffBase, .column = TFundsItem::WriteOffPercent + 2, .entered = false, .stored = false},
     });
 
 constexpr ValueColumn newFundsColumns[] = {
@@ -56,7 +57,8 @@ constexpr ValueColumn newFundsColumns[] = {
     {.code = AssetCode::WriteOff, .column = TFundsItem::WriteOff},
     {.code = AssetCode::WriteOffPercent, .column = TFundsItem::WriteOffPercent, .kind = Kind::Percent},
     {.code = AssetCode::VatWriteOff, .column = TNewFundsItem::VatWriteOff, .entered = false},
-    {.code = AssetCode::WriteOffBase, .column = TNewFundsItem::VatWriteOff + 1, .entered = false, .stored = false},
+    {.code = AssetCode::Charge, .column = TNewFundsItem::VatWriteOff + 1, .entered = false, .stored = false},
+    {.code = AssetCode::WriteOffBase, .column = TNewFundsItem::VatWriteOff + 2, .entered = false, .stored = false},
 };
 
 constexpr auto fundsGroupColumns = withColumns(bookColumns,

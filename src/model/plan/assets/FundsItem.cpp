@@ -127,6 +127,7 @@ Fixed TFundsItem::countedData(int period, int code) const
 Fixed TFundsItem::GetData(int period, int code) const
 {
     switch (code) {
+    case AssetCode::Depreciation: return TCustomFundsItem::GetData(period, AssetCode::Charge);
     case AssetCode::SaleResult:
     case AssetCode::TaxableResult: return AssetSale{saleOf(period).proceeds, soldFromBooks(period)}.result();
     case AssetCode::Restored:
@@ -215,6 +216,7 @@ void TFundsItem::evaluate(PeriodRange)
 }
 
 // In each period: what was commissioned comes in, what is sold goes out, and the rest is depreciated.
+// Entered amounts stay as they are, so that they count again once a lowered cost is corrected.
 void TFundsItem::depreciate()
 {
     const PeriodRange all{1, lastPeriod()};
@@ -244,7 +246,10 @@ void TFundsItem::depreciate()
         closing = {book.cost, book.cost > Fixed() ? book.wear + amount : Fixed()};
         results[std::size_t(period)] = {amount, closing};
     }
-    storeEach(all, Depreciation, [&](int period) { return results[std::size_t(period)].charge; });
+    const auto chargeIn = [&](int period) { return results[std::size_t(period)].charge; };
+    storeEach(all, chargeColumn(), chargeIn);
+    if (!entered)
+        storeEach(all, Depreciation, chargeIn);
     storeEach(all, Cost, [&](int period) { return results[std::size_t(period)].closing.cost; });
     storeEach(all, Wear, [&](int period) { return results[std::size_t(period)].closing.wear; });
 }

@@ -66,6 +66,7 @@ protected:
     std::vector<Fixed> series(int code) const; // by period
     Fixed writeOffBase(int period) const { return value(period, baseColumn()); }
     int baseColumn() const { return rowClass().columnCount() - 1; }
+    int chargeColumn() const { return baseColumn() - 1; }
     bool followsSchedule() const { return HasEcoFlag(AssetFlag::AutoWriteOff); }
     void storeSchedule(const WriteOffSchedule &schedule);
 
