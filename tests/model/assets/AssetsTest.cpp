@@ -216,6 +216,15 @@ TEST(Assets, EnteredChargesCountAgainOnceALoweredCostIsCorrected)
     }
 }
 
+TEST(Assets, EnteredChargesGoOnInALongerPlan)
+{
+    const AssetPlan plan({Quarter, 2});
+    TFundsItem &press = plan.own(AssetRow::Machinery, 60, 1000);
+    plan.set(press, AssetCode::Depreciation, {100, 300});
+    const AssetPlan longer(newPlan({Quarter, 6}, plan.project.get()));
+    EXPECT_TRUE(holds(*longer.twin(press, Family::FixedAssets), AssetCode::Depreciation, {100, 300, 300, 300}));
+}
+
 TEST(Assets, AnIntangibleAssetIsPutIntoOperationAsItIsPaid)
 {
     const AssetPlan plan({Quarter, 4});

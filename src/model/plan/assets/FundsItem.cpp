@@ -187,7 +187,7 @@ std::optional<Param> TFundsItem::GetParam(int question, int period, int code) co
     return TCustomFundsItem::GetParam(question, period, code);
 }
 
-// In a plan that ends later the asset goes on by its useful life.
+// In a plan that ends later the asset goes on by its useful life, or with the last amount that was entered.
 void TFundsItem::CloneTo(TVyrItem &target) const
 {
     TCustomFundsItem::CloneTo(target);
@@ -198,8 +198,10 @@ void TFundsItem::CloneTo(TVyrItem &target) const
     const TDateManager &own = variant()->periods(), &other = target.variant()->periods();
     for (int period = 1; period <= target.lastPeriod(); ++period) {
         const std::optional<int> here = own.IndexOfDate(other.GetDate(period));
-        if (here > lastPeriod() && own.kind() == other.kind())
+        if (here > lastPeriod() && own.kind() == other.kind()) {
             target.store(period, Rate, rateByLife(*here));
+            target.store(period, Depreciation, value(lastPeriod(), Depreciation));
+        }
     }
 }
 
