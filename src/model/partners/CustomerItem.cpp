@@ -1,7 +1,7 @@
 #include "CustomerItem.h"
 
+#include "DebtItems.h"
 #include "PartnerItem.h"
-#include "PartnerLinks.h"
 
 #include "base/text/ItemFlags.h"
 #include "model/names/EcoFlag.h"
@@ -318,8 +318,8 @@ std::optional<Param> TCustomerItem::GetParam(int question, int period, int code)
     case RowQuery::Name: {
         if (!owner())
             return GetName();
-        const QString whose = std::get<QString>(*owner()->GetParam(RowQuery::Name));
-        return GetName() + QStringLiteral(". ") + (PartnerGroup() == RowGroup::Debts ? whose : owner()->GetName());
+        const auto *debt = dynamic_cast<const TPayDebtsItem *>(owner());
+        return GetName() + QStringLiteral(". ") + (debt ? debt->fullName() : owner()->GetName());
     }
     case RowQuery::HasExcise: return int(paysExcise());
     case RowQuery::PartnerId: return partnerId().value_or(INT_MIN);

@@ -191,8 +191,11 @@ bool TPayDebtsItem::CanStoreValue(int period, int) const
 
 std::optional<Param> TPayDebtsItem::GetParam(int question, int period, int code) const
 {
-    if (question != RowQuery::Name)
-        return TSimpleItem::GetParam(question, period, code);
+    return question == RowQuery::Name ? fullName() : TSimpleItem::GetParam(question, period, code);
+}
+
+QString TPayDebtsItem::fullName() const
+{
     if (GetGroupNo() == DebtRow::Receivables.group && parent())
         return parent()->GetName().section(u' ', 0, 0) + QStringLiteral(" дебиторская задолженность");
     return GetName().left(1).toUpper() + GetName().mid(1);

@@ -39,6 +39,7 @@ class TPayDebtsItem final : public TSimpleItem, public PartnerOwner {
 public:
     using TSimpleItem::TSimpleItem;
 
+    QString fullName() const; // as it stands outside its group: "Долгосрочная дебиторская задолженность"
     bool hasPartners() const;
     bool differsFromPartners() const; // its figure of the balance sheet, from the sum of their opening debts
     TPartnerLinksObject *GetPartnerLinks(int) override { return hasPartners() ? &m_partners : nullptr; }

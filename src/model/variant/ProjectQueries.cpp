@@ -52,6 +52,8 @@ const TEcoFamily *costsOf(const TProject &project)
 QString GetOKVEDCaption(const QString &code) { return activityCaption(QStringLiteral("OKVED.dbf"), code); }
 QString GetOKONXCaption(const QString &code) { return activityCaption(QStringLiteral("OKONX.dbf"), code); }
 
+QString TProject::oldActivityCaption() const { return extraCodeId > 0 ? GetOKONXCaption(extraCode) : QString(); }
+
 bool TProject::IsBalanceEmpty(int period, int column) const
 {
     const auto *balance = statement(*this,
@@ -157,7 +159,7 @@ std::optional<Param> TProject::GetParam(int code, int index, int extra) const
     case Query::Reserved: return 0;
     case Query::YearEndPeriod: return GetYearEndIndex();
     case Query::ActivityCaption: return GetOKVEDCaption(index == 0 ? m_orgRecord.okved : okved);
-    case Query::OldActivityCaption: return extraCodeId > 0 ? GetOKONXCaption(extraCode) : QString();
+    case Query::OldActivityCaption: return oldActivityCaption();
     case Query::LegalForm: return opfTitle;
     case Query::Ownership: return kfsTitle;
     case Query::Kpp: return kpp;

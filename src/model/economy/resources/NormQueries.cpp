@@ -1,7 +1,5 @@
-#include "NormList.h"
-
 #include "model/economy/ShownValues.h"
-#include "model/economy/revenue/ExpenseQuery.h"
+#include "model/economy/revenue/GainItem.h"
 #include "model/economy/revenue/ProductCode.h"
 #include "model/objects/VariantContext.h"
 
@@ -13,8 +11,8 @@ double Norm::plannedValue(int period, int code) const
     const auto unitMoney = [&] {
         if (m_list->isOfSemiProduct()) // which is no expense
             return contentAt(period).money;
-        const auto answer = product().GetParam(ExpenseQuery::InOneUnit, int(resource().id().packed()), period);
-        return answer ? double(std::get<Fixed>(*answer).toReal()) : 0;
+        const auto &sold = dynamic_cast<const TGainItem &>(product());
+        return double(sold.expenseIn(ExpenseIn::OneUnit, resource(), period).value_or(Fixed()).toReal());
     };
     const bool makesSemiProduct = product().HasEcoFlag(EcoFlag::SemiProduct);
     switch (code) {

@@ -21,44 +21,56 @@ Fixed TGainItem::GetData(int period, int code) const
     return code == EcoCode::Vat ? GetNDSValue(period) : TPlanEcoItem::GetData(period, code);
 }
 
-std::optional<Fixed> TGainItem::expenseIn(int question, const TVyrItem &expense, int period) const
+std::optional<Fixed> TGainItem::expenseIn(ExpenseIn where, const TVyrItem &expense, int period) const
 {
-    if (question == ExpenseQuery::InOwnOutput)
-        return GetResourceCost(*this, expense, period);
-    return std::nullopt;
+    return where == ExpenseIn::OwnOutput ? std::optional(GetResourceCost(*this, expense, period)) : std::nullopt;
 }
 
-std::optional<Fixed> TGainItem::shownExpenseIn(int question, const TVyrItem &expense, PeriodRange periods) const
+namespace {
+
+// How an ExpenseQuery wants its amount: in full, or in the displayed money unit, of the period or of the displayed one.
+enum class Shown { No, Period, Periods };
+
+constexpr struct {
+    int question;
+    ExpenseIn where;
+    Shown shown = Shown::No;
+} expenseQueries[] = {
+    {ExpenseQuery::InOneUnit, ExpenseIn::OneUnit},
+    {ExpenseQuery::InSales, ExpenseIn::Sales},
+    {ExpenseQuery::InOwnOutput, ExpenseIn::OwnOutput},
+    {ExpenseQuery::ShownInOwnOutput, ExpenseIn::OwnOutput, Shown::Periods},
+    {ExpenseQuery::Consumed, ExpenseIn::Consumption},
+    {ExpenseQuery::ShownConsumed, ExpenseIn::Consumption, Shown::Period},
+    {ExpenseQuery::InProgress, ExpenseIn::WorkInProgress},
+    {ExpenseQuery::ShownInProgress, ExpenseIn::WorkInProgress, Shown::Period},
+    {ExpenseQuery::MineralTax, ExpenseIn::MineralTax},
+    {ExpenseQuery::InOutput, ExpenseIn::Output},
+    {ExpenseQuery::ShownInOutput, ExpenseIn::Output, Shown::Periods},
+    {ExpenseQuery::InFinalOutput, ExpenseIn::FinalOutput},
+};
+
+} // namespace
+
+std::optional<Param> TGainItem::GetParam(int question, int first, int second) const
 {
+    const auto query = std::ranges::find(expenseQueries, question, [](const auto &one) { return one.question; });
+    if (query == std::end(expenseQueries))
+        return TPlanEcoItem::GetParam(question, first, second);
+    const ItemId id = ItemId::of(first >> 16, first & 0xFFFF);
+    const TVyrItem *expense = variant()->findRow({Family::Costs, id.group, id.ident});
+    if (!expense)
+        return Fixed();
+    if (query->shown == Shown::No)
+        return expenseIn(query->where, *expense, second);
     Fixed sum;
-    for (int period : periods) {
-        const std::optional<Fixed> amount = expenseIn(question, expense, period);
+    for (int period : query->shown == Shown::Periods ? shownPeriods(*this, second) : PeriodRange{second, second}) {
+        const std::optional<Fixed> amount = expenseIn(query->where, *expense, period);
         if (!amount)
             return std::nullopt;
         sum += amount->inUnits(variant()->GetLookUpScaleValue());
     }
     return sum;
-}
-
-std::optional<Fixed> TGainItem::answerForExpense(int question, const TVyrItem &expense, int period) const
-{
-    using namespace ExpenseQuery;
-    switch (question) {
-    case ShownInOwnOutput: return shownExpenseIn(InOwnOutput, expense, shownPeriods(*this, period));
-    case ShownInOutput: return shownExpenseIn(InOutput, expense, shownPeriods(*this, period));
-    case ShownConsumed: return shownExpenseIn(Consumed, expense, {period, period});
-    case ShownInProgress: return shownExpenseIn(InProgress, expense, {period, period});
-    default: return expenseIn(question, expense, period);
-    }
-}
-
-std::optional<Param> TGainItem::GetParam(int question, int first, int second) const
-{
-    if (!isExpenseQuery(question))
-        return TPlanEcoItem::GetParam(question, first, second);
-    const ItemId id = ItemId::of(first >> 16, first & 0xFFFF);
-    const TVyrItem *expense = variant()->findRow({Family::Costs, id.group, id.ident});
-    return expense ? answerForExpense(question, *expense, second) : Fixed();
 }
 
 void TGainItem::SetNewUnitValue(int unit, double factor)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "ExpenseIn.h"
+
 #include "model/economy/CustomEcoItem.h"
 #include "model/economy/resources/NormList.h"
 
@@ -12,6 +14,8 @@ public:
     // Its column, if it has one.
     virtual Fixed GetNDSValue(int period) const { return TVyrItem::GetData(period, EcoCode::Vat); }
     virtual void CalcCostOneRealize(PeriodRange periods); // what the things sold have cost; passed to the rows below
+    // How much of an expense, or of a group of expenses, it holds. Facts and services know only their own output.
+    virtual std::optional<Fixed> expenseIn(ExpenseIn where, const TVyrItem &expense, int period) const;
 
     Fixed GetData(int period, int code) const override;
     std::optional<Param> GetParam(int question, int first = 0, int second = 0) const override; // also an ExpenseQuery
@@ -21,13 +25,9 @@ public:
     void SaveHeadToStream(TagWriter &writer) const override;
 
 protected:
-    virtual std::optional<Fixed> expenseIn(int question, const TVyrItem &expense, int period) const; // unscaled
     bool countsInUnits() const override { return true; }
     void handOver(TCustomEcoItem &heir) override;
 
 private:
     static constexpr int DeepestLevel = 5;
-
-    std::optional<Fixed> shownExpenseIn(int question, const TVyrItem &expense, PeriodRange periods) const;
-    std::optional<Fixed> answerForExpense(int question, const TVyrItem &expense, int period) const;
 };

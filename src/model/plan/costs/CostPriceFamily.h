@@ -2,15 +2,7 @@
 
 #include "PlanBaseExpensesFamily.h"
 
-// How much of an expense a product holds, in one period.
-enum class ExpenseIn {
-    Sales, // what was sold
-    OneUnit, // one unit of its stock, on average
-    Consumption, // what it took in the period, before work in progress; its semi-products aside
-    WorkInProgress, // at the end of the period
-    Output, // what was finished, its semi-products included
-    FinalOutput, // the same, but nothing for a semi-product, which is part of another's output
-};
+#include "model/economy/revenue/ExpenseIn.h"
 
 // The costs of a plan of production or agriculture. Its evaluation also works out the cost price of the products.
 class TCostPriceFamily final : public TPlanBaseExpensesFamily {

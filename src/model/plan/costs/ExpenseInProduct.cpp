@@ -36,8 +36,8 @@ Parts partsIn(ExpenseIn where, const Costing::Model &model, const Costing::Produ
     case ExpenseIn::WorkInProgress: return partsInProgress(product);
     case ExpenseIn::Output: return product.output;
     case ExpenseIn::FinalOutput: return scaledParts(product.output, product.semi ? 0 : 1);
+    default: return {}; // the products themselves know
     }
-    return {};
 }
 
 double partOf(const TVyrItem &expense, const CostSources &sources, const Costing::Product &product, const Parts &parts)

@@ -83,6 +83,10 @@ public:
     std::span<const ProductValue> costValues() const { return m_costValues; } // by period; none before an evaluation
     std::span<ProductValue> renewCostValues(); // for an evaluation to fill
     void storeCostValues(); // in its columns
+    std::optional<Fixed> expenseIn(ExpenseIn where, const TVyrItem &expense, int period) const override
+    {
+        return plannedExpenseIn(*this, where, expense, period);
+    }
     const ProductCost &cost(int period) const; // the first request after an evaluation works them out for all products
     std::span<ProductCost> costsToFill();
 
@@ -101,10 +105,6 @@ public:
 
 protected:
     void stored(int, int) override { } // all that follows from an edit is evaluated
-    std::optional<Fixed> expenseIn(int question, const TVyrItem &expense, int period) const override
-    {
-        return plannedExpenseIn(*this, question, expense, period);
-    }
     void sumUp(PeriodRange periods) override;
     Fixed leftTheStock(int period) const override;
     void checkMovements(PeriodRange periods) override;

@@ -4,7 +4,6 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/expenses/CostCode.h"
-#include "model/economy/revenue/ExpenseQuery.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/plan/costs/CostPriceFamily.h"
@@ -110,22 +109,16 @@ Fixed ofMineralTax(const TVyrItem &products, const TVyrItem &expense, int period
 
 } // namespace
 
-std::optional<Fixed> plannedExpenseIn(const TVyrItem &products, int question, const TVyrItem &expense, int period)
+std::optional<Fixed> plannedExpenseIn(const TVyrItem &products, ExpenseIn where, const TVyrItem &expense, int period)
 {
     const auto *costs = dynamic_cast<const TCostPriceFamily *>(expense.GetFamily());
     if (!costs)
         return std::nullopt;
-    const auto found = [&](ExpenseIn where) { return costs->expenseInProduct(where, expense, products, period); };
-    switch (question) {
-    case ExpenseQuery::InOneUnit: return found(ExpenseIn::OneUnit);
-    case ExpenseQuery::InSales: return found(ExpenseIn::Sales);
-    case ExpenseQuery::InOwnOutput: return period > 0 ? ownPartIn(products, expense, period) : Fixed();
-    case ExpenseQuery::Consumed: return found(ExpenseIn::Consumption);
-    case ExpenseQuery::InProgress:
-        return period == 0 ? ownPartIn(products, expense, 0) : found(ExpenseIn::WorkInProgress);
-    case ExpenseQuery::MineralTax: return ofMineralTax(products, expense, period);
-    case ExpenseQuery::InOutput: return found(ExpenseIn::Output);
-    case ExpenseQuery::InFinalOutput: return found(ExpenseIn::FinalOutput);
-    default: return std::nullopt;
-    }
+    if (where == ExpenseIn::MineralTax)
+        return ofMineralTax(products, expense, period);
+    if (where == ExpenseIn::OwnOutput)
+        return period > 0 ? ownPartIn(products, expense, period) : Fixed();
+    if (where == ExpenseIn::WorkInProgress && period == 0)
+        return ownPartIn(products, expense, 0);
+    return costs->expenseInProduct(where, expense, products, period);
 }

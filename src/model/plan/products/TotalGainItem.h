@@ -19,11 +19,11 @@ public:
     void SetData(int period, int code, Fixed value) override;
     Kind GetValueKind(int code) const override;
     std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
+    std::optional<Fixed> expenseIn(ExpenseIn where, const TVyrItem &expense, int period) const override
+    {
+        return plannedExpenseIn(*this, where, expense, period);
+    }
 
 protected:
-    std::optional<Fixed> expenseIn(int question, const TVyrItem &expense, int period) const override
-    {
-        return plannedExpenseIn(*this, question, expense, period);
-    }
     void sumUp(PeriodRange periods) override;
 };

@@ -6,7 +6,7 @@
 #include "model/economy/RowSeries.h"
 #include "model/names/AssetRows.h"
 #include "model/objects/Family.h"
-#include "model/plan/assets/AssetCodes.h"
+#include "model/plan/assets/FundsItem.h"
 
 namespace {
 
@@ -88,10 +88,8 @@ bool TOneLandTaxItem::isOwnedIn(int period) const
 {
     if (GetGroupNo() != AssetOrigin::Planned)
         return true;
-    const TVyrItem *asset = plot();
-    const std::optional<Param> answer = asset ? asset->GetParam(AssetQuery::LandPeriod, period) : std::nullopt;
-    const int *first = answer ? std::get_if<int>(&*answer) : nullptr;
-    return first && *first > 0 && *first <= period;
+    const auto *land = dynamic_cast<const TFundsItem *>(plot());
+    return land && land->isLand() && land->landPeriod() > 0 && land->landPeriod() <= period;
 }
 
 // A cadastral value changes on 1 January only. The first one is a characteristic of the plot.

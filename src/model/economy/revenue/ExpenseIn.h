@@ -1,0 +1,13 @@
+#pragma once
+
+// Where a product or a group of products holds an expense, in one period.
+enum class ExpenseIn {
+    OneUnit, // of its stock, on average; period 0: of the opening stock
+    Sales, // what was sold
+    OwnOutput, // what was finished, without what came with its semi-products
+    Consumption, // what it took in the period, before work in progress; its semi-products aside
+    WorkInProgress, // at the end of the period; period 0: at the start of the plan
+    MineralTax, // all of it, if it is the tax on this very mineral
+    Output, // what was finished, its semi-products included
+    FinalOutput, // the same, but nothing for a semi-product, which is part of another's output
+};
