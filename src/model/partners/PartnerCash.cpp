@@ -9,8 +9,8 @@
 
 Fixed TBasePartnerItem::paidBy(int period, int term) const
 {
-    return GetData(period, TermsCode::amount(term)) + value(period, TermsCode::vat(term))
-        + value(period, TermsCode::excise(term));
+    return GetData(period, TermsCode::amount(term)) + GetData(period, TermsCode::vat(term))
+        + GetData(period, TermsCode::excise(term));
 }
 
 Fixed TPartnerItem::openingDebtRepaid(int period, RowKey debt) const

@@ -87,6 +87,11 @@ constexpr RowClass TPartnerItem::Class = {"TPartnerItem", makeRow<TPartnerItem>,
 void TPartnerItem::joined()
 {
     TBasePartnerItem::joined();
+    payAllAtOnce();
+}
+
+void TPartnerItem::payAllAtOnce()
+{
     for (int period = 1; period <= lastPeriod(); ++period)
         store(period, Term::AtOnce, Term::WholeShare);
 }
@@ -166,7 +171,15 @@ void TPartnerItem::resetVat()
 
 void TPartnerItem::AutoPrognose()
 {
-    storeTerms({1, lastPeriod()}, std::vector<PaymentTerms>(std::size_t(lastPeriod() + 1)));
+    ClearAllData();
+    payAllAtOnce();
+}
+
+// Customers of a farm under the agricultural tax pay neither VAT nor excise. Their columns then keep what was entered,
+// for a farm that leaves that tax.
+bool TPartnerItem::isSetAside(int column) const
+{
+    return column >= TermsCode::vat(Term::Whole) && column < VatBaseColumn && isCustomer() && variant()->GetOptionE();
 }
 
 // The counterparties of the other opening debts have no turnover, and so no new debts to repay.
@@ -195,7 +208,7 @@ std::vector<PaymentTerms> TPartnerItem::termsOf(PeriodRange periods) const
 {
     std::vector<PaymentTerms> terms(std::size_t(periods.to + 1), {.shares = {}});
     forEachTermsField([&](int column, auto fieldOf) {
-        if (isBlank(column))
+        if (isBlank(column) || isSetAside(column))
             return;
         const std::span<const Fixed> cells = values(column);
         for (int period : periods) {
@@ -209,6 +222,8 @@ std::vector<PaymentTerms> TPartnerItem::termsOf(PeriodRange periods) const
 void TPartnerItem::storeTerms(PeriodRange periods, std::span<const PaymentTerms> terms)
 {
     forEachTermsField([&](int column, auto fieldOf) {
+        if (isSetAside(column))
+            return;
         storeEach(
             periods, column, [=](int period) { return std::bit_cast<Fixed>(*fieldOf(terms[std::size_t(period)])); });
     });
@@ -241,6 +256,8 @@ void TPartnerItem::evaluate(PeriodRange periods)
 
 void TPartnerItem::addTo(ColumnSum &sum, int code) const
 {
+    if (isSetAside(code))
+        return;
     if (!isShareTerm(code)) {
         sum.add(*this, columnOf(code)->column);
     } else if (!isBlank(code)) {
@@ -258,7 +275,7 @@ Fixed TPartnerItem::GetData(int period, int code) const
     if (isShareTerm(code))
         return amountByShare(period, code);
     if (code < VatBaseColumn)
-        return value(period, code);
+        return isSetAside(code) ? Fixed() : value(period, code);
     if (code == TermsCode::percent(Term::Whole))
         return Fixed::whole(100);
     if (const int term = code - TermsCode::percent(Term::Whole); isShareTerm(term))

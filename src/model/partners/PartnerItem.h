@@ -49,6 +49,7 @@ private:
     void link(TCustomerItem &row) { m_linked.push_back(&row); }
     void unlink(TCustomerItem &row);
 
+    bool isSetAside(int column) const;
     bool isRepayment(int term) const;
     bool isEmpty(int term) const; // in all periods
     Fixed amountByShare(int period, int term) const
@@ -59,6 +60,7 @@ private:
     std::optional<double> commonVatRate(std::span<TCustomerItem *const> rows) const;
     std::vector<PaymentTerms> termsOf(PeriodRange periods) const; // by period, from 0 on; the others are empty
     void storeTerms(PeriodRange periods, std::span<const PaymentTerms> terms);
+    void payAllAtOnce();
     void storeAmount(int period, int term, Fixed amount);
     void storeRepayment(int period, int term, Fixed amount, double percent);
 

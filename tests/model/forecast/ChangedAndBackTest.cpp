@@ -6,8 +6,8 @@
 // A change of a variant's characteristics and the change back leave all values as they were, in all periods that
 // existed throughout. TARVIK_SEEDS=600 tries that many variants, TARVIK_FIRST_SEED=17 from there.
 //
-// Among hundreds of seeds two rare ones may differ: a farm without VAT forgets corrections of the VAT in payment terms,
-// and the make-up of an opening stock is estimated from norms that may have gone with a later period.
+// Among hundreds of seeds a rare one may differ: the make-up of an opening stock is estimated from norms that may have
+// gone with a later period.
 
 using namespace Qt::StringLiterals;
 
