@@ -2,7 +2,6 @@
 
 #include "InpBudgetFamily.h"
 
-#include "model/names/Queries.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/LoadScope.h"
 
@@ -256,30 +255,6 @@ void TFactInputFlowFamily::SetAutoCalc(bool on)
 }
 
 void TFactInputFlowFamily::switched() { variant()->rowChanged(ensureData(FlowLine::NetFlow), 0); }
-
-std::optional<Param> TFactInputFlowFamily::GetParam(int question, int index, int extra) const
-{
-    switch (question) {
-    case Switches:
-        if (extra == 1)
-            return QString::number(m_autoCalc);
-        return index == 1 ? Param(int(m_cumulative)) : Param(m_cumulative ? u"Y"_s : u"P"_s);
-    case EditionRoot: return static_cast<TVyrItem *>(GetEditionRoot(extra));
-    case EditionOfPeriod: return GetFormEdition(extra);
-    case Query::HasUserCashFlowRows: return int(!std::ranges::all_of(rows(), &TVyrItem::IsStandard));
-    default: return std::nullopt;
-    }
-}
-
-void TFactInputFlowFamily::SetParam(int question, int index, int extra, const QString &text)
-{
-    if (question != Switches || index != 0)
-        return;
-    if (extra == 1)
-        SetAutoCalc(text.toInt() != 0);
-    else if (text == u"Y" || text == u"P")
-        SetCumulative(text == u"Y");
-}
 
 bool TFactInputFlowFamily::handle(VmMessage &message)
 {

@@ -10,7 +10,6 @@
 class TFactInputFlowFamily final : public TTreeFamily, public CommandTarget {
 public:
     static constexpr const char *ClassName = "TFactInputFlowFamily";
-    enum Question { EditionRoot = 186, Switches = 401, EditionOfPeriod = 692 };
 
     TFactInputFlowFamily() : TTreeFamily(Family::CashFlow) { }
     const char *className() const override { return ClassName; }

@@ -2,7 +2,6 @@
 
 #include "FactInputFlowFamily.h"
 
-#include "model/names/Queries.h"
 #include "model/objects/EcoLetters.h"
 #include "model/objects/LoadScope.h"
 
@@ -35,15 +34,6 @@ constexpr RowClass flowRowClasses[] = {
 };
 
 bool isFlowColumn(int code) { return code == FlowCode::Reported || code == FlowCode::YearBefore; }
-
-QString nameInAnalysis(const TCustomFactFlowItem &row)
-{
-    switch (row.GetIdentNo()) {
-    case FlowLine::NetFlow: return u"Поток денежных средств за период"_s;
-    case FlowLine::Closing: return u"Денежные средства, всего"_s;
-    default: return row.GetName().replace(u"Выручка"_s, u"Поступления"_s);
-    }
-}
 
 } // namespace
 
@@ -181,17 +171,6 @@ int TCustomFactFlowItem::GetLevel() const
     for (const TVyrItem *above = parent(); above; above = above->parent())
         level += !above->HasAnyEcoFlag({FlowFlag::Group, FlowFlag::Hidden});
     return level;
-}
-
-std::optional<Param> TCustomFactFlowItem::GetParam(int question, int period, int code) const
-{
-    constexpr int FlowAnalysis = 118; // the kind of window that asks for a name
-    switch (question) {
-    case RowQuery::Name: return code == FlowAnalysis ? nameInAnalysis(*this) : GetName();
-    case ProposedCode: return proposedCode();
-    case RowQuery::PrintedSign: return isHeading() ? 0 : isOutflow() ? 2 : 1;
-    default: return TCustomHeaderItem::GetParam(question, period, code);
-    }
 }
 
 // Totals

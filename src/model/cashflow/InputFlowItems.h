@@ -55,7 +55,6 @@ private:
 class TCustomFactFlowItem final : public TCustomHeaderItem {
 public:
     static constexpr const char *EnteredClass = "TInpFactFlowItem", *OldClass = "TOldFactFlowItem";
-    static constexpr int ProposedCode = 185; // a question: the line code for a new row below this one
 
     enum class Sort {
         Entered, // a flow, or a sum of flows

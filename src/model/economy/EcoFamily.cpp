@@ -1,9 +1,6 @@
 #include "EcoFamily.h"
 
-#include "ChildSums.h"
-
 #include "model/names/CostRows.h"
-#include "model/names/Groups.h"
 
 namespace {
 
@@ -41,52 +38,4 @@ TVyrItem *TEcoFamily::CreateByTemplate(StdRow row)
         return present;
     row.className = requireRow(*this, CostRow::OtherOverheads.in(GetFamilyNo())).className();
     return ensureRow(row);
-}
-
-// Mixed enterprises and joined plans may hold a total of costs without the rows that it is made of.
-std::vector<const TVyrItem *> TEcoFamily::singleCosts() const
-{
-    const bool totalsToo =
-        variant()->GetEntType() == Activity::Mixed || (!variant()->GetIsFact() && variant()->IsUnion());
-    std::vector<const TVyrItem *> costs;
-    for (const TVyrItem *row : rows()) {
-        const int group = row->GetGroupNo();
-        const bool counts =
-            group == RowGroup::DirectCosts || group == RowGroup::Overheads || (group == RowGroup::Costs && totalsToo);
-        if (counts && !row->IsDeleted() && !hasRowsBelow(*row))
-            costs.push_back(row);
-    }
-    return costs;
-}
-
-TEcoFamily::Factors TEcoFamily::growthFactors(Compared periods) const
-{
-    Factors sums;
-    for (const TVyrItem *cost : singleCosts()) {
-        const Fixed factor = GetGrowthFactor(*cost, periods);
-        (factor > Fixed() ? sums.plus : sums.minus) += factor;
-    }
-    return sums;
-}
-
-void TEcoFamily::CalcSumFactors(int base, PeriodRange periods)
-{
-    const int step = std::max(variant()->GetLookUpRatio(), 1);
-    for (int period = periods.from; period <= periods.to; period += step) {
-        const Factors sums = growthFactors({period, base < 0 ? period - step : base});
-        FindItem(CostRow::PositiveFactors)->SetData(period, EcoCode::Sum, sums.plus);
-        FindItem(CostRow::NegativeFactors)->SetData(period, EcoCode::Sum, sums.minus);
-    }
-}
-
-Fixed GetSumPlus(const TVyrItem &row, Compared periods)
-{
-    const auto *costs = dynamic_cast<const TEcoFamily *>(row.GetFamily());
-    return costs ? costs->GetSumPlus(periods) : Fixed();
-}
-
-Fixed GetSumMinus(const TVyrItem &row, Compared periods)
-{
-    const auto *costs = dynamic_cast<const TEcoFamily *>(row.GetFamily());
-    return costs ? costs->GetSumMinus(periods) : Fixed();
 }

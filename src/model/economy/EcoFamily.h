@@ -1,8 +1,8 @@
 #pragma once
 
-#include "EcoIndices.h"
-
 #include "model/objects/TreeFamily.h"
+
+struct Compared;
 
 // A family of costs, of a fact variant or a plan.
 class TEcoFamily : public TTreeFamily {
@@ -14,8 +14,10 @@ public:
     virtual double costCoefficient(int /*period*/) const { return 1; }
 
     // What the single costs have added to the profit, and taken from it, between two displayed periods
-    Fixed GetSumPlus(Compared periods) const { return growthFactors(periods).plus; }
-    Fixed GetSumMinus(Compared periods) const { return growthFactors(periods).minus; }
+    struct Factors {
+        Fixed plus, minus;
+    };
+    Factors growthFactors(Compared periods) const;
     void CalcSumFactors(int base, PeriodRange periods); // into its two rows; base below 0: each against the one before
 
     bool IsCostFamily() const override { return true; }
@@ -24,15 +26,4 @@ public:
 
 protected:
     TVyrItem *CreateByTemplate(StdRow row); // ensureRow, in the class that the other overheads have
-    virtual std::vector<const TVyrItem *> singleCosts() const;
-
-private:
-    struct Factors {
-        Fixed plus, minus;
-    };
-    Factors growthFactors(Compared periods) const;
 };
-
-// Those of the family to which a row belongs; 0 unless that holds costs.
-Fixed GetSumPlus(const TVyrItem &row, Compared periods);
-Fixed GetSumMinus(const TVyrItem &row, Compared periods);

@@ -11,8 +11,6 @@
 #include "model/economy/PeriodText.h"
 #include "model/economy/expenses/SharedCosts.h"
 #include "model/economy/resources/MaterialCodes.h"
-#include "model/names/ProfitRows.h"
-#include "model/names/Queries.h"
 #include "model/names/StatementRows.h"
 
 #include <QStringList>
@@ -126,21 +124,6 @@ void chargeNormsToSales(TVyrItem &row, PeriodRange periods)
 
 } // namespace
 
-bool hasUserLeaf(const TVyrItem &row)
-{
-    if (!hasRowsBelow(row))
-        return !row.IsStandard();
-    return std::ranges::any_of(row.rowsBelow(), [&row](const TVyrItem *part) {
-        return (row.HasEcoFlag(EcoFlag::Staff) || !part->HasEcoFlag(EcoFlag::Staff)) && hasUserLeaf(*part);
-    });
-}
-
-std::optional<Param> TFactExpensesFamily::GetParam(int question, int group, int ident) const
-{
-    const TVyrItem *row = question == Query::HasUserEconomicRows ? FindItem(ItemId::of(group, ident)) : nullptr;
-    return row ? std::optional<Param>(int(hasUserLeaf(*row))) : std::nullopt;
-}
-
 void TFactExpensesFamily::optionChanges(char letter, bool on)
 {
     if (letter != Option::PropertyTaxInCosts && letter != Option::LandTaxInCosts)
@@ -247,16 +230,6 @@ double TFactEcoFamily::costCoefficient(int period) const
     return m_coefficient ? m_coefficient->GetPeriodValue(period) : 1;
 }
 
-std::optional<Param> TFactEcoFamily::GetParam(int question, int code, int period) const
-{
-    const CostView view = code == EcoCode::ReportedSum ? CostView::Reported : CostView::Spent;
-    switch (question) {
-    case FactCostQuery::Coefficient: return costCoefficient(period);
-    case FactCostQuery::CostsByNorms: return costPool(*variant(), period, view).byNorms();
-    default: return TFactExpensesFamily::GetParam(question, code, period);
-    }
-}
-
 void TFactEcoFamily::costProducts(PeriodRange periods)
 {
     m_products->CalcCostProduct(periods);
@@ -331,11 +304,4 @@ void TFactTradeFamily::InitRootItem()
         requireRow(*this, key);
     TVyrItem &total = *ensureRow(fullCostOfGoods);
     setAddends(total, {&requireRow(*this, GoodsRow::PurchaseCost)});
-}
-
-std::vector<const TVyrItem *> TFactTradeFamily::singleCosts() const
-{
-    std::vector<const TVyrItem *> costs = TFactExpensesFamily::singleCosts();
-    costs.push_back(&requireRow(*this, GoodsRow::PurchaseCost));
-    return costs;
 }

@@ -66,8 +66,4 @@ public:
 
 protected:
     void InitRootItem() override;
-    std::vector<const TVyrItem *> singleCosts() const override;
 };
-
-// Whether the user has added a leaf at or below that row. Staff counts only for those who ask about it.
-bool hasUserLeaf(const TVyrItem &row);

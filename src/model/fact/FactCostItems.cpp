@@ -75,29 +75,6 @@ Fixed TEcoItem::GetData(int period, int code) const
                                            : Fixed();
 }
 
-double TEcoItem::shareOfCosts(int period) const
-{
-    const bool trades = variant()->GetEntType() == Activity::Trade; // the goods themselves don't count
-    const TVyrItem *total =
-        isCostRow(*this) ? variant()->findRow(trades ? TotalRow::TradeCosts : TotalRow::Costs) : nullptr;
-    return total ? fractionOf(double(GetSValue(period).toReal()), total->GetData(period, EcoCode::Sum)) : 1;
-}
-
-bool TEcoItem::holdsInput() const
-{
-    return IsStandard() && !HasAnyEcoFlag({EcoFlag::Vat, EcoFlag::Depreciation, EcoFlag::Derived})
-        && !isOldVariableCost(id());
-}
-
-std::optional<Param> TEcoItem::GetParam(int question, int period, int code) const
-{
-    switch (question) {
-    case FactCostQuery::ShareOfCosts: return shareOfCosts(period);
-    case EcoQuery::HoldsInput: return -int(holdsInput());
-    default: return TCustomEcoItem::GetParam(question, period, code);
-    }
-}
-
 Entry TEcoItem::GetInTotal() const
 {
     if (!variant()->knowsNorms())
@@ -144,11 +121,6 @@ double costToCost(const CostsAndReport &costs)
 }
 
 Fixed TFactCostToCostItem::GetData(int period, int) const { return toFixed(std::max(GetPeriodValue(period), 0.0)); }
-
-std::optional<Param> TFactCostToCostItem::GetParam(int question, int period, int code) const
-{
-    return question == FactCostQuery::Coefficient ? GetPeriodValue(period) : TEcoItem::GetParam(question, period, code);
-}
 
 void TFactCostToCostItem::evaluate(PeriodRange periods)
 {

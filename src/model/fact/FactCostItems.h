@@ -2,15 +2,6 @@
 
 #include "model/economy/expenses/VarExpensesItems.h"
 
-// Questions about the costs of a fact variant. Families take the period as their last argument.
-namespace FactCostQuery {
-enum Number : int {
-    ShareOfCosts = 250, // of a row: its fraction of all costs of the period
-    Coefficient = 251, // see costToCost
-    CostsByNorms = 252, // those of the things sold for the code ReportedSum, else those that were spent
-};
-}
-
 // A row of a fact variant that reports its sum in today's roubles.
 template<class Base> class InNewRoubles : public Base {
 public:
@@ -41,8 +32,6 @@ protected:
 
 private:
     double coefficient(int period) const;
-    double shareOfCosts(int period) const;
-    bool holdsInput() const;
     bool scalesPrice() const; // instead of its quantity
     const TVyrItem *chargedWages(int period) const; // of the contributions on direct wages, while there are any
 };

@@ -1,6 +1,5 @@
 #include "FactGainFamily.h"
 
-#include "FactCostItems.h"
 #include "FactJoin.h"
 #include "OldFactFiles.h"
 
@@ -32,12 +31,6 @@ JoinAs joinOfRevenue(const TVyrItem &row)
 }
 
 } // namespace
-
-std::optional<Param> TFactGainFamily::GetParam(int question, int index, int period) const
-{
-    const TFamily *costs = question == FactCostQuery::Coefficient ? variant()->family(Family::FactCosts) : nullptr;
-    return costs ? costs->GetParam(question, index, period) : TTreeFamily::GetParam(question, index, period);
-}
 
 void TFactGainFamily::Parse()
 {

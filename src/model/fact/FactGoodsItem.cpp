@@ -2,7 +2,6 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/Stock.h"
-#include "model/names/Queries.h"
 #include "model/objects/ItemSums.h"
 
 void TFactGoodsItem::evaluate(PeriodRange periods)
@@ -62,24 +61,4 @@ Fixed TFactGoodsItem::GetData(int period, int code) const
 bool TFactGoodsItem::CanStoreValue(int period, int code) const
 {
     return !(code == GoodsCode::Stock && period > 0 && KeepsRests()) && InNewRoubles::CanStoreValue(period, code);
-}
-
-QString TFactGoodsItem::chartCaption(int code) const
-{
-    const bool isPurchase = code > EcoCode::Price;
-    if (HasEcoFlag(EcoFlag::Total))
-        return isPurchase ? QStringLiteral("Закупочная стоимость реализованных товаров")
-                          : QStringLiteral("Выручка от реализации");
-    if (code == EcoCode::Quantity)
-        return {};
-    return GetName() + (isPurchase ? QStringLiteral(" (закупка)") : QStringLiteral(" (продажа)"));
-}
-
-// A caption is asked for with a value code in the place of the period, and a chart in that of the code.
-std::optional<Param> TFactGoodsItem::GetParam(int question, int period, int code) const
-{
-    constexpr int ShownTurnover = 370, Turnover = 372; // charts of the analysis
-    if (question == RowQuery::Name && (code == ShownTurnover || code == Turnover))
-        return chartCaption(code == ShownTurnover ? period % EcoCode::ShownReportedSum : period);
-    return InNewRoubles::GetParam(question, period, code);
 }

@@ -29,5 +29,4 @@ protected:
 
 private:
     bool KeepsRests() const { return variant()->hasOption(Option::CalculatedProductStocks); } // else they are entered
-    QString chartCaption(int code) const;
 };

@@ -1,11 +1,9 @@
 #include "FactProfitFamilies.h"
 
-#include "FactCostFamilies.h"
 #include "FactJoin.h"
 #include "OldFactFiles.h"
 
 #include "model/economy/ChildSums.h"
-#include "model/names/Queries.h"
 #include "model/names/StatementRows.h"
 
 namespace {
@@ -35,12 +33,6 @@ void TUseProfitFamily::Parse()
     completeOldProfitUse(*this);
     requireRow(*this, FactProfitUseRow::Total);
     TTreeFamily::Parse();
-}
-
-std::optional<Param> TUseProfitFamily::GetParam(int question, int group, int ident) const
-{
-    const TVyrItem *row = question == Query::HasUserEconomicRows ? FindItem(ItemId::of(group, ident)) : nullptr;
-    return row ? std::optional<Param>(int(hasRowsBelow(*row) && hasUserLeaf(*row))) : std::nullopt;
 }
 
 void TUseProfitFamily::JoinTo(TFamily &target, const JoinRecord &what) const

@@ -4,41 +4,12 @@
 #include "model/names/CostRows.h"
 #include "model/names/EcoFlag.h"
 #include "model/names/LoanRows.h"
-#include "model/names/Queries.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/ItemSums.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// The payments with VAT of all agreements, in the unit that windows show: of the shown period that ends with a period,
-// or of all so far. Its addends are the agreements' own totals.
-class RootLeasingTotal final : public TDescItem {
-public:
-    using TDescItem::TDescItem;
-
-    Fixed GetData(int period, int) const override
-    {
-        const TVyrItem &root = *GetFamily()->FindItem(LeasingRow::Root);
-        const int from = id() == LeasingRow::GrandTotal.id() ? 1 : period - variant()->GetLookUpRatio() + 1;
-        return GetWeightedSum(root, LeasingRootValue::Payments, from, period)
-            + GetWeightedSum(root, LeasingRootValue::Vat, from, period);
-    }
-    Kind GetValueKind(int) const override { return Kind::Money; }
-    std::optional<Param> GetParam(int question, int period, int code) const override
-    {
-        return question == RowQuery::Name ? u"%1 (всего)"_s.arg(GetName())
-                                          : TDescItem::GetParam(question, period, code);
-    }
-
-    // A file may hold the addends below it.
-    void LoadTailFromStream(TagReader &reader) override { TVyrHostObject::LoadTailFromStream(reader); }
-    void SaveTailToStream(TagWriter &writer) const override { TVyrHostObject::SaveTailToStream(writer); }
-
-protected:
-    bool accepts(const TVyrObject &child) const override { return dynamic_cast<const TCustomLeasingItem *>(&child); }
-};
 
 constexpr const char *RootLeasingClass = "TRootLeasingItem";
 
@@ -58,12 +29,20 @@ constexpr struct {
 
 } // namespace
 
+Fixed TRootLeasingTotal::GetData(int period, int) const
+{
+    const TVyrItem &root = *GetFamily()->FindItem(LeasingRow::Root);
+    const int from = id() == LeasingRow::GrandTotal.id() ? 1 : period - variant()->GetLookUpRatio() + 1;
+    return GetWeightedSum(root, LeasingRootValue::Payments, from, period)
+        + GetWeightedSum(root, LeasingRootValue::Vat, from, period);
+}
+
 void registerLeasing()
 {
     static constexpr RowClass rootClasses[] = {
         {RootLeasingClass, makeRow<TDescItem>, rootLeasingColumns},
-        {leasingTotals[0].className, makeRow<RootLeasingTotal>, {}},
-        {leasingTotals[1].className, makeRow<RootLeasingTotal>, {}},
+        {leasingTotals[0].className, makeRow<TRootLeasingTotal>, {}},
+        {leasingTotals[1].className, makeRow<TRootLeasingTotal>, {}},
     };
     registerRows(rootClasses);
     registerLeasingRows();
@@ -110,19 +89,6 @@ TVyrItem *TLeasingFamily::FindItem(ItemId id) const
         return TTreeFamily::FindItem(id);
     const TVyrItem *agreement = TTreeFamily::FindItem(ItemId::of(id.group, LeasingKind::Agreement));
     return agreement ? static_cast<const TLeasingItem *>(agreement)->FindRowByKind(id.ident) : nullptr;
-}
-
-std::optional<Param> TLeasingFamily::GetParam(int question, int index, int) const
-{
-    switch (question) {
-    case LoanQuery::LeasingSum: {
-        TVyrItem *const sum = FindItem(ItemId::of(0, index));
-        return sum ? sum : FindItem(LeasingRow::Root);
-    }
-    case LoanQuery::LastLeasingGroup: return lastGroup();
-    case LoanQuery::CurrentLeasingGroup: return currentGroup;
-    default: return std::nullopt;
-    }
 }
 
 // Evaluation

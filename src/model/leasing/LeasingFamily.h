@@ -5,6 +5,24 @@
 #include "model/objects/DatedFamily.h"
 #include "model/objects/TreeFamily.h"
 
+// The payments with VAT of all agreements, in the unit that windows show: of the shown period that ends with a period,
+// or of all so far. Its addends are the agreements' own totals.
+class TRootLeasingTotal final : public TDescItem {
+public:
+    using TDescItem::TDescItem;
+
+    Fixed GetData(int period, int code) const override;
+    Kind GetValueKind(int) const override { return Kind::Money; }
+    std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
+
+    // A file may hold the addends below it.
+    void LoadTailFromStream(TagReader &reader) override { TVyrHostObject::LoadTailFromStream(reader); }
+    void SaveTailToStream(TagWriter &writer) const override { TVyrHostObject::SaveTailToStream(writer); }
+
+protected:
+    bool accepts(const TVyrObject &child) const override { return dynamic_cast<const TCustomLeasingItem *>(&child); }
+};
+
 // The leasing agreements of a plan, each in a group of its own, and their sums. It hands the payments to the costs.
 class TLeasingFamily final : public TTreeFamily, public DatedFamily {
 public:

@@ -2,8 +2,6 @@
 
 #include "LeasingItem.h"
 
-#include "model/names/LoanRows.h"
-#include "model/names/Queries.h"
 #include "model/objects/Family.h"
 
 #include <cstring>
@@ -39,12 +37,6 @@ public:
         return SumForDisplay(kind() == LeasingKind::GrandTotal ? 1 : period - variant()->GetLookUpRatio() + 1, period);
     }
     Kind GetValueKind(int) const override { return kind() == LeasingKind::Totals ? Kind::None : Kind::Money; }
-    std::optional<Param> GetParam(int question, int period, int code) const override
-    {
-        if (question == RowQuery::Name && kind() != LeasingKind::Totals)
-            return u"%1 (%2)"_s.arg(GetName(), GetAgreement().GetName());
-        return TCustomLeasingItem::GetParam(question, period, code);
-    }
 
 private:
     Fixed SumForDisplay(int from, int to) const
@@ -179,20 +171,6 @@ bool TCustomLeasingItem::CanStoreValue(int period, int) const
     case LeasingRole::Entered: return GetAgreement().term().contains(period);
     case LeasingRole::EnteredOnce: return period == GetAgreement().term().from;
     default: return false;
-    }
-}
-
-std::optional<Param> TCustomLeasingItem::GetParam(int question, int index, int code) const
-{
-    const auto amountOf = [&](int rowKind) { return GetAgreement().GetAgreementRow(rowKind).GetData(index, 0); };
-    switch (question) {
-    case LoanQuery::IsDeleted: return int(IsDeleted());
-    case LoanQuery::HoldsEnteredValues: return isEntered() || kind() == LeasingKind::Cost ? -1 : 0;
-    case LoanQuery::LeasingPayments: return amountOf(LeasingKind::ToPay);
-    case LoanQuery::LeasingVat: return amountOf(LeasingKind::VatToPay);
-    case LoanQuery::LeasingRowOfKind: return GetAgreement().FindRowByKind(index);
-    case LoanQuery::ServiceCount: return int(GetAgreement().GetAgreementRow(LeasingKind::Services).branches().size());
-    default: return TDescItem::GetParam(question, index, code);
     }
 }
 

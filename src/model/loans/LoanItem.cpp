@@ -1,8 +1,6 @@
 #include "LoanItem.h"
 
 #include "model/economy/CalendarPoints.h"
-#include "model/names/LoanRows.h"
-#include "model/names/Queries.h"
 #include "model/objects/LoadScope.h"
 
 using namespace Qt::StringLiterals;
@@ -177,13 +175,6 @@ bool TLoanItem::CanStoreValue(int period, int code) const
     if (!TDescItem::CanStoreValue(period, code) || !term().contains(period))
         return false;
     return IsNewAgreement() || ((code == Repaid || code == InterestToPay) && value(0, Balance) > Fixed());
-}
-
-std::optional<Param> TLoanItem::GetParam(int question, int index, int code) const
-{
-    if (question == RowQuery::Name && IsNewAgreement() && std::size_t(index) < ScheduleLines.size())
-        return LoanRowCaptions(kind(), ScheduleLines[std::size_t(index)]);
-    return question == LoanQuery::IsDeleted ? int(IsDeleted()) : TDescItem::GetParam(question, index, code);
 }
 
 // What is typed over the automatic schedule must outlive the next evaluation.

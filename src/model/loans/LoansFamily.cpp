@@ -35,17 +35,6 @@ constexpr ValueColumn loanTotalColumns[] = {
     loanTotalColumn(LoanTotalValue::InterestToPay),
 };
 
-Fixed interestOnBalance(std::span<TLoanItem *const> loans, int period)
-{
-    Fixed sum;
-    for (const TLoanItem *loan : loans) {
-        const Fixed balance = loan->GetData(period, TLoanItem::Balance);
-        const Fixed debt = balance + loan->GetData(period, TLoanItem::Repaid);
-        sum += Fixed::muldiv(loan->GetData(period, TLoanItem::InterestToPay), balance, debt);
-    }
-    return sum;
-}
-
 } // namespace
 
 void registerLoans()
@@ -111,19 +100,6 @@ void TLoansFamily::Evaluate(int from, int to)
         sumOfLoans(summed, {from, to}, TLoanItem::Obtained).storeIn(row, LoanTotalValue::Obtained);
         sumOfLoans(summed, {from, to}, TLoanItem::Repaid).storeIn(row, LoanTotalValue::Repaid);
         sumOfLoans(summed, {from, to}, TLoanItem::InterestToPay).storeIn(row, LoanTotalValue::InterestToPay);
-    }
-}
-
-std::optional<Param> TLoansFamily::GetParam(int question, int index, int extra) const
-{
-    const int period = index;
-    switch (question) {
-    case LoanQuery::LoanItem: return FindItem(ItemId::of(index, extra));
-    case LoanQuery::Balance: return sumOfLoans(loans(), period, TLoanItem::Balance);
-    case LoanQuery::InterestOnBalance: return interestOnBalance(loans(), period);
-    case LoanQuery::Obtained: return sumOfLoans(loans(), period, TLoanItem::Obtained);
-    case LoanQuery::InterestToPay: return sumOfLoans(loans(), period, TLoanItem::InterestToPay);
-    default: return std::nullopt;
     }
 }
 

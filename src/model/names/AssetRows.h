@@ -34,17 +34,3 @@ inline constexpr RowKey Intangibles{Family::Balance, 0, 1100};
 inline constexpr RowKey FixedAssets{Family::Balance, 0, 1220}; // without land
 inline constexpr RowKey Construction{Family::Balance, 0, 1300};
 } // namespace AssetLine
-
-// Questions that an asset or a group of them answers through GetParam.
-namespace AssetQuery {
-enum Number : int {
-    ShownRate = 301, // of the periods that are shown as one
-    ShownAcquisition = 302,
-    HoldsExisting = 310, // a group: assets of that origin
-    HoldsUnfinished = 311,
-    HoldsPlanned = 312,
-    IsForSale = 313,
-    LandPeriod = 314,
-    CommissionPeriod = 315,
-};
-}

@@ -84,25 +84,3 @@ inline constexpr RowKey GrandTotal{Family::Leasing, 0, 3}; // the same, cumulati
 namespace LeasingRootValue {
 enum Code : int { Payments = 0, Vat = 1 }; // money to pay: without VAT, and the VAT on it
 }
-
-// Questions that loans, leases and their families answer through GetParam.
-namespace LoanQuery {
-enum Number : int {
-    IsDeleted = 9, // a loan, a row of a lease
-    HoldsEnteredValues = 652, // a row of a lease: -1 or 0
-    LeasingPayments = 704, // a lease: to pay in the period
-    LeasingVat = 705,
-    LeasingRowOfKind = 706, // any row of a lease: another one of the same lease
-    ServiceCount = 707, // the row of a lease's additional services
-
-    // The families
-    LoanItem = 420, // by group and ident
-    LeasingSum = 708, // by the ident of a LeasingRow
-    LastLeasingGroup = 701,
-    CurrentLeasingGroup = 702,
-    Balance = 2301,
-    InterestOnBalance = 2302, // the part of the interest that falls on what is still owed at the period's end
-    Obtained = 2303,
-    InterestToPay = 2304,
-};
-}

@@ -3,7 +3,6 @@
 #include "base/text/ItemFlags.h"
 #include "model/names/Groups.h"
 #include "model/names/Options.h"
-#include "model/names/Queries.h"
 #include "model/objects/LoadScope.h"
 
 int groupOfRole(int role)
@@ -59,15 +58,6 @@ Kind TBasePartnerItem::GetValueKind(int code) const
     const bool isAmount = isOneOf(Sold, Bought, TermsCode::LongDebt, TermsCode::ShortDebt, TermsCode::VatInLongDebt,
         TermsCode::ExciseInLongDebt, TermsCode::VatInShortDebt, TermsCode::ExciseInShortDebt);
     return isAmount || CashLine::isReceipt(code) || CashLine::isPayment(code) ? Kind::Money : Kind::None;
-}
-
-std::optional<Param> TBasePartnerItem::GetParam(int question, int period, int code) const
-{
-    switch (question) {
-    case RowQuery::HasExcise: return int(HasExcise());
-    case RowQuery::PartnerId: return m_partnerId;
-    default: return TDescItem::GetParam(question, period, code);
-    }
 }
 
 void TBasePartnerItem::CloneTo(TVyrItem &target) const

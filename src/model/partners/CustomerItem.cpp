@@ -1,11 +1,10 @@
 #include "CustomerItem.h"
 
-#include "DebtItems.h"
 #include "PartnerItem.h"
+#include "PartnerLinks.h"
 
 #include "base/text/ItemFlags.h"
 #include "model/names/EcoFlag.h"
-#include "model/names/Queries.h"
 #include "model/objects/Family.h"
 #include "model/objects/LoadScope.h"
 #include "model/objects/Triple.h"
@@ -310,21 +309,6 @@ void TCustomerItem::CloneTo(TVyrItem &target) const
     copy.m_moneyUnit.scale = m_moneyUnit.scale;
     if (m_moneyUnit.currency != variant()->GetCurrencyID())
         copy.m_moneyUnit.currency = m_moneyUnit.currency;
-}
-
-std::optional<Param> TCustomerItem::GetParam(int question, int period, int code) const
-{
-    switch (question) {
-    case RowQuery::Name: {
-        if (!owner())
-            return GetName();
-        const auto *debt = dynamic_cast<const TPayDebtsItem *>(owner());
-        return GetName() + QStringLiteral(". ") + (debt ? debt->fullName() : owner()->GetName());
-    }
-    case RowQuery::HasExcise: return int(paysExcise());
-    case RowQuery::PartnerId: return partnerId().value_or(INT_MIN);
-    default: return TCustomEcoItem::GetParam(question, period, code);
-    }
 }
 
 void TCustomerItem::SaveHeadToStream(TagWriter &writer) const

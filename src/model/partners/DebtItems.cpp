@@ -3,7 +3,6 @@
 #include "base/libraries/PartnerRecord.h"
 #include "model/names/EcoFlag.h"
 #include "model/names/PartnerRows.h"
-#include "model/names/Queries.h"
 #include "model/objects/ItemSums.h"
 
 namespace {
@@ -187,11 +186,6 @@ bool TPayDebtsItem::CanStoreValue(int period, int) const
     const bool isOwnMeans = // the opening amounts of the other rows come from the balance sheet
         id() == DebtRow::AccumulatedProfit.id() || id() == DebtRow::AccumulatedDepreciation.id();
     return period >= (isOwnMeans ? 0 : 1) && period <= lastPeriod() && !isSum && m_partners.Count() < 2;
-}
-
-std::optional<Param> TPayDebtsItem::GetParam(int question, int period, int code) const
-{
-    return question == RowQuery::Name ? fullName() : TSimpleItem::GetParam(question, period, code);
 }
 
 QString TPayDebtsItem::fullName() const

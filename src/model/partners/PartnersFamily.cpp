@@ -6,7 +6,6 @@
 
 #include "base/libraries/PartnerConsts.h"
 #include "model/names/EcoFlag.h"
-#include "model/names/Queries.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/LoadScope.h"
 #include "model/variant/Project.h"
@@ -307,20 +306,6 @@ void TPartnersFamily::AutoPrognose(int group)
             continue;
         for (TVyrItem *row : total(each).branches())
             static_cast<TPartnerItem *>(row)->AutoPrognose();
-    }
-}
-
-std::optional<Param> TPartnersFamily::GetParam(int question, int index, int extra) const
-{
-    switch (question) {
-    case Query::RepaysInPercent: return int(IsGroupPercentMode(index));
-    case Query::Partners: return &m_list;
-    case Query::PartnerTerms:
-        if (index == TBasePartnerItem::AllPartners)
-            return &total(groupOfRole(extra));
-        return FindPartnerRow(index, extra);
-    case Query::LinkPartners: return int(!hasNamedPartners()); // the directory keeps no general list to link them to
-    default: return std::nullopt;
     }
 }
 

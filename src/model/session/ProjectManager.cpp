@@ -1,11 +1,9 @@
 #include "ProjectManager.h"
 
 #include "base/Shell.h"
-#include "base/UnitsGuide.h"
 #include "base/libraries/EntryPoint.h"
 #include "base/settings/IniFile.h"
 #include "base/settings/SettingsFolder.h"
-#include "model/names/Queries.h"
 
 #include <QFileInfo>
 #include <QScopeGuard>
@@ -16,15 +14,6 @@ namespace {
 
 const QString enterprises = QStringLiteral("Enterprises"), lastEnterprise = QStringLiteral("LastEnterprise");
 const QString recentProjects = QStringLiteral("RecentProjects");
-
-QString storedActivityName(int code)
-{
-    const int kind = Activity::fromStored(code);
-    const bool isListed =
-        kind != Activity::Mixed && kind != Activity::SimplifiedTax && Activity::toStored(kind) == code;
-    const QString name = isListed ? Activity::name(kind) : QString();
-    return name.isEmpty() ? QStringLiteral(" Не определен ") : name;
-}
 
 } // namespace
 
@@ -131,27 +120,6 @@ void TProjectManager::ShowView(int kind)
 std::optional<int> TProjectManager::GetEntNum() const
 {
     return Count() > 0 ? GetCurrentProject()->entNum : LastEnterprise;
-}
-
-std::optional<Param> TProjectManager::GetParam(int code, int index, int extra) const
-{
-    const int current = Count() > 0 ? GetCurrentProject()->activityCode : 0;
-    switch (code) {
-    case HostQuery::ChooseUnit: {
-        const std::optional<int> unit = chooseUnit ? chooseUnit(index) : std::nullopt;
-        return unit ? std::optional<Param>(*unit) : std::nullopt;
-    }
-    case HostQuery::UnitName: return unitsGuide().GetUnitShortTitle(index);
-    case HostQuery::BasicUnit: return unitsGuide().GetBasicUnitID(index);
-    case HostQuery::UnitFactor: return unitsGuide().GetConversionFactor(index, extra);
-    case HostQuery::ActivityCode: return current;
-    case HostQuery::ActivityName: return storedActivityName(index < 0 ? current : index);
-    case HostQuery::IsOtherActivity:
-        return int(Count() > 0 && (current == Activity::Mixed || current == ProjectCreateStruct::OtherActivity));
-    case HostQuery::GrowthOptions: return int(GrowthOptions);
-    case HostQuery::SharedList: return QStringList();
-    default: return std::nullopt;
-    }
 }
 
 void TProjectManager::SetRecentProjects(std::vector<TRecentProject> recent)

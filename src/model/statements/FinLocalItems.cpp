@@ -5,7 +5,6 @@
 #include "StatementColumn.h"
 
 #include "model/names/Groups.h"
-#include "model/names/Queries.h"
 
 namespace {
 
@@ -73,12 +72,6 @@ bool TFinLocalInpItem::isPrintedEntry(int period) const
     const EcoSet flags = formRow().GetFinItemFlags(period);
     return flags.has(FinFlag::Entered) && !flags.hasAny({FinFlag::Extended, FinFlag::Additional, FinFlag::H})
         && !formRow().GetFinItemName(period).isEmpty() && !GetFinItemName(period).isEmpty();
-}
-
-std::optional<Param> TFinLocalInpItem::GetParam(int question, int period, int code) const
-{
-    return question == RowQuery::PrintedSign ? int(isDeduction(period) ? 2 : 1)
-                                             : TFinLocalBaseItem::GetParam(question, period, code);
 }
 
 bool TFinLocalInpItem::isComputed(int period) const

@@ -2,6 +2,7 @@
 
 #include "base/problems/ProblemsFilter.h"
 #include "model/cashflow/InpBudgetFamily.h"
+#include "model/queries/Queries.h"
 
 #include <random>
 
@@ -166,7 +167,7 @@ TEST(CashFlow, OnlyFilledColumnsAreChecked)
 TEST(CashFlow, AutomaticTotalsCarryTheCashOnAndAreOffAfterOpening)
 {
     FlowVariant v(Month, {2012, 1, 1}, 4);
-    v.report().SetParam(TFactInputFlowFamily::Switches, 0, 1, u"1"_s);
+    v.report().SetParam(FlowQuery::Switches, 0, 1, u"1"_s);
     v.put(1, {{4450, 1000}, {4111, 100}});
     v.put(2, {{4111, 250}, {4490, 5}});
     v.put(3, {{4111, 250}, {4121, 70}});
@@ -342,7 +343,7 @@ TEST(CashFlowQueries, NameTheRootOfTheEditionOfAPeriod)
 {
     const FlowVariant variant(PeriodKind::Year, QDate(2010, 1, 1), 2);
     const auto editionOfRoot = [&](int period) {
-        const Param root = variant.report().GetParam(TFactInputFlowFamily::EditionRoot, 0, period).value();
+        const Param root = variant.report().GetParam(FlowQuery::EditionRoot, 0, period).value();
         return std::get<TVyrItem *>(root)->GetGroupNo();
     };
     EXPECT_EQ(editionOfRoot(1), FlowEdition::Form2003);

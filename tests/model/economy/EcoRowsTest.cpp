@@ -4,7 +4,8 @@
 #include "model/economy/PeriodText.h"
 #include "model/economy/Stock.h"
 #include "model/economy/ValueCaption.h"
-#include "model/names/Queries.h"
+#include "model/queries/EcoIndices.h"
+#include "model/queries/Queries.h"
 
 namespace {
 

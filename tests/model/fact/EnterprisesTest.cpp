@@ -1,7 +1,7 @@
 #include "Enterprises.h"
 
 #include "model/economy/expenses/SharedCosts.h"
-#include "model/economy/revenue/ExpenseQuery.h"
+#include "model/queries/Queries.h"
 
 // One enterprise of each activity, with figures that were worked out by hand.
 

@@ -1,8 +1,8 @@
 #include "Enterprises.h"
 
 #include "model/economy/AnlEcoFamily.h"
-#include "model/economy/EcoIndices.h"
 #include "model/fact/FactCostItems.h"
+#include "model/queries/Queries.h"
 
 // What the analysis programs ask of the costs and of the family of totals.
 

@@ -8,6 +8,7 @@
 #include "model/names/LoanRows.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
+#include "model/queries/Queries.h"
 
 #include <QFile>
 

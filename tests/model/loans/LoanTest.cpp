@@ -3,8 +3,8 @@
 #include "model/loans/LoansFamily.h"
 #include "model/names/LoanRows.h"
 #include "model/names/ProfitRows.h"
-#include "model/names/Queries.h"
 #include "model/names/TaxRows.h"
+#include "model/queries/Queries.h"
 
 #include <random>
 

@@ -1,5 +1,4 @@
 #include "base/problems/ProblemsFilter.h"
-#include "model/names/Queries.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/CopyPeriods.h"
 #include "model/objects/EcoLetters.h"
@@ -8,6 +7,7 @@
 #include "model/objects/LoadScope.h"
 #include "model/objects/TreeFamily.h"
 #include "model/objects/ValueAccess.h"
+#include "model/queries/Queries.h"
 #include "model/variant/Project.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "PartnerPlan.h"
 
-#include "model/names/Queries.h"
+#include "model/queries/Queries.h"
 
 using namespace Qt::StringLiterals;
 

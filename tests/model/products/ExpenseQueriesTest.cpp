@@ -1,6 +1,6 @@
 #include "tests/model/ProductionPlan.h"
 
-#include "model/economy/revenue/ExpenseQuery.h"
+#include "model/queries/Queries.h"
 
 // How much of an expense a product holds, asked by number.
 

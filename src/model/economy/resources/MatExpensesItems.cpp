@@ -2,8 +2,6 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
-#include "model/names/Queries.h"
-#include "model/names/Views.h"
 #include "model/objects/ItemSums.h"
 
 using namespace Qt::StringLiterals;
@@ -25,13 +23,6 @@ bool isSummedColumn(const ValueColumn &column)
 {
     const bool isSecondName = column.code == EcoCode::Sum || column.code == EcoCode::Quantity;
     return !isSecondName && (column.role == Role::Sum || column.role == Role::Quantity);
-}
-
-bool isWindowOfMaterials(int viewKind)
-{
-    constexpr int FactAnalysis = 86, PlanAnalysis = 111; // windows of the analysis programs
-    return viewKind == View::Materials || viewKind == View::FactMaterials || viewKind == FactAnalysis
-        || viewKind == PlanAnalysis;
 }
 
 } // namespace
@@ -124,50 +115,6 @@ Kind TCustomMatExpensesItem::GetValueKind(int code) const
     case OnlySupplierPrice: return Kind::Price;
     default: return Kind::Money;
     }
-}
-
-QString TCustomMatExpensesItem::codeCaption(int code, int viewKind) const
-{
-    using namespace Material;
-    if (isWindowOfMaterials(viewKind) && code >= OnlySupplierSum && code <= OnlySupplierPrice)
-        code -= OnlySupplierSum - BoughtSum;
-    const bool isFact = variant()->GetIsFact();
-    const bool isInput = viewKind == View::Materials || viewKind == View::FactMaterials;
-    switch (code) {
-    case EcoCode::Sum:
-    case EcoCode::Spent:
-    case UsedSum: return u"Списано на производство"_s;
-    case UsedPrice: return u"Списано на производство, Цена"_s;
-    case EcoCode::Quantity:
-    case UsedQuantity: return isFact ? u"Израсходовано на производство"_s : u"Отпущено в производство"_s;
-    case BoughtSum: return isInput ? u"Приобретено"_s : u"Затраты на приобретение"_s;
-    case BoughtQuantity: return isInput ? u"Приобретено на производственные нужды"_s : u"Приобретено"_s;
-    case BoughtPrice: return u"Приобретено, Цена"_s;
-    case SoldAtCost: return isFact ? u"Реализовано по балансовой стоимости"_s : u"Реализовано"_s;
-    case SoldQuantity: return u"Реализовано на сторону"_s;
-    case SoldPrice: return u"Реализовано, Цена"_s;
-    case SoldWithTaxes: return u"Реализовано по балансовой стоимости"_s;
-    case StockSum:
-    case StockQuantity:
-    case ShownStockQuantity:
-    case ShownStockSum: return u"Остаток на конец периода"_s;
-    case ShownOpeningQuantity:
-    case ShownOpeningSum: return u"Остаток на начало периода"_s;
-    case ReceivedSum:
-    case ReceivedQuantity: return u"Поступило из собств. производства"_s;
-    case ReceivedPrice: return u"Поступило из собств. производства, Цена"_s;
-    default: return {};
-    }
-}
-
-std::optional<Param> TCustomMatExpensesItem::GetParam(int question, int code, int viewKind) const
-{
-    if (question == RowQuery::CodeCaption)
-        return codeCaption(code, viewKind);
-    if (question != RowQuery::Name || !isWindowOfMaterials(viewKind))
-        return TExpensesItem::GetParam(question, code, viewKind);
-    const QString caption = codeCaption(code, viewKind);
-    return caption.isEmpty() ? GetName() : u"%1 (%2)"_s.arg(GetName(), caption.toLower());
 }
 
 void TCustomMatExpensesItem::sumUp(PeriodRange periods)

@@ -34,7 +34,6 @@ public:
     Fixed GetData(int period, int code) const override;
     Kind GetValueKind(int code) const override;
     std::optional<Param> GetParam(int question, int code = 0, int viewKind = 0) const override;
-    QString codeCaption(int code, int viewKind) const; // empty for a code without one
 
 protected:
     bool countsInUnits() const override { return true; }

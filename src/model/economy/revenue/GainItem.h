@@ -1,7 +1,5 @@
 #pragma once
 
-#include "ExpenseIn.h"
-
 #include "model/economy/CustomEcoItem.h"
 #include "model/economy/resources/NormList.h"
 
@@ -14,8 +12,6 @@ public:
     // Its column, if it has one.
     virtual Fixed GetNDSValue(int period) const { return TVyrItem::GetData(period, EcoCode::Vat); }
     virtual void CalcCostOneRealize(PeriodRange periods); // what the things sold have cost; passed to the rows below
-    // How much of an expense, or of a group of expenses, it holds. Facts and services know only their own output.
-    virtual std::optional<Fixed> expenseIn(ExpenseIn where, const TVyrItem &expense, int period) const;
 
     Fixed GetData(int period, int code) const override;
     std::optional<Param> GetParam(int question, int first = 0, int second = 0) const override; // also an ExpenseQuery

@@ -42,15 +42,6 @@ inline constexpr auto goodsColumns = withColumns(ecoColumns,
         quantityColumn(GoodsCode::Stock, GoodsColumn::Stock, 0),
     });
 
-// Questions that goods answer through GetParam. The indices are of the second period against the first.
-namespace GoodsQuery {
-enum Number : int {
-    FullUnitCost = 205, // from the second period to the first, with the costs of trading shared by revenue
-    CostIndex = 213,
-    UnitCostIndex = 215,
-};
-}
-
 // The two rows that a family of goods works out: the markup, and what the goods sold have cost, in a row of that class.
 std::array<StdRow, 2> goodsResultRows(const char *costClass);
 
@@ -78,7 +69,4 @@ protected:
 
 private:
     static constexpr int DeepestLevel = 5;
-
-    Fixed fullUnitCost(PeriodRange periods) const;
-    Fixed unitCostIndex(int current, int base) const;
 };

@@ -55,12 +55,3 @@ protected:
     virtual void checkMovements(PeriodRange periods);
     Fixed expectedStock(int period) const { return GetQValue(period - 1) + GetPNValue(period) - leftTheStock(period); }
 };
-
-// Questions that products answer through GetParam, beside those of EcoQuery.
-namespace ProductQuery {
-enum Number : int {
-    ProductionIndex = 216, // of the second period against the first
-    Consumers = 270, // the norms by which other products use it
-    IsPlanned = 271,
-};
-}

@@ -1,29 +1,7 @@
 #include "ServiceItems.h"
 
 #include "model/economy/ChildSums.h"
-#include "model/economy/EcoIndices.h"
-#include "model/economy/SeriesCaption.h"
 #include "model/economy/expenses/SharedCosts.h"
-#include "model/names/Queries.h"
-
-namespace {
-
-constexpr int ServiceProfitability = 315, ServiceStructure = 317; // tables of the analysis
-
-namespace ServiceLine { // of the first of them
-enum Line : int { Profit = 54, ProfitRate, Margin, MarginRate };
-}
-
-constexpr SeriesCaption serviceCaptions[] = {
-    {ServiceProfitability, ServiceLine::Profit, u"Прибыль (убыток)"},
-    {ServiceProfitability, ServiceLine::ProfitRate, u"Рентабельность"},
-    {ServiceProfitability, ServiceLine::Margin, u"Коммерческая маржа"},
-    {ServiceProfitability, ServiceLine::MarginRate, u"Уровень коммерческой маржи"},
-    {ServiceProfitability, ProductCode::UnitCostOfSales, u"Себестоимость"},
-    {ServiceProfitability, EcoCode::ShownReportedPrice, u"Цена"},
-};
-
-} // namespace
 
 void TServiceGainItem::CalcCostOneRealize(PeriodRange periods)
 {
@@ -75,15 +53,5 @@ Fixed TServiceGainItem::GetData(int period, int code) const
     case UnitCostOfSales: return GetData(period, CostOfSales) / GetNValue(period);
     case UnitCostWithoutOverheads: return GetData(period, SoldWithoutOverheads) / GetNValue(period);
     default: return TGainItem::GetData(period, code);
-    }
-}
-
-// Captions are asked for with a line in the place of the period, and a table in that of the code.
-std::optional<Param> TServiceGainItem::GetParam(int question, int period, int code) const
-{
-    switch (question) {
-    case RowQuery::Name: return captionOfSeries(GetName(), serviceCaptions, code, period);
-    case EcoQuery::GroupCaption: return code == ServiceStructure ? GetName() : QString();
-    default: return TGainItem::GetParam(question, period, code);
     }
 }

@@ -66,16 +66,6 @@ Kind TCustomFundsItem::GetValueKind(int code) const
     return code == AssetCode::Rate || code == AssetCode::WriteOffPercent ? Kind::Percent : Kind::Money;
 }
 
-std::optional<Param> TCustomFundsItem::GetParam(int question, int period, int code) const
-{
-    switch (question) {
-    case AssetQuery::ShownRate: return GetYearWeightedSum(*this, AssetCode::Rate, period);
-    case AssetQuery::ShownAcquisition: return GetYearWeightedSum(*this, InvestCode::Acquisition, period);
-    case AssetQuery::IsForSale: return int(isForSale());
-    default: return TDescItem::GetParam(question, period, code);
-    }
-}
-
 void TCustomFundsItem::Init()
 {
     if (std::exchange(m_isNew, false) && startsWithAutoWriteOff())
@@ -185,16 +175,6 @@ Fixed TSubTotalFundsItem::GetData(int period, int code) const
     if (isInvestmentCode(code) || code == AssetCode::VatWriteOff || code == AssetCode::Restored)
         return sumBelow(period, code);
     return TCustomFundsItem::GetData(period, code);
-}
-
-std::optional<Param> TSubTotalFundsItem::GetParam(int question, int period, int code) const
-{
-    switch (question) {
-    case AssetQuery::HoldsExisting: return int(holds(AssetOrigin::Existing));
-    case AssetQuery::HoldsUnfinished: return int(holds(AssetOrigin::Unfinished));
-    case AssetQuery::HoldsPlanned: return int(holds(AssetOrigin::Planned));
-    default: return TCustomFundsItem::GetParam(question, period, code);
-    }
 }
 
 void TSubTotalFundsItem::evaluate(PeriodRange periods)

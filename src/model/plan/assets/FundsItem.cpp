@@ -2,7 +2,6 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
-#include "model/names/AssetRows.h"
 #include "model/plan/taxes/LandTaxItems.h"
 
 namespace {
@@ -178,13 +177,6 @@ void TFundsItem::stored(int period, int column)
     case WriteOffPercent: store(period, WriteOff, percentOf(writeOffBase(period), value(period, column))); break;
     default: break;
     }
-}
-
-std::optional<Param> TFundsItem::GetParam(int question, int period, int code) const
-{
-    if (question == AssetQuery::LandPeriod && isLand())
-        return landPeriod();
-    return TCustomFundsItem::GetParam(question, period, code);
 }
 
 // In a plan that ends later the asset goes on by its useful life, or with the last amount that was entered.

@@ -125,11 +125,6 @@ bool TNewFundsItem::CanStoreValue(int period, int code) const
     return TFundsItem::CanStoreValue(period, code);
 }
 
-std::optional<Param> TNewFundsItem::GetParam(int question, int period, int code) const
-{
-    return question == AssetQuery::CommissionPeriod ? commissionPeriod() : TFundsItem::GetParam(question, period, code);
-}
-
 // Depreciation
 
 void TNewFundsItem::addCommissioned(ColumnSum &costs) const

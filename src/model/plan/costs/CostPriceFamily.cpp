@@ -7,7 +7,6 @@
 #include "model/economy/PeriodText.h"
 #include "model/economy/expenses/SharedCosts.h"
 #include "model/economy/resources/MaterialCodes.h"
-#include "model/economy/revenue/ExpenseQuery.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
@@ -203,17 +202,6 @@ void TCostPriceFamily::CloneTo(TFamily &target) const
         static_cast<TVyrItem &>(target.CreateObjectByClassName(QString::fromLatin1(ofOtherRegime->className())));
     vat.CreateParam(params);
     vat.SetEcoFlags({EcoFlag::Computed}, target.variant()->GetOptionE());
-}
-
-std::optional<Param> TCostPriceFamily::GetParam(int question, int code, int period) const
-{
-    if (isExpenseQuery(question))
-        return requireRow(*this, RevenueRow::Total).GetParam(question, code, period);
-    if (question != CostQuery::ByNorms && question != CostQuery::WithoutNorms)
-        return TPlanBaseExpensesFamily::GetParam(question, code, period);
-    const Fixed byNorms = sumBelow(ownRow(CostRow::Direct), period,
-        code == EcoCode::ReportedSum ? EcoCode::ReportedByNorms : EcoCode::SpentByNorms);
-    return question == CostQuery::ByNorms ? byNorms : ownRow(CostRow::Total).GetData(period, code) - byNorms;
 }
 
 void registerPlanCosts()

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "ProductCost.h"
-#include "ProductExpenses.h"
 
 #include "model/economy/resources/NormChoice.h"
 #include "model/economy/resources/NormList.h"
@@ -83,10 +82,6 @@ public:
     std::span<const ProductValue> costValues() const { return m_costValues; } // by period; none before an evaluation
     std::span<ProductValue> renewCostValues(); // for an evaluation to fill
     void storeCostValues(); // in its columns
-    std::optional<Fixed> expenseIn(ExpenseIn where, const TVyrItem &expense, int period) const override
-    {
-        return plannedExpenseIn(*this, where, expense, period);
-    }
     const ProductCost &cost(int period) const; // the first request after an evaluation works them out for all products
     std::span<ProductCost> costsToFill();
 

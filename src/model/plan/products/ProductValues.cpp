@@ -2,11 +2,7 @@
 #include "ProductGroups.h"
 
 #include "model/economy/ChildSums.h"
-#include "model/economy/EcoIndices.h"
 #include "model/economy/PeriodText.h"
-#include "model/names/Groups.h"
-#include "model/names/Queries.h"
-#include "model/objects/Family.h"
 #include "model/objects/ItemSums.h"
 #include "model/plan/costs/CostDetails.h"
 
@@ -66,25 +62,6 @@ std::optional<int> salesCodeOf(int code)
     case ProductCode::OnlyCustomerPrice: return EcoCode::Price;
     default: return std::nullopt;
     }
-}
-
-// The tables of the analysis in which a planned product has captions of its own.
-enum PlanProductTable { CostStructure = 217, SemiProductFlow = 220 };
-
-QString semiProductLineCaption(const TPlanProductItem &product, int line)
-{
-    constexpr std::pair<int, const char16_t *> captions[] = {{EcoCode::Quantity, u"Реализовано"},
-        {ProductCode::Produced, u"Произведено"}, {ProductCode::UsedAsSemi, u"Использовано"},
-        {ProductCode::Stock, u"Остаток на конец периода"},
-        {ProductCode::ShownOpeningStock, u"Остаток на начало периода"}};
-    for (const auto &[code, text] : captions) {
-        if (code == line)
-            return QStringLiteral("%1. %2").arg(product.GetName(), QString::fromUtf16(text));
-    }
-    const TVyrItem *semi =
-        line >= FirstUserRowIdent ? product.GetFamily()->FindItem(ItemId::of(RowGroup::Revenue, line)) : nullptr;
-    return semi ? QStringLiteral("%1. Использовано на \"%2\"").arg(semi->GetName(), product.GetName())
-                : product.GetName();
 }
 
 } // namespace
@@ -306,17 +283,4 @@ bool TPlanProductItem::CanStoreValue(int period, int code) const
     case ProductCode::WipPercent: return period > 0 && hasWipByPercent();
     default: return TProductItem::CanStoreValue(period, code);
     }
-}
-
-std::optional<Param> TPlanProductItem::GetParam(int question, int period, int code) const
-{
-    if (question == ProductQuery::Consumers)
-        return consumers();
-    if (question == ProductQuery::IsPlanned)
-        return 1;
-    if (question == RowQuery::Name && code == SemiProductFlow)
-        return semiProductLineCaption(*this, period);
-    if (question == RowQuery::Name && code == CostStructure && !semiProductNorms().empty())
-        return QStringLiteral("Полуфабрикаты собственного производства");
-    return TProductItem::GetParam(question, period, code);
 }

@@ -5,7 +5,6 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/GeneralVatRate.h"
-#include "model/names/Queries.h"
 #include "model/names/TaxRows.h"
 
 namespace {
@@ -86,14 +85,4 @@ Kind TTotalGainItem::GetValueKind(int code) const
 {
     return TCustomProductItem::GetValueKind(
         code == ProductCode::UsedInProduction ? int(ProductCode::ToMaterials) : codeOfTotal(code));
-}
-
-std::optional<Param> TTotalGainItem::GetParam(int question, int period, int code) const
-{
-    constexpr int UnfinishedStocks = 208; // the table of the analysis that asks; the line stands for the period
-    if (question != RowQuery::Name || code != UnfinishedStocks)
-        return TCustomProductItem::GetParam(question, period, code);
-    return period == ProductCode::InProgress    ? QStringLiteral("Прочие затраты в незавершенном производстве")
-        : period == ProductCode::SemiStockValue ? QStringLiteral("Полуфабрикаты собственного производства")
-                                                : QString();
 }

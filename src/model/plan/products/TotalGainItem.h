@@ -1,7 +1,5 @@
 #pragma once
 
-#include "ProductExpenses.h"
-
 #include "model/economy/revenue/ProductItems.h"
 
 // The total of all planned products, and the root of their tree.
@@ -19,10 +17,6 @@ public:
     void SetData(int period, int code, Fixed value) override;
     Kind GetValueKind(int code) const override;
     std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
-    std::optional<Fixed> expenseIn(ExpenseIn where, const TVyrItem &expense, int period) const override
-    {
-        return plannedExpenseIn(*this, where, expense, period);
-    }
 
 protected:
     void sumUp(PeriodRange periods) override;

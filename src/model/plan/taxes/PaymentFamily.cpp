@@ -4,7 +4,6 @@
 #include "TaxCodes.h"
 
 #include "model/names/Groups.h"
-#include "model/names/Queries.h"
 #include "model/names/TaxRows.h"
 #include "model/variant/Project.h"
 
@@ -106,13 +105,6 @@ void TPaymentFamily::AutoPrognose(PaymentKind kind)
                 terms->FillTemplate();
         }
     });
-}
-
-std::optional<Param> TPaymentFamily::GetParam(int question, int index, int) const
-{
-    if (question != Query::RepaysInPercent)
-        return std::nullopt;
-    return int(IsPercentMode(PaymentKind(index)));
 }
 
 bool TPaymentFamily::handle(VmMessage &message)

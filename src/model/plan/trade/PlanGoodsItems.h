@@ -49,7 +49,6 @@ protected:
 
 private:
     Fixed lostValue(int period) const;
-    QString chartCaption(int code) const;
 };
 
 // A kind of goods, or a group of them. Its sales and purchases are those of its customers and suppliers.

@@ -174,13 +174,6 @@ void TExpensesFamily::checkCostsOfSales()
         AddError(gaps.first(), SalesWithoutCosts, gaps.DoErrorDateText(variant()->periods()));
 }
 
-std::vector<const TVyrItem *> TExpensesFamily::singleCosts() const
-{
-    std::vector<const TVyrItem *> costs = PeriodCostsFamily::singleCosts();
-    costs.push_back(&requireRow(*this, GoodsRow::PurchaseCost));
-    return costs;
-}
-
 QString TExpensesFamily::MapClassName(const QString &stored) const
 {
     return stored == u"TPlanEcoItem" ? QStringLiteral("TCostItem") : stored;

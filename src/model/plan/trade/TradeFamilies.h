@@ -36,7 +36,6 @@ public:
 
 protected:
     QString MapClassName(const QString &stored) const override;
-    std::vector<const TVyrItem *> singleCosts() const override;
 
 private:
     void ensureStaff();

@@ -1,5 +1,12 @@
 #pragma once
 
+#include "base/money/Fixed.h"
+
+#include <optional>
+
+class TGainItem;
+class TVyrItem;
+
 // Where a product or a group of products holds an expense, in one period.
 enum class ExpenseIn {
     OneUnit, // of its stock, on average; period 0: of the opening stock
@@ -11,3 +18,8 @@ enum class ExpenseIn {
     Output, // what was finished, its semi-products included
     FinalOutput, // the same, but nothing for a semi-product, which is part of another's output
 };
+
+// How much of an expense, or of a group of expenses, a product or a service holds, or a group of them. Facts and
+// services know only their own output. In a plan of products the cost price is worked out anew up to that period: not
+// for loops.
+std::optional<Fixed> expenseIn(const TGainItem &sold, ExpenseIn where, const TVyrItem &expense, int period);

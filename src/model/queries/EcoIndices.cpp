@@ -1,12 +1,14 @@
 #include "EcoIndices.h"
 
-#include "ChildSums.h"
-#include "CustomEcoItem.h"
-#include "ShownValues.h"
+#include "Queries.h"
 
+#include "model/economy/ChildSums.h"
+#include "model/economy/CustomEcoItem.h"
+#include "model/economy/EcoFamily.h"
+#include "model/economy/ShownValues.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
-#include "model/names/Queries.h"
+#include "model/names/RevenueRows.h"
 
 namespace {
 
@@ -112,6 +114,24 @@ std::optional<Fixed> answerGrowth(const TVyrItem &row, int question, Compared pe
     }
 }
 
+// Mixed enterprises and joined plans may hold a total of costs without the rows that it is made of.
+std::vector<const TVyrItem *> singleCosts(const TEcoFamily &family)
+{
+    const VariantContext &variant = *family.variant();
+    const bool totalsToo = variant.GetEntType() == Activity::Mixed || (!variant.GetIsFact() && variant.IsUnion());
+    std::vector<const TVyrItem *> costs;
+    for (const TVyrItem *row : family.rows()) {
+        const int group = row->GetGroupNo();
+        const bool counts =
+            group == RowGroup::DirectCosts || group == RowGroup::Overheads || (group == RowGroup::Costs && totalsToo);
+        if (counts && !row->IsDeleted() && !hasRowsBelow(*row))
+            costs.push_back(row);
+    }
+    if (variant.GetEntType() == Activity::Trade)
+        costs.push_back(&requireRow(family, GoodsRow::PurchaseCost));
+    return costs;
+}
+
 } // namespace
 
 Fixed valueIndex(const TVyrItem &row, Compared periods)
@@ -167,6 +187,38 @@ Fixed volumeEffect(const TVyrItem &cost, Compared periods)
     const Fixed before = shownSumOf(cost, periods.base);
     return before == Fixed() ? before - shownSumOf(cost, periods.current)
                              : before * (volumeIndex(*revenue, periods) - volumeIndex(cost, periods));
+}
+
+TEcoFamily::Factors TEcoFamily::growthFactors(Compared periods) const
+{
+    Factors sums;
+    for (const TVyrItem *cost : singleCosts(*this)) {
+        const Fixed factor = GetGrowthFactor(*cost, periods);
+        (factor > Fixed() ? sums.plus : sums.minus) += factor;
+    }
+    return sums;
+}
+
+void TEcoFamily::CalcSumFactors(int base, PeriodRange periods)
+{
+    const int step = std::max(variant()->GetLookUpRatio(), 1);
+    for (int period = periods.from; period <= periods.to; period += step) {
+        const Factors sums = growthFactors({period, base < 0 ? period - step : base});
+        FindItem(CostRow::PositiveFactors)->SetData(period, EcoCode::Sum, sums.plus);
+        FindItem(CostRow::NegativeFactors)->SetData(period, EcoCode::Sum, sums.minus);
+    }
+}
+
+Fixed GetSumPlus(const TVyrItem &row, Compared periods)
+{
+    const auto *costs = dynamic_cast<const TEcoFamily *>(row.GetFamily());
+    return costs ? costs->growthFactors(periods).plus : Fixed();
+}
+
+Fixed GetSumMinus(const TVyrItem &row, Compared periods)
+{
+    const auto *costs = dynamic_cast<const TEcoFamily *>(row.GetFamily());
+    return costs ? costs->growthFactors(periods).minus : Fixed();
 }
 
 std::optional<Param> TCustomEcoItem::GetParam(int question, int period, int code) const

@@ -1,14 +1,12 @@
-#include "Project.h"
-#include "VariantHost.h"
+#include "EcoIndices.h"
+#include "Queries.h"
 
-#include "base/files/DataFolder.h"
-#include "base/files/TextTable.h"
+#include "base/UnitsGuide.h"
 #include "model/economy/EcoFamily.h"
 #include "model/names/ProfitRows.h"
-#include "model/names/Queries.h"
-#include "model/names/RevenueRows.h"
-#include "model/objects/ExchangeProcs.h"
+#include "model/session/ProjectManager.h"
 #include "model/statements/FinLocalInFamily.h"
+#include "model/variant/Project.h"
 
 namespace {
 
@@ -23,18 +21,6 @@ bool hasUserRows(const TProject &project, int number)
     return entered && entered->hasUserRows();
 }
 
-// Code, dash, title; the bare code when the classifier doesn't know it.
-QString activityCaption(const QString &classifier, const QString &code)
-{
-    if (code.isEmpty())
-        return {};
-    const TextTable table = TextTable::readFixedWidth(dataFolder(QStringLiteral("Templates")) + u'/' + classifier);
-    const int codeAt = table.column(u"CODE"), titleAt = table.column(u"TITLE");
-    const auto found = std::find_if(
-        table.rows.begin(), table.rows.end(), [&](const QStringList &row) { return row.value(codeAt) == code; });
-    return found == table.rows.end() ? code : code + QStringLiteral(" — ") + found->value(titleAt);
-}
-
 std::optional<Param> detail(const TOrgExtInfo &info, int index)
 {
     if (index < 1 || index > int(std::size(orgDetails)))
@@ -47,12 +33,30 @@ const TEcoFamily *costsOf(const TProject &project)
     return dynamic_cast<const TEcoFamily *>(project.family(Family::Costs));
 }
 
+// The family that answers a question; none for all others.
+const TFamily *familyAsked(const TProject &project, int question, int index)
+{
+    switch (question) {
+    case Query::RepaysInPercent:
+    case Query::Partners: return project.family(Family::Partners);
+    case Query::HasUserEconomicRows:
+        return project.family(index == FactProfitUseRow::Total.group ? Family::FactProfitUse : Family::FactCosts);
+    case Query::HasUserCashFlowRows: return project.family(Family::CashFlow);
+    default:
+        return question >= Query::FirstRate && question <= Query::LastRate ? project.family(Family::Rates) : nullptr;
+    }
+}
+
+QString storedActivityName(int code)
+{
+    const int kind = Activity::fromStored(code);
+    const bool isListed =
+        kind != Activity::Mixed && kind != Activity::SimplifiedTax && Activity::toStored(kind) == code;
+    const QString name = isListed ? Activity::name(kind) : QString();
+    return name.isEmpty() ? QStringLiteral(" Не определен ") : name;
+}
+
 } // namespace
-
-QString GetOKVEDCaption(const QString &code) { return activityCaption(QStringLiteral("OKVED.dbf"), code); }
-QString GetOKONXCaption(const QString &code) { return activityCaption(QStringLiteral("OKONX.dbf"), code); }
-
-QString TProject::oldActivityCaption() const { return extraCodeId > 0 ? GetOKONXCaption(extraCode) : QString(); }
 
 bool TProject::IsBalanceEmpty(int period, int column) const
 {
@@ -72,61 +76,6 @@ bool TProject::IsReportEmpty(int period, int column) const
     return !report || report->isEmpty(period, column);
 }
 
-// The rates and the forecast balance of a plan have values in every period, so its revenue and costs tell.
-bool TProject::HasItemThat(int period) const
-{
-    const auto holds = [period](const TVyrItem *row) { return row && row->GetData(period, 0) != Fixed(); };
-    if (!isFact)
-        return holds(findRow(TotalRow::Revenue)) || holds(findRow(TotalRow::Costs));
-    const TFamily *statement = family(IsSimplifiedTax() ? Family::Property : Family::Balance);
-    return statement && std::ranges::any_of(statement->rows(), holds);
-}
-
-// The program fills in the rates and the usual terms of payment by itself.
-bool TProject::hasEntriesIn(int period) const
-{
-    const auto isEntered = [&](const TVyrItem *row) {
-        const bool isPlannedTax = !isFact && row->HasEcoFlag(EcoFlag::Tax);
-        return !row->IsDeleted() && !isPlannedTax
-            && std::ranges::any_of(row->rowClass().columns, [&](const ValueColumn &column) {
-                   return column.entered && row->GetData(period, column.code) != Fixed()
-                       && row->CanStoreValue(period, column.code);
-               });
-    };
-    return HasItemThat(period) || std::ranges::any_of(m_families, [&](const TFamily *family) {
-        constexpr int filledIn[] = {Family::Rates, Family::Taxes, Family::Payments, Family::Partners};
-        return std::ranges::count(filledIn, family->GetFamilyNo()) == 0
-            && std::ranges::any_of(family->rows(), isEntered);
-    });
-}
-
-Fixed TProject::GetSumPlus(int from, int to) const
-{
-    return costsOf(*this) ? costsOf(*this)->GetSumPlus({.current = to, .base = from}) : Fixed();
-}
-
-Fixed TProject::GetSumMinus(int from, int to) const
-{
-    return costsOf(*this) ? costsOf(*this)->GetSumMinus({.current = to, .base = from}) : Fixed();
-}
-
-int TProject::GetItemCount() const
-{
-    return 1 + int(std::ranges::count_if(m_families, [](const TFamily *family) {
-        return bool(VyrGetStoreProcToObject(*family));
-    }));
-}
-
-int TProject::GetDateCount() const
-{
-    int count = m_periods.lastIndex() + 1;
-    for (const TFamily *family : m_families) {
-        if (family->errors.GetCount() > 0)
-            count = std::min(count, family->errors.MinDateIndex());
-    }
-    return count;
-}
-
 int TProject::GetYearEndIndex() const
 {
     int index = m_periods.lastIndex();
@@ -135,6 +84,16 @@ int TProject::GetYearEndIndex() const
             ++index;
     }
     return index;
+}
+
+Fixed TProject::GetSumPlus(int from, int to) const
+{
+    return costsOf(*this) ? costsOf(*this)->growthFactors({.current = to, .base = from}).plus : Fixed();
+}
+
+Fixed TProject::GetSumMinus(int from, int to) const
+{
+    return costsOf(*this) ? costsOf(*this)->growthFactors({.current = to, .base = from}).minus : Fixed();
 }
 
 std::optional<Param> TProject::GetParam(int code, int index, int extra) const
@@ -184,19 +143,28 @@ std::optional<Param> TProject::GetParam(int code, int index, int extra) const
     case Query::IsReportEmpty: return int(IsReportEmpty(index, extra));
     case Query::IsBalanceEmpty: return int(IsBalanceEmpty(index, extra));
     }
-    if (const TFamily *asked = familyAsked(code, index))
+    if (const TFamily *asked = familyAsked(*this, code, index))
         return asked->GetParam(code, index, extra);
     return m_host ? m_host->GetParam(code, index, extra) : std::nullopt;
 }
 
-const TFamily *TProject::familyAsked(int code, int index) const
+std::optional<Param> TProjectManager::GetParam(int code, int index, int extra) const
 {
+    const int current = Count() > 0 ? GetCurrentProject()->activityCode : 0;
     switch (code) {
-    case Query::RepaysInPercent:
-    case Query::Partners: return family(Family::Partners);
-    case Query::HasUserEconomicRows:
-        return family(index == FactProfitUseRow::Total.group ? Family::FactProfitUse : Family::FactCosts);
-    case Query::HasUserCashFlowRows: return family(Family::CashFlow);
-    default: return code >= Query::FirstRate && code <= Query::LastRate ? family(Family::Rates) : nullptr;
+    case HostQuery::ChooseUnit: {
+        const std::optional<int> unit = chooseUnit ? chooseUnit(index) : std::nullopt;
+        return unit ? std::optional<Param>(*unit) : std::nullopt;
+    }
+    case HostQuery::UnitName: return unitsGuide().GetUnitShortTitle(index);
+    case HostQuery::BasicUnit: return unitsGuide().GetBasicUnitID(index);
+    case HostQuery::UnitFactor: return unitsGuide().GetConversionFactor(index, extra);
+    case HostQuery::ActivityCode: return current;
+    case HostQuery::ActivityName: return storedActivityName(index < 0 ? current : index);
+    case HostQuery::IsOtherActivity:
+        return int(Count() > 0 && (current == Activity::Mixed || current == ProjectCreateStruct::OtherActivity));
+    case HostQuery::GrowthOptions: return int(GrowthOptions);
+    case HostQuery::SharedList: return QStringList();
+    default: return std::nullopt;
     }
 }

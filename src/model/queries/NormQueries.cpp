@@ -1,3 +1,5 @@
+#include "ExpenseIn.h"
+
 #include "model/economy/ShownValues.h"
 #include "model/economy/revenue/GainItem.h"
 #include "model/economy/revenue/ProductCode.h"
@@ -12,7 +14,7 @@ double Norm::plannedValue(int period, int code) const
         if (m_list->isOfSemiProduct()) // which is no expense
             return contentAt(period).money;
         const auto &sold = dynamic_cast<const TGainItem &>(product());
-        return double(sold.expenseIn(ExpenseIn::OneUnit, resource(), period).value_or(Fixed()).toReal());
+        return double(expenseIn(sold, ExpenseIn::OneUnit, resource(), period).value_or(Fixed()).toReal());
     };
     const bool makesSemiProduct = product().HasEcoFlag(EcoFlag::SemiProduct);
     switch (code) {

@@ -1,7 +1,7 @@
-#include "Family.h"
-#include "ItemSums.h"
+#include "Queries.h"
 
-#include "model/names/Queries.h"
+#include "model/objects/Family.h"
+#include "model/objects/ItemSums.h"
 
 std::optional<Param> TVyrItem::GetParam(int question, int period, int code) const
 {
@@ -25,4 +25,14 @@ std::optional<Param> TVyrItem::GetParam(int question, int period, int code) cons
     case RowQuery::ShownSum: return GetWeightedSumScaled(*this, code, firstShown - ratio + 1, period);
     default: return GetFamily() ? GetFamily()->ask(question, period, code) : std::nullopt;
     }
+}
+
+// Its own answer, else the variant's.
+std::optional<Param> TFamily::ask(int question, int index, int extra) const
+{
+    if (std::optional<Param> own = GetParam(question, index, extra))
+        return own;
+    if (question == RowQuery::BranchCount)
+        return Count();
+    return variant() ? variant()->GetParam(question, index, extra) : std::nullopt;
 }

@@ -16,21 +16,7 @@ Fixed priceIndex(const TVyrItem &row, Compared periods);
 Fixed GetGrowthFactor(const TVyrItem &cost, Compared periods);
 Fixed volumeEffect(const TVyrItem &cost, Compared periods); // the part of that which is due to its quantity
 
-// The questions under which economic rows answer these and a few more. GetParam takes the current and the base period.
-namespace EcoQuery {
-
-enum Number : int {
-    GroupCaption = 10, // a selector instead of the period
-    ValueIndex = 210,
-    VolumeIndex = 211,
-    PriceIndex = 212,
-    GrowthEffect = 220,
-    VolumeEffect = 221,
-    PriceEffect = 222,
-    ValueGrowth = 230,
-    VolumeGrowth = 231,
-    PriceGrowth = 232,
-    HoldsInput = 652,
-};
-
-} // namespace EcoQuery
+// The sums of what the single costs have added to the profit, and of what they have taken from it. The row is one of
+// their family; 0 for any other.
+Fixed GetSumPlus(const TVyrItem &row, Compared periods);
+Fixed GetSumMinus(const TVyrItem &row, Compared periods);
