@@ -1,0 +1,36 @@
+#include "Family.h"
+
+// What a row asks of its family, and the problems that it files there.
+
+TVyrItem *TVyrItem::GetImportItem() const
+{
+    const ImportKey key = importKey();
+    const VariantContext *context = variant();
+    if (!key || !context)
+        return nullptr;
+    if (key.family != 0)
+        return context->findRow(key);
+    return GetFamily()->FindItem(ItemId::of(key.group, key.ident));
+}
+
+void TVyrItem::addProblem(Problem kind, int period, int id, const QString &text)
+{
+    TFamily *family = GetFamily();
+    if (!family)
+        throw EDataObjError(
+            QStringLiteral("В классе %1 не задан объект-владелец (Owner)").arg(QLatin1StringView(className())));
+    TErrorList &list = kind == Problem::Error ? family->errors : family->warnings;
+    list.Add({.MessageID = id, .DateIndex = period, .GroupNo = GetGroupNo(), .IdentNo = GetIdentNo(), .Text = text});
+}
+
+void TVyrItem::DeleteProblems(PeriodRange periods)
+{
+    if (TFamily *family = GetFamily())
+        family->DeleteProblems(id(), periods);
+}
+
+void TVyrItem::DeleteErrorsWithId(int messageId, PeriodRange periods)
+{
+    if (TFamily *family = GetFamily())
+        family->errors.DeleteOf(GetGroupNo(), GetIdentNo(), periods.from, periods.to, messageId);
+}
