@@ -124,7 +124,7 @@ private:
     QString m_code;
 };
 
-// The base of the rows of plans.
+// The base of products, goods and costs, of facts as well as plans. Direct costs without norms are entered as a whole.
 class TPlanEcoItem : public TCustomEcoItem {
 public:
     using TCustomEcoItem::TCustomEcoItem;

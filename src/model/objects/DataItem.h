@@ -2,8 +2,8 @@
 
 #include "VyrItem.h"
 
-// A proxy for another row, with an id of its own: name, help topic and import key come from the source. Only its head
-// is stored.
+// A row that stands for another one, its source, which gives its name, help topic and import key. It has an id of its
+// own, and a class derived from it has values of its own.
 class TDataItem : public TVyrItem {
 public:
     using TVyrItem::TVyrItem;

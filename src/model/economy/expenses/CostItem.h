@@ -11,7 +11,7 @@ struct Wages {
 };
 Fixed wagesWithinCeiling(const Wages &wages, Fixed ceiling);
 
-// A cost of a plan. It knows its part in the bases of the contributions and of the VAT.
+// A cost, in facts and plans. It knows its part in the bases of the contributions and of the VAT.
 class TCostItem : public TPlanEcoItem {
 public:
     using TPlanEcoItem::TPlanEcoItem;
