@@ -36,6 +36,12 @@ QString SourceTable::cell(const QStringList &line, QStringView name) const
     return place < 0 ? QString() : line.value(place);
 }
 
+void SourceTable::requireAll(const QStringList &line) const
+{
+    if (line.size() != columns.size())
+        throw Error(u"%1 values expected, %2 found"_s.arg(columns.size()).arg(line.size()));
+}
+
 void SourceTable::forEach(const std::function<void(const QStringList &)> &body) const
 {
     int line = 1 + int(m_properties.size());
@@ -44,6 +50,8 @@ void SourceTable::forEach(const std::function<void(const QStringList &)> &body) 
         try {
             if (!Cp1251::encode(row.join(u' ')))
                 throw Error(u"a character has no place in code page 1251"_s);
+            if (row.size() > columns.size())
+                requireAll(row);
             body(row);
         } catch (const Error &error) {
             throw Error(u"%1:%2: %3"_s.arg(QFileInfo(m_path).fileName()).arg(line).arg(error.text()));

@@ -18,6 +18,9 @@ public:
     QString property(const QString &name) const { return m_properties.value(name); }
     QString cell(const QStringList &line, QStringView column) const; // empty where the table has no such column
 
+    // Throws Error if a value is missing, as where a TAB was forgotten.
+    void requireAll(const QStringList &line) const;
+
     // Calls for each row; what that refuses is told with the row's place.
     void forEach(const std::function<void(const QStringList &)> &body) const;
 

@@ -81,7 +81,7 @@ TEST(Templates, RefuseTablesThatDoNotFitTogether)
         const char *file, *before, *after, *problem;
     } cases[] = {
         {"global/balance.tsv", "\n1350\t1990", "\n1400\t1990", "the row 1400 is there already"},
-        {"global/balance.tsv", "1210+1220", "1210+1230", "104/1200 reads 104/1230, which does not exist"},
+        {"global/balance.tsv", "1210+1220", "1210+1230", "balance.tsv:9: there is no row 1230"},
         {"global/balance.tsv", "3100+3200", "3100+3990", "104/3990 is worked out from itself"},
         {"global/balance.tsv", "1210+1220\t1220", "1210+1220\t1300",
             "104/1200 has no part 1300 that takes a difference"},
@@ -95,24 +95,56 @@ TEST(Templates, RefuseTablesThatDoNotFitTogether)
         {"global/report.tsv", "\n1200\t2007\t\t\t\t\t\t\t\t\t.", "\n1200\t2004\t\t\t\t\t\t\t\t\t.",
             "form-changes.inc names 105/1200, which the form of 2004 does not have"},
         {"global/report.tsv", "Выручка\n", "Выручка €漢\n", "a character has no place in code page 1251"},
-        {"global/report.tsv", "100-200", "100-", "Ошибка в формуле \"100-\", позиция 5"},
-        {"global/period-report.tsv", "Report/100)", "Report/110)", "109/100 reads 105/110, which does not exist"},
+        {"global/report.tsv", "100-200", "100-", "\"100-\" is no formula"},
+        {"global/period-report.tsv", "Report/100)", "Report/110)",
+            "period-report.tsv:3: some variants have no row \"Report/110\""},
         {"variant/rates.tsv", "CurrencyLoans\t", "Rates/3\t", "Rates needs the row RateRow.CurrencyLoans of Rates"},
         {"variant/rates.tsv", "TRateItem\tCurrencyLoans\t", "TNoItem\tCurrencyLoans\t",
             "FactInput.FCT: rates.tsv:5: Не зарегистрирован класс \"TNoItem\""},
         {"variant/rates.tsv", "CurrencyLoans\t", "Refinancing\t", "rates.tsv:5: the row Refinancing is there already"},
-        {"variant/rates.tsv", "CurrencyLoans\t", "Loans\t", "rates.tsv:5: no row is called \"Loans\""},
+        {"variant/rates.tsv", "CurrencyLoans\t", "Loans\t",
+            "rates.tsv:5: no row is called \"Loans\"; known are ContributionCeiling, CurrencyLoans, "},
+        {"variant/rates.tsv", "\tCurrencyLoans\t", "\tCurrencyLoans ", "rates.tsv:5: 3 values expected, 2 found"},
         {"variant/investments.tsv", "\tTotal\tTotal\t", "\tTotal\tGreat\t",
             "investments.tsv:5: no flag is called \"Great\""},
         {"variant/rates.tsv", "FAMILY: Rates", "FAMILY: Rate", "rates.tsv: no family is called \"Rate\""},
-        {"global/postings.tsv", "Total:LostValue", "Total:Loss", "postings.tsv:8: a GoodsRow has no value \"Loss\""},
     };
     EXPECT_EQ(Tables().problem(), QString());
     for (const auto &c : cases) {
         const Tables tables;
         tables.replace(c.file, c.before, c.after);
         const QString problem = tables.problem();
-        EXPECT_TRUE(problem.endsWith(QString::fromUtf8(c.problem))) << qPrintable(problem);
+        EXPECT_TRUE(problem.contains(QString::fromUtf8(c.problem))) << qPrintable(problem);
+    }
+}
+
+TEST(Templates, RefusePostingsThatWouldMisleadTheForecast)
+{
+    const struct {
+        const char *posting, *problem;
+    } cases[] = {
+        {"Stocks\tCash\t0.5*(CostRow.Staff-CostRow.Taxes)", ""},
+        {"Stocks\tCash\tCostRow.Staff/2", "\"CostRow.Staff/2\" is no formula"},
+        {"Stocks\tCash\t21/0/2", "\"21/0/2\" is no formula"},
+        {"Stocks\tCash\t", "the posting has no amount"},
+        {"Stocks\tCash CostRow.Staff", "4 values expected, 3 found"},
+        {"Stocks\tCash\tCostRow.Staff\tCostRow.Taxes", "4 values expected, 5 found"},
+        {"Assets\tCash\tCostRow.Staff", "\"Assets\" is a total; post to one of its lines"},
+        {"Stocks\tVatDue\tCostRow.Staff", "\"VatDue\" is no line of the balance"},
+        {"Stocks\tCostRow.Staff\tCostRow.Staff", "\"CostRow.Staff\" is no line of the forecast balance"},
+        {"Stocks\tStocks\tCostRow.Staff", "\"Stocks\" is debited and credited"},
+        {"Stocks\tMoney\tCostRow.Staff", "no row is called \"Money\"; known are Assets, Capital, Cash, "},
+        {"Stocks\tCash\tGoodsRow.Total:Loss", "GoodsRow has no value \"Loss\"; known are AcquisitionCost, "},
+        {"Stocks\tCash\tFactRevenueRow.Total", "no plan has a row \"FactRevenueRow.Total\""},
+        {"Stocks\tCash\tRateRow.Inflation", "BalanceOutput does not follow \"RateRow.Inflation\": add Rates"},
+    };
+    for (const auto &c : cases) {
+        const Tables tables;
+        tables.replace("global/postings.tsv", "\ngoods lost\t", "\nnew\t" + QByteArray(c.posting) + "\ngoods lost\t");
+        const QString problem = tables.problem();
+        const QString expected =
+            *c.problem ? QStringLiteral("postings.tsv:8: ") + QString::fromUtf8(c.problem) : QString();
+        EXPECT_TRUE(problem.startsWith(expected) && problem.isEmpty() == expected.isEmpty()) << qPrintable(problem);
     }
 }
 

@@ -55,17 +55,26 @@ public:
     void read()
     {
         m_table.forEach([this](const QStringList &line) { readLine(line); });
-        if (!m_postings.isEmpty())
-            throw Error(u"a posting names the row %1, which does not exist"_s.arg(m_postings.firstKey()));
         m_family.Parse();
         m_table.forEach([this](const QStringList &line) {
             const auto &row = *find(toNumber(cell(line, u"IDENT")));
             if (row.parentId() != ItemId() && !row.parent())
                 throw Error(u"there is no row %1"_s.arg(row.parentId().ident));
+            requireOperands(row.GetFormula(editionNamed(cell(line, u"FROM"))));
+            requireOperands(row.GetPlanFormula());
         });
     }
 
 private:
+    // Rows of other families are looked for in the variants that are made from all tables.
+    void requireOperands(const Formula &formula) const
+    {
+        for (const Formula::Operand &operand : formula.operands()) {
+            if (operand.family < 0 && !find(operand.ident))
+                throw Error(u"there is no row %1"_s.arg(operand.ident));
+        }
+    }
+
     QString cell(const QStringList &line, QStringView column) const
     {
         const int place = m_table.column(column);
@@ -102,7 +111,7 @@ private:
         row.setId({std::int16_t(m_statement.group), std::int16_t(ident)});
         row.setOrder(ident);
         row.SetOrderNo(0, ident);
-        row.SetPlanFormula(Names::inFormula(cell(line, u"PLAN")) + m_postings.take(ident));
+        row.SetPlanFormula(Names::inFormula(cell(line, u"PLAN")) + m_postings.value(ident));
         if (const QString parent = cell(line, u"PARENT"); !parent.isEmpty())
             row.setParentId({std::int16_t(m_statement.group), std::int16_t(toNumber(parent))});
     }
@@ -134,7 +143,7 @@ private:
     const SourceTable &m_table;
     TFamily &m_family;
     const Statement m_statement;
-    Postings m_postings; // those whose rows have not come yet
+    const Postings m_postings;
     int m_ident = -1, m_edition = -1;
 };
 
@@ -173,7 +182,7 @@ private:
             && !row.GetFormula(m_edition).isEmpty();
     }
 
-    // Rows of families that are no statements are the business of the variant templates.
+    // Whether the rows exist that it reads is the business of the variant templates.
     void visit(const Statement &statement, const TFinGlobalInpItem &row)
     {
         if (m_done.contains(&row))
@@ -192,12 +201,8 @@ private:
                 continue;
             const ItemId id = {std::int16_t(source->group), std::int16_t(operands[i].ident)};
             const TVyrItem *operand = m_info.families->family(source->globalFamily)->FindItem(id);
-            if (!operand)
-                throw Error(u"%1 reads %2/%3, which does not exist"_s.arg(placeOf(statement, row))
-                        .arg(source->number)
-                        .arg(operands[i].ident));
             restFound = restFound || (operands[i].ident == rest && formula.adds(i));
-            if (operands[i].when == Formula::When::Now)
+            if (operand && operands[i].when == Formula::When::Now)
                 visit(*source, static_cast<const TFinGlobalInpItem &>(*operand));
         }
         if (!restFound)
@@ -315,9 +320,10 @@ void fillGlobalInfo(GlobalInfo &info, const QDir &seed)
     info.families->add(makeOwned<TFinGlobalOutFamily>());
     const SeedTables tables(seed);
     for (const Statement &statement : all) {
+        const SourceTable &table = tables.of(statement.number);
         const bool isForecast = statement.number == Family::BalanceOutput;
-        StatementTable(tables.of(statement.number), *info.families->family(statement.globalFamily), statement,
-            isForecast ? readPostings(seed.filePath(u"postings.tsv"_s)) : Postings())
+        StatementTable(table, *info.families->family(statement.globalFamily), statement,
+            isForecast ? readPostings(SourceTable(seed.filePath(u"postings.tsv"_s)), table) : Postings())
             .read();
     }
     StatementCheck(info).run();

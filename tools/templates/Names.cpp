@@ -3,6 +3,7 @@
 #include "base/Error.h"
 #include "base/files/SafeFile.h"
 #include "model/names/Families.h"
+#include "model/statements/Formula.h"
 #include "tools/SourceTable.h"
 
 #include <QDirIterator>
@@ -12,6 +13,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+
+const QString ForecastRows = u"ForecastRow"_s; // formulas and postings name these without their space
 
 // Where the value codes of rows are defined: in enums beside the classes of the rows.
 constexpr struct {
@@ -52,6 +55,24 @@ public:
     {
         const auto found = m_rows.constFind(name);
         return found == m_rows.cend() ? std::nullopt : std::optional(*found);
+    }
+    QString nameOf(const QString &space, int number) const
+    {
+        const QStringList names = m_numbers.keys(number);
+        return names.filter(QRegularExpression(u'^' + space + u"\\."_s)).value(0).section(u'.', 1);
+    }
+
+    // "; known are Cash, Stocks": what stands in these spaces, to end the refusal of a name.
+    QString knownIn(const QStringList &spaces) const
+    {
+        QStringList known;
+        for (const QString &name : m_numbers.keys() + m_rows.keys()) {
+            if (spaces.contains(name.section(u'.', 0, 0)))
+                known += name.section(u'.', 1);
+        }
+        known.sort();
+        known.removeDuplicates();
+        return known.isEmpty() ? QString() : u"; known are "_s + known.join(u", "_s);
     }
 
 private:
@@ -113,14 +134,28 @@ RowKey numbered(const QString &place, int ident)
 
 int valueCode(const QString &rows, const QString &name)
 {
-    for (const auto &known : valueCodes) {
-        for (const QString &codes : QString::fromLatin1(known.codes).split(u' ')) {
-            const auto code = rows == QLatin1StringView(known.rows) ? headers().number(codes, name) : std::nullopt;
-            if (code)
-                return *code;
-        }
+    const auto known = std::ranges::find(valueCodes, rows, [](const auto &k) { return QString::fromLatin1(k.rows); });
+    const QStringList spaces =
+        known == std::end(valueCodes) ? QStringList() : QString::fromLatin1(known->codes).split(u' ');
+    for (const QString &codes : spaces) {
+        if (const auto code = headers().number(codes, name))
+            return *code;
     }
-    throw Error(u"a %1 has no value \"%2\""_s.arg(rows, name));
+    throw Error(u"%1 has no value \"%2\""_s.arg(rows, name) + headers().knownIn(spaces));
+}
+
+// In a formula: "Cash", "PartnerRow.Sales:AdvancesReceived", "Balance/1220".
+const QRegularExpression operandName(u"(([A-Z]\\w*)(?:\\.\\w+|/\\d+)?)(?::(\\w+))?"_s);
+
+// Of other families it may read only named rows, so that all can be looked for.
+bool isFormula(const QString &written, const QString &numbered)
+{
+    try {
+        Formula::parse(numbered);
+        return !QString(written).remove(operandName).contains(u'/');
+    } catch (const Error &) {
+        return false;
+    }
 }
 
 } // namespace
@@ -134,6 +169,8 @@ int Names::family(const QString &name)
     throw Error(u"no family is called \"%1\""_s.arg(name));
 }
 
+QString Names::ofFamily(int number) { return headers().nameOf(u"Family"_s, number); }
+
 RowKey Names::row(const QString &name, const QStringList &own)
 {
     if (name.contains(u'/'))
@@ -144,7 +181,8 @@ RowKey Names::row(const QString &name, const QStringList &own)
         if (const auto row = headers().row(rows + u'.' + name))
             return row->in(0);
     }
-    throw Error(u"no row is called \"%1\""_s.arg(name));
+    throw Error(u"no row is called \"%1\""_s.arg(name)
+        + headers().knownIn(name.contains(u'.') ? QStringList(name.section(u'.', 0, 0)) : own));
 }
 
 EcoSet Names::flags(const QString &names, const QString &own)
@@ -163,18 +201,29 @@ EcoSet Names::flags(const QString &names, const QString &own)
 
 QString Names::inFormula(const QString &formula)
 {
-    static const QRegularExpression name(u"([A-Z]\\w*)(?:\\.\\w+|/\\d+)?(?::(\\w+))?"_s);
     QString text;
     qsizetype end = 0;
-    for (const auto &match : name.globalMatch(formula)) {
+    for (const auto &match : operandName.globalMatch(formula)) {
         text += formula.sliced(end, match.capturedStart() - end);
         end = match.capturedEnd();
-        const QString value = match.captured(2), named = match.captured().section(u':', 0, 0);
-        const RowKey key = row(named, {u"ForecastRow"_s});
+        const RowKey key = row(match.captured(1), {ForecastRows});
         text +=
             key.family == 0 ? QString::number(key.ident) : u"%1/%2/%3"_s.arg(key.family).arg(key.group).arg(key.ident);
-        if (!value.isEmpty())
-            text += u':' + QString::number(valueCode(match.captured(1), value));
+        if (const QString value = match.captured(3); !value.isEmpty())
+            text += u':' + QString::number(valueCode(match.captured(2), value));
     }
-    return text + formula.sliced(end);
+    text += formula.sliced(end);
+    if (!text.isEmpty() && !isFormula(formula, text))
+        throw Error(u"\"%1\" is no formula; data/seed/README.md tells how they are written"_s.arg(formula));
+    return text;
+}
+
+std::vector<std::pair<QString, RowKey>> Names::rowsIn(const QString &formula)
+{
+    std::vector<std::pair<QString, RowKey>> rows;
+    for (const auto &match : operandName.globalMatch(formula)) {
+        if (const RowKey key = row(match.captured(1), {ForecastRows}); key.family != 0)
+            rows.emplace_back(match.captured(1), key);
+    }
+    return rows;
 }

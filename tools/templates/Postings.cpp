@@ -2,27 +2,48 @@
 
 #include "Names.h"
 
-#include "tools/SourceTable.h"
-
 #include "model/names/ForecastRows.h"
-#include "model/statements/Formula.h"
 
 using namespace Qt::StringLiterals;
 
-Postings readPostings(const QString &path)
+namespace {
+
+int postedLine(const SourceTable &lines, const QString &name)
 {
-    const SourceTable table(path);
+    const RowKey key = Names::row(name, {u"ForecastRow"_s});
+    const QString ident = QString::number(key.ident);
+    const auto line = std::ranges::find_if(
+        lines.rows, [&](const QStringList &known) { return lines.cell(known, u"IDENT") == ident; });
+    if ((key.family != 0 && key.family != Family::BalanceOutput) || line == lines.rows.end())
+        throw Error(u"\"%1\" is no line of the forecast balance"_s.arg(name));
+    if (lines.cell(*line, u"PLAN") == ident + u"@-1"_s) // it keeps what it had, and postings move it
+        return key.ident;
+    const bool isTotal = lines.cell(*line, u"FLAGS") == u"C";
+    throw Error((isTotal ? u"\"%1\" is a total; post to one of its lines"_s
+                         : u"\"%1\" is no line of the balance, but only helps to work it out"_s)
+            .arg(name));
+}
+
+} // namespace
+
+Postings readPostings(const SourceTable &table, const SourceTable &lines)
+{
     Postings postings;
-    table.forEach([&](const QStringList &line) {
-        const QString amount = Names::inFormula(table.cell(line, u"AMOUNT"));
-        Formula::parse(amount); // so that a fault is told with its line
-        const auto post = [&](QStringView side, bool raisesAssets) {
-            const int ident = Names::row(table.cell(line, side), {u"ForecastRow"_s}).ident;
+    table.forEach([&](const QStringList &posting) {
+        table.requireAll(posting);
+        const QString amount = Names::inFormula(table.cell(posting, u"AMOUNT"));
+        const int debited = postedLine(lines, table.cell(posting, u"DEBIT")),
+                  credited = postedLine(lines, table.cell(posting, u"CREDIT"));
+        if (amount.isEmpty())
+            throw Error(u"the posting has no amount"_s);
+        if (debited == credited)
+            throw Error(u"\"%1\" is debited and credited, which changes nothing"_s.arg(table.cell(posting, u"DEBIT")));
+        const auto post = [&](int ident, bool raisesAssets) {
             const bool isAsset = ident <= ForecastRow::Assets.ident;
             postings[ident] += (isAsset == raisesAssets ? u"+(%1)"_s : u"-(%1)"_s).arg(amount);
         };
-        post(u"DEBIT", true);
-        post(u"CREDIT", false);
+        post(debited, true);
+        post(credited, false);
     });
     return postings;
 }

@@ -28,6 +28,7 @@ void RowTable::fill(TFamily &family, const QString &templateName, const QString 
 {
     int order = 0;
     m_table.forEach([&](const QStringList &line) {
+        m_table.requireAll(line);
         const QStringList wanted = m_table.cell(line, u"IN").split(u' ', Qt::SkipEmptyParts);
         if (wanted.isEmpty() || wanted.contains(templateName))
             addRow(family, line, rowClass.isEmpty() ? m_table.cell(line, u"CLASS") : rowClass, ++order);

@@ -1,13 +1,13 @@
 #include "VariantTemplates.h"
 
+#include "GlobalRows.h"
 #include "Names.h"
 #include "RowTable.h"
 #include "SeedTables.h"
 
-#include "model/statements/FinLocalBaseFamily.h"
-#include "model/statements/FormulaOperands.h"
 #include "model/variant/FamilyLists.h"
 #include "model/variant/PlainHost.h"
+#include "model/variant/Reads.h"
 #include "model/variant/VariantLife.h"
 
 #include <QFileInfo>
@@ -57,53 +57,68 @@ void write(const QString &fileName, const ProjectCreateStruct &kind, VariantHost
     project->SaveToFile(fileName);
 }
 
-// The rows of other families that the formulas of statements read. A formula for entered periods needs them in every
-// variant that has their family. One set of postings serves all plans, so there it is enough that some plan has them.
-class OperandCheck {
+// The rows of other families that the formulas of statements read.
+class FormulaCheck {
 public:
-    void look(const TProject &variant)
+    explicit FormulaCheck(const std::vector<Owned<TProject>> &variants) : m_variants(variants) { }
+
+    void run(const QDir &folder) const
     {
-        for (const TFamily *family : variant.families()) {
-            if (!dynamic_cast<const TFinLocalBaseFamily *>(family))
-                continue;
-            for (const TVyrItem *row : family->rows())
-                look(variant, static_cast<const TFinLocalBaseItem &>(*row));
+        const SeedTables tables(folder);
+        for (const Statement &statement : statements()) {
+            const SourceTable &table = tables.of(statement.number);
+            table.forEach([&](const QStringList &line) {
+                checkEntered(statement.number, table.cell(line, u"FORMULA"));
+                checkPlanned(statement.number, table.cell(line, u"PLAN"));
+            });
         }
-    }
-    void finish() const
-    {
-        for (const auto &[name, found] : m_planned) {
-            if (!found)
-                throw Error(u"a plan formula reads %1, which no plan has"_s.arg(name));
-        }
+        const SourceTable postings(folder.filePath(u"postings.tsv"_s));
+        postings.forEach([&](const QStringList &posting) {
+            checkPlanned(Family::BalanceOutput, postings.cell(posting, u"AMOUNT"));
+        });
     }
 
 private:
-    static QString nameOf(const Formula::Operand &operand)
+    // A formula for entered periods needs its rows in every variant that has their family.
+    void checkEntered(int statement, const QString &formula) const
     {
-        return u"%1/%2/%3"_s.arg(operand.family).arg(operand.group).arg(operand.ident);
-    }
-
-    void look(const TProject &variant, const TFinLocalBaseItem &row)
-    {
-        const auto hasFamily = [&](const Formula::Operand &operand) {
-            return operand.family >= 0 && variant.family(operand.family);
-        };
-        for (int edition = 0; edition < FormEdition::Count; ++edition) {
-            for (const Formula::Operand &operand : row.master().GetFormula(edition).operands()) {
-                if (hasFamily(operand) && !FormulaOperands::find(row, operand))
-                    throw Error(u"%1/%2 reads %3, which does not exist"_s.arg(row.GetFamily()->GetFamilyNo())
-                            .arg(row.GetIdentNo())
-                            .arg(nameOf(operand)));
+        for (const auto &[name, key] : Names::rowsIn(formula)) {
+            for (const auto &variant : m_variants) {
+                if (variant->family(statement) && variant->family(key.family) && !variant->findRow(key))
+                    throw Error(u"some variants have no row \"%1\""_s.arg(name));
             }
         }
-        for (const Formula::Operand &operand : row.master().GetPlanFormula().operands()) {
-            if (!variant.isFact && hasFamily(operand))
-                m_planned[nameOf(operand)] |= FormulaOperands::find(row, operand) != nullptr;
+    }
+
+    // One set of postings serves all plans, so there it is enough that some plan has them.
+    void checkPlanned(int statement, const QString &formula) const
+    {
+        for (const auto &[name, key] : Names::rowsIn(formula)) {
+            bool isFound = false;
+            for (const auto &variant : m_variants) {
+                const TVyrItem *row = variant->isFact ? nullptr : variant->findRow(key);
+                if (row && !follows(statement, *row))
+                    throw Error(
+                        u"%1 does not follow \"%2\": add %3 to what it reads in src/model/variant/Reads.cpp"_s.arg(
+                            Names::ofFamily(statement), name, Names::ofFamily(row->GetFamily()->GetFamilyNo())));
+                isFound = isFound || row;
+            }
+            if (!isFound)
+                throw Error(u"no plan has a row \"%1\""_s.arg(name));
         }
     }
 
-    std::map<QString, bool> m_planned;
+    // Whether an edit of the row has the statement worked out anew. The opening balance sheet waits until it is asked.
+    static bool follows(int statement, const TVyrItem &row)
+    {
+        const int source = row.GetFamily()->GetFamilyNo();
+        return source == statement || statement == Family::Balance
+            || std::ranges::any_of(reads(false), [&](const Read &read) {
+                   return read.reader == statement && read.source == source && read.concerns(row.id(), -1, 0);
+               });
+    }
+
+    const std::vector<Owned<TProject>> &m_variants;
 };
 
 // A line holds only for variants that have both of its families.
@@ -130,17 +145,16 @@ void writeVariantTemplates(const GlobalInfo &info, const QDir &seed, const QDir 
     PlainHost host(info);
     const SeedTables tables(seed.filePath(u"variant"_s));
     const SourceTable required(seed.filePath(u"required.tsv"_s));
-    OperandCheck operands;
+    std::vector<Owned<TProject>> variants;
     for (const ProjectCreateStruct &kind : kinds()) {
         const QString name = templateFor(kind);
         try {
             write(target.filePath(name), kind, host, tables);
-            const auto variant = createVariant({target.filePath(name)}, kind, &host);
-            operands.look(*variant);
-            checkRequired(*variant, shortName(name), required);
+            variants.push_back(createVariant({target.filePath(name)}, kind, &host));
+            checkRequired(*variants.back(), shortName(name), required);
         } catch (const Error &error) {
             throw Error(u"%1: %2"_s.arg(name, error.text()));
         }
     }
-    operands.finish();
+    FormulaCheck(variants).run(seed.filePath(u"global"_s));
 }
