@@ -39,8 +39,8 @@ void expectFigures(const TProject &plan, std::span<const Figure> figures)
         ASSERT_EQ(found.size(), figure.values.size());
         for (std::size_t i = 0; i < found.size(); ++i) {
             EXPECT_NEAR(found[i], figure.values[i], 1)
-                << figure.row.family << '/' << figure.row.group << '/' << figure.row.ident << ':' << figure.code
-                << ", figure " << i + 1;
+                << row.GetName().toStdString() << ", " << figure.row.family << '/' << figure.row.group << '/'
+                << figure.row.ident << ':' << figure.code << ", figure " << i + 1;
         }
     }
 }
