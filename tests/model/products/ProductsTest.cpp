@@ -317,10 +317,36 @@ TEST_F(Products, EnteredConsumptionComesBackWithTheOpeningWorkInProgress)
     set(ship, ProductCode::WipPercent, {25, 25, 0});
     set(ship, ProductCode::InProgress, {40}, 0);
     setConsumption(norm, 1, 80);
-    set(ship, ProductCode::InProgress, {0}, 0);
-    EXPECT_EQ(norm.GetValue(1, NormValue::UsedQuantity), 100);
-    set(ship, ProductCode::InProgress, {40}, 0);
-    EXPECT_EQ(norm.GetValue(1, NormValue::UsedQuantity), 80);
+    const auto consumed = [&ship](const ProductionPlan &works) {
+        return works.same(ship).norms().front()->GetValue(1, NormValue::UsedQuantity);
+    };
+    for (double entered : {80, 0}) {
+        setConsumption(norm, 1, entered);
+        set(ship, ProductCode::InProgress, {0}, 0);
+        ProductionPlan opened(savedAndOpened(*plan)),
+            longer(changedPlan(*plan, {PeriodKind::Quarter, 4, QDate(2013, 1, 1)}));
+        for (ProductionPlan *works : std::initializer_list<ProductionPlan *>{this, &opened, &longer}) {
+            EXPECT_EQ(consumed(*works), 100);
+            works->set(works->same(ship), ProductCode::InProgress, {40}, 0);
+            EXPECT_EQ(consumed(*works), entered);
+        }
+    }
+}
+
+TEST_F(Products, AConsumptionThatWasWorkedOutFollowsTheNormAfterOpeningToo)
+{
+    TPlanProductItem &ship = addProduct("Судно", byPercent, Valuation::Materials);
+    setNorm(addPlenty(2), ship, 75);
+    set(ship, ProductCode::Produced, {1, 1});
+    set(ship, ProductCode::WipPercent, {25, 25});
+    ProductionPlan opened(savedAndOpened(*plan));
+    for (ProductionPlan *works : std::initializer_list<ProductionPlan *>{this, &opened}) {
+        TPlanProductItem &same = works->same(ship);
+        Norm &norm = *same.norms().front();
+        works->plan->command([&] { norm.SetValue(1, NormValue::Entered, 150); });
+        works->set(same, ProductCode::InProgress, {40}, 0);
+        EXPECT_EQ(norm.GetValue(1, NormValue::UsedQuantity), 200);
+    }
 }
 
 TEST_F(Products, AnOpeningStockIsMadeOfTheSameHoweverItsNormsAreEntered)

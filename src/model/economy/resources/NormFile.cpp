@@ -16,6 +16,7 @@ constexpr char ServiceNormClass[] = "TDependentItem", ProductNormClass[] = "TPro
 
 // The blocks of a product's norm, each with the periods from 1 on; a service's norm has the first alone.
 // The spare one begins with the entered opening work in progress, negated: its sign tells that there is one.
+// The consumption of period 1 is the entered one, even where another was worked out: that is found anew after opening.
 enum NormBlock : std::size_t { EnteredBlock, PassedBlock, ConsumedBlock, SpareBlock, NormBlockCount };
 
 constexpr int ListFlagDropped = 8, NormsBecameReal = 22, NormBlocksAdded = 25; // format versions
@@ -55,6 +56,8 @@ void readNormValues(TagReader &reader, Norm &norm, std::size_t blocks, std::vect
     take(EnteredBlock, norm.norm);
     take(PassedBlock, norm.passed);
     take(ConsumedBlock, norm.consumed);
+    if (ConsumedBlock < blocks && std::bit_cast<std::uint64_t>(cells[ConsumedBlock * periods]) != 0)
+        norm.enteredConsumption = cells[ConsumedBlock * periods];
     if (SpareBlock < blocks && std::signbit(cells[SpareBlock * periods]))
         norm.openingInProgress = -cells[SpareBlock * periods];
 }
@@ -72,6 +75,8 @@ void writeNormValues(TagWriter &writer, const Norm &norm, std::size_t blocks)
     give(EnteredBlock, norm.norm);
     give(PassedBlock, norm.passed);
     give(ConsumedBlock, norm.consumed);
+    if (norm.enteredConsumption) // a zero that was entered is negative
+        cells[ConsumedBlock * periods] = *norm.enteredConsumption != 0 ? *norm.enteredConsumption : -0.0;
     if (norm.openingInProgress)
         cells[SpareBlock * periods] = -std::fabs(*norm.openingInProgress);
     writer.writeRaw(cells.data(), periods * blocks * sizeof(double));

@@ -215,6 +215,8 @@ void NormList::copyTo(NormList &other) const
             if (target > 0) {
                 copy.norm.set(target, norm->norm[source], last);
                 copy.consumed.set(target, norm->consumed[source], last);
+                if (source == 1 && target == 1)
+                    copy.enteredConsumption = norm->enteredConsumption;
             } else if (source == 0) {
                 copy.openingInProgress = norm->openingInProgress;
             } else if (norm->HasWIP()) { // what stood in progress when the later plan begins

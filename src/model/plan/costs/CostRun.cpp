@@ -74,6 +74,14 @@ void forgetProgress(const TPlanProductItem &product)
     }
 }
 
+// A file does not tell a consumption that was entered from one that was worked out, so the latter opens as the former.
+void forgetIfSame(std::optional<double> &entered, double workedOut)
+{
+    constexpr double Rounding = 0.0001;
+    if (entered && std::abs(*entered - workedOut) <= Rounding)
+        entered.reset();
+}
+
 PeriodRange plannedOf(PeriodRange periods) { return {std::max(periods.from, 1), periods.to}; }
 
 } // namespace
@@ -144,6 +152,8 @@ void CostRun::workBack(std::size_t index, PeriodRange periods)
                 row.GetPNValue(period) > Fixed()};
             const Costing::WipFlow flow = flowThroughWip(rule, held, norm.consumed[period], norm.forOutput(period));
             norm.consumed.set(period, flow.consumed, row.lastPeriod());
+            if (period == 1)
+                forgetIfSame(norm.enteredConsumption, flow.consumed);
             held = flow.closing;
         }
     });
