@@ -1,5 +1,6 @@
 #include "tests/model/TestPlan.h"
 
+#include "model/economy/expenses/SharedCosts.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/economy/revenue/ProductCode.h"
 #include "model/names/CostRows.h"
@@ -98,6 +99,24 @@ TEST_F(Services, ShareTheOverheadsByTheChosenBase)
             areNear(plan.amounts(RevenueRow::Total, ProductCode::CostOfSales), plan.amounts(CostRow::Total), 0.01))
             << base;
     }
+}
+
+// One with a sum alone bears costs as well.
+TEST_F(Services, NeedABaseToShareTheirCostsBy)
+{
+    TVyrItem &repair = addService(u"Ремонт"_s, 0, 0);
+    plan.enter(CostRow::Advertising, EcoCode::Sum, plan.always(100));
+    plan->SetCostSharing(CostSharing::Materials);
+    EXPECT_TRUE(canShareCostsBy(*plan, CostSharing::Materials));
+    EXPECT_EQ(problemsOfCosts(), Problems());
+
+    plan.enter(repair, OnlyPartnerCode::SoldSum, plan.always(300));
+    ASSERT_EQ(plan.amounts(repair, EcoCode::Quantity), Amounts(4));
+    EXPECT_FALSE(canShareCostsBy(*plan, CostSharing::Materials));
+    EXPECT_EQ(problemsOfCosts(), Problems{"11055 1"});
+    plan->SetCostSharing(CostSharing::Revenue);
+    EXPECT_EQ(plan.amounts(repair, ProductCode::CostOfSales), plan.always(100));
+    EXPECT_EQ(problemsOfCosts(), Problems());
 }
 
 TEST_F(Services, MaterialsCarryTheirStock)

@@ -19,10 +19,14 @@ Fixed CostPool::*placeInPool(ItemId directCost)
     return directCost == CostRow::DirectContributions.id() ? &CostPool::contributions : &CostPool::otherVariable;
 }
 
+// A service is made as it is sold, and may have a sum without a quantity.
 bool isMade(const TVyrItem &product, int period)
 {
-    if (!hasRowsBelow(product))
-        return product.GetData(period, ProductCode::Produced) > Fixed();
+    if (!hasRowsBelow(product)) {
+        const bool isSoldService =
+            !product.variant()->makesProducts() && product.GetData(period, EcoCode::Sum) != Fixed();
+        return isSoldService || product.GetData(period, ProductCode::Produced) > Fixed();
+    }
     bool isAny = false;
     forRowsBelow(product, [&](const TVyrItem &part) { isAny |= isMade(part, period); });
     return isAny;
