@@ -171,7 +171,41 @@ TEST(Assets, RatesMoveWithTheDateOfCommissioning)
 
     plan.set(asset, InvestCode::AcquisitionEntry, {0}, 2);
     EXPECT_EQ(asset.commissionPeriod(), 0);
-    EXPECT_TRUE(holds(asset, AssetCode::Rate, {}));
+    EXPECT_TRUE(holds(asset, AssetCode::Depreciation, {}));
+}
+
+TEST(Assets, WhatWasEnteredForANewOneWaitsWhileItHasNoCost)
+{
+    const AssetPlan plan({Quarter, 4});
+    TNewFundsItem &shop = plan.buy(AssetRow::Buildings, 360, {0, 10000}, 3);
+    plan.set(shop, AssetCode::Depreciation, {100, 70}, 3);
+    TNewFundsItem &unfinished =
+        static_cast<TNewFundsItem &>(plan.add(AssetRow::Machinery, AssetOrigin::Unfinished, 60));
+    plan.set(unfinished, InvestCode::Unfinished, {600}, 0);
+    ASSERT_TRUE(plan.commission(unfinished, 2));
+    const auto setCosts = [&](const AssetPlan &copy, double cost, double unfinishedCost) {
+        copy.set(*copy.twin(shop, Family::FixedAssets), InvestCode::AcquisitionEntry, {cost}, 2);
+        copy.set(*copy.twin(unfinished, Family::FixedAssets), InvestCode::Unfinished, {unfinishedCost}, 0);
+    };
+    setCosts(plan, 0, 0);
+    for (const TNewFundsItem *asset : {&shop, &unfinished}) {
+        EXPECT_EQ(asset->commissionPeriod(), 0);
+        EXPECT_TRUE(holds(*asset, AssetCode::Depreciation, {}));
+    }
+    EXPECT_TRUE(shop.CanStoreValue(4, InvestCode::AcquisitionEntry)) << "all periods are open again";
+
+    const AssetPlan opened(savedAndOpened(*plan.project)), longer(newPlan({Quarter, 5}, plan.project.get()));
+    for (const AssetPlan *copy : {&plan, &opened, &longer}) {
+        setCosts(*copy, 10000, 600);
+        EXPECT_TRUE(holds(*copy->twin(shop, Family::FixedAssets), AssetCode::Depreciation,
+            copy == &longer ? Numbers{100, 70, 70} : Numbers{100, 70}, 3));
+        EXPECT_TRUE(holds(*copy->twin(unfinished, Family::FixedAssets), AssetCode::Depreciation,
+            copy == &longer ? Numbers{30, 30, 30, 30} : Numbers{30, 30, 30}, 2));
+        EXPECT_EQ(copy->problems(), Problems());
+    }
+    setCosts(plan, 0, 600);
+    plan.set(shop, InvestCode::AcquisitionEntry, {500}, 4);
+    EXPECT_EQ(plan.problems(), (Problems{{20001, 4}})) << "that date is too early now";
 }
 
 TEST(Assets, AnEnteredChargeSetsTheRateAndStopsAtTheResidualValue)

@@ -92,11 +92,14 @@ bool TCustomInvestItem::SetCommissionPeriod(int period)
     if (!whyNotCommissionedIn(period).isEmpty())
         return false;
     const int before = std::exchange(m_period, period);
+    m_isWaiting = !canBeReadyIn(period);
     reshaped();
     if (m_asset && HasEcoFlag(AssetFlag::Tangible))
         static_cast<TNewFundsItem *>(m_asset.get())->moveRates(before, period);
     return true;
 }
+
+void TCustomInvestItem::evaluate(PeriodRange) { m_isWaiting = !canBeReadyIn(m_period); }
 
 void TCustomInvestItem::addTo(ColumnSum &sum, int code) const { sum.addData(*this, code); }
 
@@ -133,9 +136,8 @@ void TOldInvestItem::SetData(int period, int code, Fixed value)
     if (!CanStoreValue(period, code) || value == m_startValue)
         return;
     m_startValue = value;
+    evaluate({});
     reshaped();
-    if (value == Fixed())
-        SetCommissionPeriod(0);
 }
 
 void TOldInvestItem::CloneTo(TVyrItem &target) const
@@ -200,26 +202,40 @@ bool TNewInvestItem::takesCostsIn(int period) const
     return period >= 1 && period <= (GetCommissionPeriod() > 0 ? GetCommissionPeriod() : lastPeriod());
 }
 
-// These two ask the suppliers: the row's own values follow only at the end of the command.
-void TNewInvestItem::costsCleared()
+void TNewInvestItem::costsChanged()
 {
+    const int before = GetCommissionPeriod();
+    TInvestItem::evaluate({});
+    if (GetCommissionPeriod() != before)
+        reshaped();
+}
+
+// These two ask the suppliers: the row's own values follow only at the end of the command.
+bool TNewInvestItem::hasCostsAfter(int period) const
+{
+    for (int later = period + 1; later <= lastPeriod(); ++later) {
+        if (m_suppliers.GetData(later, InvestCode::Invested) > Fixed()
+            || m_suppliers.GetData(later, InvestCode::Customs) > Fixed())
+            return true;
+    }
+    return false;
+}
+
+bool TNewInvestItem::canBeReadyIn(int period) const
+{
+    if (period == 0 || !HasEcoFlag(AssetFlag::Tangible))
+        return true;
     Fixed sum;
-    for (int period = 1; period <= GetCommissionPeriod(); ++period)
-        sum += m_suppliers.GetData(period, InvestCode::Invested);
-    if (GetCommissionPeriod() > 0 && sum == Fixed())
-        SetCommissionPeriod(0);
+    for (int earlier = 1; earlier <= period; ++earlier)
+        sum += m_suppliers.GetData(earlier, InvestCode::Invested);
+    return sum != Fixed() && !hasCostsAfter(period);
 }
 
 QString TNewInvestItem::whyNotCommissionedIn(int period) const
 {
-    if (period == 0 || !HasEcoFlag(AssetFlag::Tangible))
+    if (period == 0 || !HasEcoFlag(AssetFlag::Tangible) || !hasCostsAfter(period))
         return {};
-    for (int later = period + 1; later <= lastPeriod(); ++later) {
-        if (m_suppliers.GetData(later, InvestCode::Invested) > Fixed()
-            || m_suppliers.GetData(later, InvestCode::Customs) > Fixed())
-            return u"Ввод в действие объекта не может осуществляться до окончания инвестирования"_s;
-    }
-    return {};
+    return u"Ввод в действие объекта не может осуществляться до окончания инвестирования"_s;
 }
 
 std::vector<InvestmentCosts> TNewInvestItem::costs() const
@@ -241,8 +257,9 @@ void TNewInvestItem::takeSuppliersCosts()
     m_suppliers.passValue(all, InvestCode::ImportVat, ImportVat, isImported);
 }
 
-void TNewInvestItem::evaluate(PeriodRange)
+void TNewInvestItem::evaluate(PeriodRange periods)
 {
+    TInvestItem::evaluate(periods);
     takeSuppliersCosts();
     if (HasEcoFlag(AssetFlag::Tangible)) {
         const std::vector<Fixed> unfinished = unfinishedInvestments(costs(), GetCommissionPeriod());

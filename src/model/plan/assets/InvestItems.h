@@ -17,10 +17,13 @@ class TCustomInvestItem : public TDescItem {
 public:
     using TDescItem::TDescItem;
 
-    // The period in which the whole object is put into operation; 0: not planned, or not done at once.
-    int GetCommissionPeriod() const { return HasEcoFlag(AssetFlag::Tangible) ? m_period : 0; }
+    // The period in which the whole object is put into operation; 0: not planned, or not done at once. An entered one
+    // waits while the object has no costs, or some that come later.
+    int GetCommissionPeriod() const { return m_isWaiting ? 0 : enteredCommissionPeriod(); }
+    int enteredCommissionPeriod() const { return HasEcoFlag(AssetFlag::Tangible) ? m_period : 0; }
     int landPeriod() const { return HasEcoFlag(AssetFlag::Land) ? m_period : 0; } // a plot is owned from then on
     virtual QString whyNotCommissionedIn(int /*period*/) const { return {}; }
+    virtual bool canBeReadyIn(int /*period*/) const { return true; } // by its costs
     bool SetCommissionPeriod(int period); // of a plot: its land period. False: refused
 
     virtual void CalcInvest(const ConstructionInterest &) { } // works out what is put into operation
@@ -29,6 +32,7 @@ public:
     bool IsStandard() const override { return HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section}); }
     Kind GetValueKind(int) const override { return Kind::Money; }
     void Init() override;
+    void evaluate(PeriodRange) override;
     void CloneTo(TVyrItem &target) const override;
 
 protected:
@@ -38,6 +42,7 @@ protected:
 private:
     TwinLink m_asset;
     int m_period = 0;
+    bool m_isWaiting = false;
 };
 
 // An object that is under construction when the plan starts: one amount, put into operation in one period.
@@ -49,6 +54,7 @@ public:
     Fixed GetData(int period, int code) const override;
     void SetData(int period, int code, Fixed value) override;
     bool CanStoreValue(int period, int code) const override { return period == 0 && code == InvestCode::Unfinished; }
+    bool canBeReadyIn(int) const override { return m_startValue != Fixed(); }
 
     void CloneTo(TVyrItem &target) const override;
     void LoadHeadFromStream(TagReader &reader) override;
@@ -81,9 +87,10 @@ public:
     Fixed GetNDSRate() const; // as a fraction
     bool takesCostsIn(int period) const; // nothing is invested once the object is in operation
     Fixed costSoFar(int period, const ConstructionInterest &interest) const; // of an object that is unfinished then
-    void costsCleared(); // an object without any costs has no date of commissioning
+    void costsChanged(); // of its suppliers
 
     QString whyNotCommissionedIn(int period) const override;
+    bool canBeReadyIn(int period) const override;
     void CalcInvest(const ConstructionInterest &interest) override;
     void addTo(ColumnSum &sum, int code) const override;
 
@@ -98,6 +105,7 @@ public:
     void SaveHeadToStream(TagWriter &writer) const override;
 
 private:
+    bool hasCostsAfter(int period) const;
     std::vector<InvestmentCosts> costs() const;
     void takeSuppliersCosts();
     Fixed vatRateInCost() const;

@@ -113,7 +113,7 @@ private:
         investment.CreateParam(
             {.id = row.id(), .order = copiedInvestment().Order(), .flags = copiedInvestment().GetEcoFlags()});
         investment.SetData(0, InvestCode::Unfinished, value);
-        investment.SetCommissionPeriod(copiedInvestment().GetCommissionPeriod());
+        investment.SetCommissionPeriod(copiedInvestment().enteredCommissionPeriod());
         return row;
     }
 

@@ -52,6 +52,8 @@ void TNewFundsItem::SetName(const QString &name)
 
 int TNewFundsItem::commissionPeriod() const { return m_investment ? investment()->GetCommissionPeriod() : 0; }
 
+int TNewFundsItem::firstRatedPeriod() const { return m_investment ? investment()->enteredCommissionPeriod() : 0; }
+
 int TNewFundsItem::landPeriod() const { return m_investment ? investment()->landPeriod() : 0; }
 
 // The base of the land tax begins with the ownership; what the user has entered for later years stays.
@@ -72,8 +74,8 @@ void TNewFundsItem::SetLandPeriod(int period)
 
 Fixed TNewFundsItem::rateByLife(int period) const
 {
-    const bool lives =
-        isInOperation(period) && period < commissionPeriod() + periodsOfLife(UsefulLife(), monthsPerPeriod());
+    const int start = firstRatedPeriod();
+    const bool lives = start > 0 && period >= start && period < start + periodsOfLife(UsefulLife(), monthsPerPeriod());
     return lives ? rateForLife(UsefulLife(), monthsPerPeriod()) : Fixed();
 }
 

@@ -94,8 +94,8 @@ bool TOPFSupplierItem::CanStoreValue(int period, int code) const
     return isOpen(period) && TCustomerItem::CanStoreValue(period, code);
 }
 
-void TOPFSupplierItem::stored(int period, int column)
+void TOPFSupplierItem::stored(int, int column)
 {
-    if (investment() && column <= PaidOtherCosts && value(period, column) == Fixed())
-        investment()->costsCleared();
+    if (investment() && column <= PaidOtherCosts)
+        investment()->costsChanged();
 }
