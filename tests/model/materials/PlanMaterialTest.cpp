@@ -111,6 +111,27 @@ TEST_F(MaterialPlan, ExciseIsSetOffOrBecomesCost)
     EXPECT_TRUE(holds(total, ExciseToSuppliers, {}));
 }
 
+TEST_F(MaterialPlan, TheExciseOfAnOpeningStockWaitsWhileThatIsCleared)
+{
+    TMatResourcesItem &spirit = material(Entry::Whole, MaterialOption::ExciseOffset);
+    stock(spirit, 10, 1000);
+    enter(spirit, ExciseInStock, {300}, 0);
+    enter(spirit, StockSum, {0}, 0);
+    EXPECT_TRUE(holds(row(CostRow::Materials), ExciseInStock, {}));
+
+    const Owned<TProject> opened = savedAndOpened(*plan),
+                          changed = newPlan({PeriodKind::Quarter, 5, QDate(2012, 1, 1)}, plan.get());
+    for (TProject *each : {plan.get(), opened.get(), changed.get()}) {
+        TVyrItem &same = *each->findRow({Family::Costs, spirit.GetGroupNo(), spirit.GetIdentNo()});
+        ::enter(*each, same, StockSum, {1000}, 0);
+        EXPECT_EQ(requireRow(*each, CostRow::Materials).GetData(1, ExciseInStock), number(300));
+        ::enter(*each, same, StockSum, {0}, 0);
+        ::enter(*each, same, ExciseInStock, {200}, 0);
+        ::enter(*each, same, StockSum, {1000}, 0);
+        EXPECT_EQ(same.GetData(0, ExciseInStock), number(200)) << "entered anew meanwhile";
+    }
+}
+
 // As old files have it: the supplier knows nothing of the excise.
 TEST_F(MaterialPlan, ExciseOfTheMaterialAloneGoesToItsSupplierOnOpening)
 {

@@ -38,8 +38,9 @@ constexpr auto TMatResourcesItem::columns(bool storesAll)
             sumColumn(Material::ImportDuty, ImportDuty), sumColumn(Material::CustomsFee, CustomsFee),
             sumColumn(Material::ImportVat, ImportVat), sumColumn(Material::ImportExcise, ImportExcise),
             sumColumn(Material::ExciseToSuppliers, ExciseToSuppliers), sumColumn(Material::ExciseOffset, ExciseOffset),
-            sumColumn(Material::ExciseInStock, ExciseInStock, 0), sumColumn(Material::ExciseSold, ExciseSold),
-            sumColumn(Material::ExciseInCost, ExciseInCost)});
+            sumColumn(Material::ExciseInStock, ExciseInStock, 0),
+            {.code = -ExciseSold, .column = ExciseSold, .money = Money::Variant, .firstPeriod = 0}, // see Column
+            sumColumn(Material::ExciseSold, ExciseSold), sumColumn(Material::ExciseInCost, ExciseInCost)});
     for (ValueColumn &column : all)
         column.stored = column.entered = storesAll || column.column <= Vat;
     return withExpenseTable(all);
@@ -69,8 +70,10 @@ void TMatResourcesItem::SetOptions(std::uint32_t options)
     if (hadExcise == HasExcise())
         return;
     m_suppliers.PassExcise();
-    if (hadExcise)
+    if (hadExcise) {
         store(0, ExciseInStock, Fixed());
+        store(0, ExciseSold, Fixed());
+    }
 }
 
 Fixed TMatResourcesItem::GetSValue(int period) const
@@ -159,11 +162,21 @@ bool TMatResourcesItem::CanStoreValue(int period, int code) const
     }
 }
 
-// Prices and costs are the evaluation's business. A stock without value holds no excise.
+// Prices and costs are the evaluation's business. A stock without value holds no excise; what was entered waits aside.
 void TMatResourcesItem::stored(int period, int column)
 {
-    if (period == 0 && column == MaterialColumn::StockSum && value(0, column) == Fixed())
-        store(0, ExciseInStock, Fixed());
+    if (period > 0)
+        return;
+    if (column == ExciseInStock)
+        store(0, ExciseSold, Fixed());
+    if (column != MaterialColumn::StockSum)
+        return;
+    const bool hasValue = value(0, column) != Fixed();
+    const int from = hasValue ? ExciseSold : ExciseInStock, to = hasValue ? ExciseInStock : ExciseSold;
+    if (const Fixed excise = value(0, from); excise != Fixed()) {
+        store(0, to, excise);
+        store(0, from, Fixed());
+    }
 }
 
 // Under the agricultural tax no excise is set off; a plan that leaves that tax sets it off again.
@@ -241,6 +254,14 @@ void TMatResourcesItem::SetNewUnitValue(int unit, double factor)
     if (unit != GetUnitCode())
         m_suppliers.changeUnit(factor);
     TCustomMatResItem::SetNewUnitValue(unit, factor);
+}
+
+// A later start brings an opening stock of its own.
+void TMatResourcesItem::CloneTo(TVyrItem &target) const
+{
+    TCustomMatResItem::CloneTo(target);
+    const bool startsLater = target.variant()->periods().GetDate(0) > variant()->periods().GetDate(0);
+    target.store(0, ExciseSold, startsLater ? Fixed() : value(0, ExciseSold));
 }
 
 void TMatResourcesItem::SaveHeadToStream(TagWriter &writer) const

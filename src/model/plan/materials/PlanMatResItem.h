@@ -28,6 +28,7 @@ public:
 
     void Init() override;
     void SetNewUnitValue(int unit, double factor) override;
+    void CloneTo(TVyrItem &target) const override;
     void LoadHeadFromStream(TagReader &reader) override;
     void SaveHeadToStream(TagWriter &writer) const override;
 
@@ -51,7 +52,7 @@ private:
         ExciseToSuppliers,
         ExciseOffset,
         ExciseInStock,
-        ExciseSold,
+        ExciseSold, // period 0: the entered excise of an opening stock that has lost its value
         ExciseInCost,
     };
     static constexpr auto columns(bool storesAll);
