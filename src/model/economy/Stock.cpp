@@ -10,7 +10,7 @@ namespace {
 
 Fixed worthOf(Fixed quantity, Amount lot) { return Fixed::muldiv(lot.value, quantity, lot.quantity); }
 
-Fixed costOf(Fixed out, Amount opening, Amount in, Fixed lastPrice)
+Fixed costOf(Fixed out, Amount opening, Amount in, Fixed nearestPrice)
 {
     if (out == Fixed())
         return {};
@@ -18,14 +18,14 @@ Fixed costOf(Fixed out, Amount opening, Amount in, Fixed lastPrice)
         return worthOf(out, opening);
     const Amount there = opening.quantity < Fixed() ? Amount() : opening;
     const Fixed beyond = out - there.quantity;
-    return there.value + (in.quantity > Fixed() ? worthOf(beyond, in) : beyond * lastPrice);
+    return there.value + (in.quantity > Fixed() ? worthOf(beyond, in) : beyond * nearestPrice);
 }
 
 } // namespace
 
-StockStep carryStock(Amount opening, Amount in, Fixed out, Fixed lastPrice)
+StockStep carryStock(Amount opening, Amount in, Fixed out, Fixed nearestPrice)
 {
-    const Amount used{out, costOf(out, opening, in, lastPrice)};
+    const Amount used{out, costOf(out, opening, in, nearestPrice)};
     return {used, opening + in - used};
 }
 

@@ -19,17 +19,35 @@ struct StockStep {
 };
 
 // One period of a stock. What was there leaves first, at its own price; what is taken beyond that costs the period's
-// purchase price, or without a purchase the last one, even if there is no more. The rest is then below zero, and what
-// later purchases cost more or less than that stays in it.
-StockStep carryStock(Amount opening, Amount in, Fixed out, Fixed lastPrice);
+// purchase price, or without a purchase the nearest one, even if there is no more. The rest is then below zero, and
+// what later purchases cost more or less than that stays in it.
+StockStep carryStock(Amount opening, Amount in, Fixed out, Fixed nearestPrice);
 
-// The last price up to a period that is known. `priceIn` answers that of any period, or 0.
-template<class PriceIn> Fixed lastPrice(int period, PriceIn priceIn)
+// The last price that is known in a period, or before there was any, the first one to come. `priceIn` answers that of
+// any period, or 0.
+template<class PriceIn> Fixed nearestPrice(int period, int lastPeriod, PriceIn priceIn)
 {
-    Fixed price;
-    while (price == Fixed() && period >= 0)
-        price = priceIn(period--);
-    return price;
+    for (int earlier = period; earlier >= 0; --earlier) {
+        if (const Fixed price = priceIn(earlier); price != Fixed())
+            return price;
+    }
+    for (int later = period + 1; later <= lastPeriod; ++later) {
+        if (const Fixed price = priceIn(later); price != Fixed())
+            return price;
+    }
+    return {};
+}
+
+// Whether something leaves before a period that has no price by then: a later purchase tells what it has cost.
+template<class PriceIn, class LeavingIn> bool isPricedLater(int period, PriceIn priceIn, LeavingIn leavingIn)
+{
+    for (int earlier = 0; earlier < period; ++earlier) {
+        if (priceIn(earlier) != Fixed())
+            return false;
+        if (earlier > 0 && leavingIn(earlier) != Fixed())
+            return true;
+    }
+    return false;
 }
 
 // Facts report a shortage in the period in which it begins, plans wherever it grows. Down to the limit, what is missing

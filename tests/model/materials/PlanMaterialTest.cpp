@@ -48,6 +48,22 @@ TEST_F(MaterialPlan, UseBeyondTheStockCostsWhatTheMaterialIsBoughtFor)
     EXPECT_EQ(problemsOf(copper), (Problems{{14081, 1}, {14081, 2}, {14081, 4}}));
 }
 
+// What comes before any purchase is priced by the first one, also when that changes later on.
+TEST_F(MaterialPlan, UseBeforeTheFirstPurchaseCostsWhatThatDoes)
+{
+    TVyrItem &steel = material(Entry::Whole);
+    enter(steel, UsedQuantity, {10, 5});
+    EXPECT_TRUE(holds(row(CostRow::Materials), EcoCode::Sum, {}));
+    buy(steel, {0, 0, 15, 10}, {0, 0, 1800, 2000});
+    EXPECT_TRUE(holds(row(CostRow::Materials), EcoCode::Sum, {1200, 600}));
+    EXPECT_TRUE(holds(steel, StockSum, {-1200, -1800, 0, 2000}));
+    EXPECT_EQ(problemsOf(steel), (Problems{{14081, 1}, {14081, 2}}));
+    enter(steel, OnlySupplierSum, {1500}, 3);
+    EXPECT_TRUE(holds(row(CostRow::Materials), EcoCode::Sum, {1000, 500}));
+    enter(steel, OnlySupplierQuantity, {0, 0}, 3);
+    EXPECT_TRUE(holds(row(CostRow::Materials), EcoCode::Sum, {1000, 500})) << "a price without a quantity is known too";
+}
+
 TEST_F(MaterialPlan, ShortageIsToldWhereItGrowsAndGoesWithItsCause)
 {
     TVyrItem &steel = material(Entry::Whole);

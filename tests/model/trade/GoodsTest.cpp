@@ -95,6 +95,17 @@ TEST_F(Goods, SoldBeyondTheStockCostWhatTheyAreBoughtFor)
     EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::StockValue).back(), 5 * 100 + 35 * 120 - 3000);
 }
 
+TEST_F(Goods, SoldBeforeTheFirstPurchaseCostWhatThatDoes)
+{
+    TVyrItem &tea = add(u"Чай"_s);
+    trade(tea, {0, 0, 0, 0}, {10, 5, 0, 0});
+    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), (Amounts{1000, 500, 0, 0})) << "by the entered price";
+    plan.enter(tea, OnlyPartnerCode::BoughtQuantity, {15, 10}, 3);
+    plan.enter(tea, OnlyPartnerCode::BoughtPrice, {120, 200}, 3);
+    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), (Amounts{1200, 600, 0, 0}));
+    EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::StockValue), (Amounts{-1200, -1800, 0, 2000}));
+}
+
 TEST_F(Goods, ShortageIsToldWhereItGrowsAndGoesWithItsCause)
 {
     TVyrItem &tea = add(u"Чай"_s);

@@ -12,6 +12,7 @@
 #include "model/names/RevenueRows.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/DataItem.h"
+#include "model/plan/materials/PlanMatResItem.h"
 #include "model/plan/products/PlanProductItem.h"
 
 namespace {
@@ -20,6 +21,15 @@ constexpr int OutputWithoutCosts = 11051;
 constexpr int LastPlace = 10000; // the order of a row that stands behind all others
 
 constexpr RowClass adapterClass[] = {{"TAdapterItem", makeRow<TAdapterItem>, {}}};
+
+// Then early costs depend on later purchases.
+bool isPricedLater(const TFamily &costs, int period)
+{
+    return std::ranges::any_of(costs.rows(), [period](const TVyrItem *row) {
+        const auto *material = dynamic_cast<const TMatResourcesItem *>(row);
+        return material && material->isPricedLater(period);
+    });
+}
 
 bool extractsMinerals(const VariantContext &variant) { return variant.GetEntType() == Activity::Production; }
 
@@ -148,6 +158,8 @@ void TCostPriceFamily::evaluateSpending(PeriodRange periods)
 // What work in progress consumes later on depends on how period 1 has split the opening balance, so that comes first.
 void TCostPriceFamily::Evaluate(int from, int to)
 {
+    if (from > 1 && isPricedLater(*this, from))
+        from = 1;
     takeTaxes({from, to});
     if (variant()->isInputOnly()) {
         evaluateSpending({from, to});

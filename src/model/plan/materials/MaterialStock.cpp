@@ -4,10 +4,10 @@
 
 Fixed availableOf(Fixed opening, Fixed bought) { return std::max(opening, Fixed()) + bought; }
 
-Fixed averagePrice(Amount opening, Amount bought, Fixed lastPrice)
+Fixed averagePrice(Amount opening, Amount bought, Fixed nearestPrice)
 {
     const Amount available = opening.quantity < Fixed() ? bought : opening + bought;
-    return available.quantity > Fixed() ? available.value / available.quantity : lastPrice;
+    return available.quantity > Fixed() ? available.value / available.quantity : nearestPrice;
 }
 
 ExciseShares shareExcise(Fixed excise, Fixed available, Fixed sold, Fixed used)

@@ -38,7 +38,7 @@ ExciseTerms exciseTermsOf(const TCustomerItem &supplier, int period)
 void TMatResourcesItem::evaluateLeaf(PeriodRange periods)
 {
     DeleteProblems(periods);
-    takePurchases(periods);
+    takePurchases({periods.from, lastPeriod()}); // those to come may price what is used before them
     takeUseFromNorms(periods);
     for (int period : periods) {
         valueUse(period);
@@ -91,6 +91,17 @@ Fixed TMatResourcesItem::knownPrice(int period) const
     return period > 0 ? value(period, BoughtPrice) : value(0, StockSum) / value(0, StockQuantity);
 }
 
+Fixed TMatResourcesItem::leaving(int period) const
+{
+    return value(period, EcoColumn::Quantity) + value(period, SoldQuantity);
+}
+
+bool TMatResourcesItem::isPricedLater(int period) const
+{
+    const auto priceIn = [this](int p) { return knownPrice(p); };
+    return !sumsRows() && ::isPricedLater(period, priceIn, [this](int p) { return leaving(p); });
+}
+
 // A stock that has made good a shortage carries what that has cost more or less than expected. So when it runs short
 // again, its average tells nothing of what is missing.
 Fixed TMatResourcesItem::priceOfUse(int period) const
@@ -98,13 +109,12 @@ Fixed TMatResourcesItem::priceOfUse(int period) const
     using namespace MaterialColumn;
     const Amount opening{value(period - 1, StockQuantity), value(period - 1, StockSum)};
     const Amount bought{value(period, BoughtQuantity), value(period, BoughtSum)};
-    const Fixed last = lastPrice(period, [this](int earlier) { return knownPrice(earlier); });
-    const Fixed leaving = value(period, EcoColumn::Quantity) + value(period, SoldQuantity);
+    const Fixed nearest = nearestPrice(period, lastPeriod(), [this](int other) { return knownPrice(other); });
     const auto isShort = [](Fixed stock) { return stock < MaterialShortage; };
-    if (leaving > availableOf(opening.quantity, bought.quantity)
+    if (leaving(period) > availableOf(opening.quantity, bought.quantity)
         && std::ranges::any_of(values(StockQuantity).first(std::size_t(period)), isShort))
-        return last;
-    return averagePrice(opening, bought, last);
+        return nearest;
+    return averagePrice(opening, bought, nearest);
 }
 
 // What is used and what is sold are valued at the average price. Kept in money, their sums are given instead.

@@ -12,6 +12,7 @@ public:
 
     Fixed GetNDSRate() const override { return m_vatRate; }
     void SetNDSRate(Fixed rate) override;
+    bool isPricedLater(int period) const; // what is used before it costs what later purchases do
     bool HasExcise() const { return (keptOptions() & MaterialOption::Excise) != 0; }
     void SetOptions(std::uint32_t options) override;
 
@@ -67,6 +68,7 @@ private:
     void takePurchases(PeriodRange periods);
     void takeVatOnImportedEnergy(PeriodRange periods);
     Fixed knownPrice(int period) const;
+    Fixed leaving(int period) const;
     Fixed priceOfUse(int period) const;
     void valueUse(int period);
     void carryStock(int period);

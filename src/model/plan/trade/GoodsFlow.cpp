@@ -10,6 +10,6 @@ GoodsResult moveGoods(const GoodsFlow &flow)
         return {cost, flow.opening + flow.bought - Amount{.value = cost}};
     }
 
-    const StockStep step = carryStock(flow.opening, flow.bought, out, flow.lastPrice);
+    const StockStep step = carryStock(flow.opening, flow.bought, out, flow.nearestPrice);
     return {Fixed::muldiv(step.used.value, flow.sold.quantity, out), step.rest};
 }

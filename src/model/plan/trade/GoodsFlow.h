@@ -7,7 +7,7 @@ struct GoodsFlow {
     Amount opening = {}, bought = {}; // at cost
     Amount sold = {}; // its value is the revenue
     Fixed lost = {}; // a quantity
-    Fixed lastPrice = {}; // of a purchase, for a period without one
+    Fixed nearestPrice = {}; // of a purchase, for a period without one
 };
 
 struct GoodsResult {

@@ -174,10 +174,11 @@ void TGoodsItem::evaluate(PeriodRange periods)
         DeleteProblems({0, lastPeriod()}); // of the time when it was a single kind of goods
         return WithPartnersAndVat::evaluate(periods);
     }
-    for (int period : PeriodRange{std::max(periods.from, 1), periods.to}) {
+    const PeriodRange planned{std::max(periods.from, 1), periods.to};
+    for (int period : planned)
         takeOverPartners(period);
+    for (int period : planned)
         carryGoods(period);
-    }
     checkStocks(periods);
 }
 
@@ -200,6 +201,23 @@ Fixed TGoodsItem::acquisitionPrice(int period) const
     return GetData(period, PlanGoodsCode::AcquisitionCost) / value(period, GoodsColumn::BoughtQuantity);
 }
 
+// Without any purchase, a price that was entered tells at least what one would cost.
+Fixed TGoodsItem::priceBeyondStock(int period)
+{
+    const Fixed price = nearestPrice(period, lastPeriod(), [this](int other) { return acquisitionPrice(other); });
+    if (price != Fixed())
+        return price;
+    return nearestPrice(
+        period, lastPeriod(), [this](int other) { return suppliers().GetData(other, GoodsCode::PurchasePrice); });
+}
+
+bool TGoodsItem::isPricedLater(int period) const
+{
+    const auto priceIn = [this](int p) { return acquisitionPrice(p); };
+    const auto leavingIn = [this](int p) { return GetNValue(p) + value(p, PlanGoodsColumn::Lost); };
+    return !sumsRows() && ::isPricedLater(period, priceIn, leavingIn);
+}
+
 void TGoodsItem::carryGoods(int period)
 {
     const GoodsResult result = moveGoods({
@@ -207,7 +225,7 @@ void TGoodsItem::carryGoods(int period)
         .bought = {value(period, GoodsColumn::BoughtQuantity), GetData(period, PlanGoodsCode::AcquisitionCost)},
         .sold = {GetNValue(period), GetSValue(period)},
         .lost = value(period, PlanGoodsColumn::Lost),
-        .lastPrice = lastPrice(period, [this](int earlier) { return acquisitionPrice(earlier); }),
+        .nearestPrice = priceBeyondStock(period),
     });
     store(period, GoodsColumn::Stock, result.stock.quantity);
     store(period, PlanGoodsColumn::StockValue, result.stock.value);

@@ -65,6 +65,8 @@ public:
     std::uint32_t GetOptions() const override { return m_options; }
     void SetOptions(std::uint32_t options) override;
 
+    bool isPricedLater(int period) const; // what is sold before it costs what later purchases do
+
     void CreateParam(const ItemParams &params) override;
     void Init() override;
     void evaluate(PeriodRange periods) override;
@@ -79,6 +81,7 @@ protected:
 private:
     void takeOverPartners(int period);
     Fixed acquisitionPrice(int period) const;
+    Fixed priceBeyondStock(int period);
     void carryGoods(int period);
     void loadOldMoneyUnits(TagReader &reader);
 

@@ -81,6 +81,12 @@ void TGoodsFamily::Parse()
 
 void TGoodsFamily::Evaluate(int from, int to)
 {
+    const auto isPricedLater = [from](const TVyrItem *row) {
+        const auto *goods = dynamic_cast<const TGoodsItem *>(row);
+        return goods && goods->isPricedLater(from);
+    };
+    if (from > 1 && std::ranges::any_of(rows(), isPricedLater))
+        from = 1;
     TVyrItem &total = *GetRootItem(), &markup = *FindItem(GoodsRow::Markup), &cost = *FindItem(GoodsRow::PurchaseCost);
     total.evaluate({from, to});
     for (int period : PeriodRange{std::max(from, 1), to}) {
