@@ -89,6 +89,43 @@ TEST_F(Products, AShortageIsReportedWhereItGrowsAndOwnUseCounts)
     EXPECT_EQ(problems(), Ids());
 }
 
+TEST_F(Products, SoldWithoutStockOrOutputCostWhatTheyDoAtOtherTimes)
+{
+    TVyrItem &steel = addPlenty(2);
+    TPlanProductItem &late = addProduct("Стол"), &early = addProduct("Стул"), &never = addProduct("Шкаф");
+    for (TPlanProductItem *product : {&late, &early, &never})
+        setNorm(steel, *product, 3);
+    sell(late, {0, 10, 0}, {4, 4, 4}, {10, 10, 10});
+    EXPECT_TRUE(costOfSalesIs({24, 24, 24}));
+    EXPECT_TRUE(holds(late, ProductCode::StockValue, {-24, 12, -12}));
+    sell(early, {10, 0, 0}, {10, 5, 0}, {10, 10, 10});
+    EXPECT_TRUE(costOfSalesIs({84, 54, 24}));
+    EXPECT_TRUE(holds(early, ProductCode::CostOfSales, {60, 30, 0}));
+    sell(never, {0, 0, 0}, {1, 0, 0}, {10, 10, 10});
+    EXPECT_TRUE(costOfSalesIs({84, 54, 24})) << "nobody knows";
+    EXPECT_EQ(problems(), (Ids{11071, 11071, 11071, 11071}));
+
+    set(late, ProductCode::Produced, {12});
+    EXPECT_TRUE(holds(late, ProductCode::StockValue, {48, 84, 60}));
+}
+
+TEST_F(Products, SemiProductsThatAreMadeLaterCostTheirUsersWhatTheyWill)
+{
+    TVyrItem &steel = addPlenty(2);
+    TPlanProductItem &bolt = addProduct("Болт", semi, Valuation::ProductionCost),
+                     &part = addProduct("Деталь", semi, Valuation::ProductionCost), &machine = addProduct("Машина");
+    setNorm(steel, bolt, 1);
+    setNorm(bolt, part, 5);
+    setNorm(part, machine, 2);
+    set(part, ProductCode::Produced, {0, 20, 0});
+    set(bolt, ProductCode::Produced, {0, 0, 100});
+    sell(machine, {5, 5, 0}, {5, 5, 0}, {100, 100, 0});
+    for (const ProductionPlan &works : {ProductionPlan(savedAndOpened(*plan)), ProductionPlan(std::move(plan))}) {
+        EXPECT_TRUE(holds(works.row(CostRow::Total), EcoCode::ReportedSum, {100, 100}));
+        EXPECT_TRUE(holds(works.row(RevenueRow::Total), ProductCode::StockValue, {}));
+    }
+}
+
 TEST_F(Products, AllSixMethodsShareOutExactlyWhatThereIs)
 {
     TVyrItem &steel = addPlenty(1), &workers = addStaff();

@@ -127,6 +127,7 @@ struct Product {
         int number = 0;
         double stockBefore = 0, made = 0, sold = 0, toMaterials = 0; // quantities
         double revenue = 0;
+        double lent = 0; // the quantity that leaves although nothing is there, once it is known what one costs
         std::optional<double> wipPercent = {};
         MineralTax tax = {};
     } period = {};
@@ -149,7 +150,13 @@ struct Product {
         double value = 0, overheads = 0;
         DirectCosts direct = {};
         Parts parts = {};
-    } overdrawn = {};
+    };
+    std::optional<Overdrawn> overdrawn = {};
+
+    // What leaves although nothing is there costs what one did last. Before there was any, it costs what the first one
+    // will: a run finds that as `firstUnit`, and the next one is given it as `lastUnit`.
+    bool hasBeenThere = false, isMissedBefore = false;
+    std::optional<UnitCost> lastUnit = {}, firstUnit = {};
     std::span<UnitCost> units = {}; // of the periods of one batch; of a semi-product, or for the details
 
     bool bearsOverheads() const
@@ -158,7 +165,7 @@ struct Product {
     }
     double openingUnitCost() const { return openingQuantity != 0 ? openingValue / openingQuantity : 0; }
     bool isInFirstPeriod() const { return period.number == 1; }
-    double available() const { return std::max(period.stockBefore, 0.0) + period.made; }
+    double available() const { return std::max(period.stockBefore, 0.0) + period.made + period.lent; }
     double byNorm(const Use &use) const { return use.byNorm(period.number, period.made); }
     WipRule wipRule(const Use &use) const { return {period.wipPercent, use.outputFollows, period.made > 0}; }
     UnitCost &unitIn(int number) const { return units[std::size_t(number) % units.size()]; }

@@ -14,6 +14,7 @@ void enterPeriod(Product &product, int number)
     period.made = realOf(plan.made[at]);
     period.sold = realOf(plan.sold[at]);
     period.revenue = realOf(plan.revenue[at]);
+    period.lent = 0;
     if (!plan.toMaterials.empty())
         period.toMaterials = realOf(plan.toMaterials[at]);
     if (!plan.wipPercent.empty())

@@ -1,7 +1,5 @@
 #include "CostSteps.h"
 
-#include <utility>
-
 // Finished goods are valued at their average cost: what was there plus what was made.
 namespace Costing {
 namespace {
@@ -16,7 +14,7 @@ void keepShareOfValue(Product &product, double share)
 // What is overdrawn is not there, so it has no part in the average. It waits until later output makes it good.
 void setOverdrawnAside(Product &product)
 {
-    product.overdrawn = {product.cost.stock, product.stockOverheads, product.stockDirect, product.stock};
+    product.overdrawn.emplace(product.cost.stock, product.stockOverheads, product.stockDirect, product.stock);
     keepShareOfValue(product, 0);
     product.stock.shared = 0;
     product.stock.direct = 0;
@@ -24,12 +22,59 @@ void setOverdrawnAside(Product &product)
 
 void takeOverdrawnBack(Product &product)
 {
-    const Product::Overdrawn overdrawn = std::exchange(product.overdrawn, {});
-    product.cost.stock += overdrawn.value;
-    product.stockOverheads += overdrawn.overheads;
-    product.stockDirect += overdrawn.direct;
-    product.stock.shared += overdrawn.parts.shared;
-    product.stock.direct += overdrawn.parts.direct;
+    if (!product.overdrawn)
+        return;
+    product.cost.stock += product.overdrawn->value;
+    product.stockOverheads += product.overdrawn->overheads;
+    product.stockDirect += product.overdrawn->direct;
+    product.stock.shared += product.overdrawn->parts.shared;
+    product.stock.direct += product.overdrawn->parts.direct;
+    product.overdrawn.reset();
+}
+
+double usedAsSemi(const Model &model, const Product &product)
+{
+    return product.semi ? model.usedAsSemi(std::size_t(&product - model.products.data()), product.period.number) : 0;
+}
+
+// The stock will owe it.
+void lend(const Model &model, Product &product, double quantity)
+{
+    product.isMissedBefore |= !product.hasBeenThere;
+    if (!product.lastUnit)
+        return;
+    const UnitCost &unit = *product.lastUnit;
+    const double overheads = overheadsIn(model, unit.parts.shared) * quantity;
+    product.period.lent = quantity;
+    product.cost.stock += unit.full * quantity;
+    product.stockOverheads += overheads;
+    product.stockDirect += unit.direct * quantity;
+    product.stock.shared += unit.parts.shared * quantity;
+    product.stock.direct += unit.parts.direct * quantity;
+
+    Product::Overdrawn &owed = *product.overdrawn;
+    owed.value -= unit.full * quantity;
+    owed.overheads -= overheads;
+    owed.direct += unit.direct * -quantity;
+    owed.parts.shared -= unit.parts.shared * quantity;
+    owed.parts.direct -= unit.parts.direct * quantity;
+}
+
+// Only where more may leave before the next output comes.
+void keepUnit(Product &product, double perUnit, double rest)
+{
+    const std::span<const Fixed> made = product.plan.made;
+    const auto next = std::size_t(product.period.number) + 1;
+    const bool isFirst = product.isMissedBefore && !product.hasBeenThere;
+    const bool runsOut = rest <= 0 && next < made.size() && made[next] <= Fixed();
+    product.hasBeenThere = true;
+    if (!isFirst && !runsOut)
+        return;
+    product.lastUnit = UnitCost{product.cost.unit, product.cost.unitDirect,
+        {(product.stock.shared + product.output.shared) * perUnit,
+            (product.stock.direct + product.output.direct) * perUnit}};
+    if (isFirst)
+        product.firstUnit = product.lastUnit;
 }
 
 // Each expense enters with the output and leaves with the sales.
@@ -84,8 +129,12 @@ void openStock(const Model &model, Product &product)
         splitOpeningStock(model, product);
         product.stockOverheads = overheadsIn(model, product.stock.shared);
     }
-    if (product.period.stockBefore < 0)
+    const double leaving = product.period.sold + product.period.toMaterials + usedAsSemi(model, product);
+    const bool isMissing = product.available() <= 0 && leaving > 0;
+    if (product.period.stockBefore < 0 || isMissing)
         setOverdrawnAside(product);
+    if (isMissing)
+        lend(model, product, leaving);
 
     const double perUnit = quotient(1, product.available());
     product.stockDirect += product.finished;
@@ -114,17 +163,17 @@ void closeStock(Model &model, Product &product)
 
     const bool hasValue = product.cost.unit > 0;
     const double sold = hasValue ? std::max(period.sold, 0.0) : 0, toMaterials = hasValue ? period.toMaterials : 0;
-    const double asSemi =
-        product.semi ? model.usedAsSemi(std::size_t(&product - model.products.data()), period.number) : 0;
+    const double asSemi = usedAsSemi(model, product), rest = available - sold - toMaterials - asSemi;
+    if (hasValue && period.lent == 0)
+        keepUnit(product, perUnit, rest);
     if (toMaterials != 0) {
         addToTotals(model.toMaterials, product, product.stock, toMaterials * perUnit);
         addToTotals(model.toMaterials, product, product.output, toMaterials * perUnit);
     }
-    sellShare(model, product, {sold * perUnit, perUnit > 0 ? (available - sold - toMaterials - asSemi) * perUnit : 1});
+    sellShare(model, product, {sold * perUnit, perUnit > 0 ? rest * perUnit : 1});
     if (sold == 0 && period.revenue > 0)
         sellOutput(model, product);
-    if (period.stockBefore < 0)
-        takeOverdrawnBack(product);
+    takeOverdrawnBack(product);
     model.expenses[std::size_t(period.number)].sellingBase += product.cost.sellingBase;
 }
 

@@ -154,28 +154,39 @@ void TCostPriceFamily::evaluateSpending(PeriodRange periods)
     ownRow(CostRow::Total).evaluate(periods);
 }
 
-// The cost price always starts with period 1: it is quick, and keeps nothing between two runs that could go stale.
-// What work in progress consumes later on depends on how period 1 has split the opening balance, so that comes first.
+// The cost price always starts with period 1: it is quick, and keeps nothing between two evaluations that could go
+// stale. What work in progress consumes later on depends on how period 1 has split the opening balance, so that comes
+// first. A product that is missed before it is made costs what the first ones do, and only a whole run tells that.
+void TCostPriceFamily::evaluateCostPrice(PeriodRange periods)
+{
+    constexpr int MostRuns = 5; // semi-products may wait for each other
+    const int firstEnd = variant()->GetOptionZ() ? std::min(periods.to, 1) : periods.to;
+    m_firstUnits.clear();
+    for (int runs = 1;; ++runs) {
+        CostRun run(*this);
+        for (const PeriodRange span : {PeriodRange{0, firstEnd}, PeriodRange{firstEnd + 1, periods.to}}) {
+            run.workOutConsumption(span);
+            if (std::max(periods.from, span.from) <= span.to)
+                evaluateSpending({std::max(periods.from, span.from), span.to});
+            run.costPeriods(span);
+        }
+        if (runs < MostRuns && run.findsFirstUnits(m_firstUnits))
+            continue;
+        if (run.hasChangedSpending())
+            ownRow(CostRow::Total).evaluate(periods);
+        return run.finish();
+    }
+}
+
 void TCostPriceFamily::Evaluate(int from, int to)
 {
     if (from > 1 && isPricedLater(*this, from))
         from = 1;
     takeTaxes({from, to});
-    if (variant()->isInputOnly()) {
+    if (variant()->isInputOnly())
         evaluateSpending({from, to});
-    } else {
-        CostRun run(*this);
-        const int firstEnd = variant()->GetOptionZ() ? std::min(to, 1) : to;
-        for (const PeriodRange span : {PeriodRange{0, firstEnd}, PeriodRange{firstEnd + 1, to}}) {
-            run.workOutConsumption(span);
-            if (std::max(from, span.from) <= span.to)
-                evaluateSpending({std::max(from, span.from), span.to});
-            run.costPeriods(span);
-        }
-        if (run.hasChangedSpending())
-            ownRow(CostRow::Total).evaluate({from, to});
-        run.finish();
-    }
+    else
+        evaluateCostPrice({from, to});
 
     CalcNDSBase({from, to});
     for (ItemId id : {CostRow::Contributions.id(), CostRow::ProfitChange.id()})

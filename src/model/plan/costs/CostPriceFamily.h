@@ -2,6 +2,10 @@
 
 #include "PlanBaseExpensesFamily.h"
 
+#include "model/plan/costprice/CostModel.h"
+
+#include <map>
+
 // The costs of a plan of production or agriculture. Its evaluation also works out the cost price of the products.
 class TCostPriceFamily final : public TPlanBaseExpensesFamily {
 public:
@@ -18,11 +22,17 @@ public:
     void CloneTo(TFamily &target) const override;
     std::optional<Param> GetParam(int question, int code, int period) const override;
 
+    using UnitCosts = std::map<int, Costing::UnitCost>; // by the number of the product
+    const UnitCosts &firstUnits() const { return m_firstUnits; } // of products that are missed before they are made
+
 private:
     void ensureStandardRows();
     void gatherMaterials();
     void evaluateSpending(PeriodRange periods);
+    void evaluateCostPrice(PeriodRange periods);
     void checkCostsOfOutput();
+
+    UnitCosts m_firstUnits;
 };
 
 void registerPlanCosts();

@@ -82,6 +82,17 @@ void forgetIfSame(std::optional<double> &entered, double workedOut)
         entered.reset();
 }
 
+bool isSame(const Costing::Amounts &a, const Costing::Amounts &b)
+{
+    constexpr double Rounding = 1e-6;
+    return a.size() == b.size() && std::abs(a - b).sum() < Rounding;
+}
+
+bool isSame(const Costing::UnitCost &a, const Costing::UnitCost &b)
+{
+    return isSame(a.parts.shared, b.parts.shared) && isSame(a.parts.direct, b.parts.direct);
+}
+
 PeriodRange plannedOf(PeriodRange periods) { return {std::max(periods.from, 1), periods.to}; }
 
 } // namespace
@@ -267,6 +278,20 @@ void CostRun::noteFlowProblems(const Norm &norm, const Costing::WipFlow &flow, i
     note(flow.overdrawn, &FlowProblems::overdrawn);
     note(flow.finishedDespiteAll, &FlowProblems::finishedDespiteAll);
     note(flow.openingDisagrees, &FlowProblems::openingDisagrees);
+}
+
+bool CostRun::findsFirstUnits(TCostPriceFamily::UnitCosts &given) const
+{
+    bool areOthers = false;
+    for (std::size_t i = 0; i < m_sources.products.size(); ++i) {
+        const Costing::Product &product = m_sources.model.products[i];
+        if (!product.firstUnit)
+            continue;
+        Costing::UnitCost &unit = given[m_sources.products[i].row->GetIdentNo()];
+        areOthers |= !isSame(unit, *product.firstUnit);
+        unit = *product.firstUnit;
+    }
+    return areOthers;
 }
 
 void CostRun::storeSemiProduct(TPlanProductItem &semi, int period)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "CostPriceFamily.h"
 #include "CostSources.h"
 
 #include "model/economy/PeriodText.h"
@@ -22,6 +23,8 @@ public:
     void workOutConsumption(PeriodRange periods);
     void costPeriods(PeriodRange periods); // after they are
 
+    // False: it was given the right ones. Else the cost price has to run once more.
+    bool findsFirstUnits(TCostPriceFamily::UnitCosts &given) const;
     bool hasChangedSpending() const { return m_changedSpending; } // of own materials or mineral taxes
     void finish();
 

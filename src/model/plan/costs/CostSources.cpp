@@ -1,5 +1,7 @@
 #include "CostSources.h"
 
+#include "CostPriceFamily.h"
+
 #include "model/economy/ChildSums.h"
 #include "model/economy/expenses/ExpensesItem.h"
 #include "model/economy/resources/MaterialCodes.h"
@@ -89,6 +91,7 @@ CostSources::CostSources(const TFamily &costs, Details details) :
     model.wantsDetails = details == Details::Wanted;
     addProducts(requireRow(costs, RevenueRow::Total));
     layOut(model, costs.variant()->periods().lastIndex());
+    giveFirstUnits(costs);
 }
 
 void CostSources::addExpenses(const TVyrItem &group)
@@ -159,6 +162,19 @@ void CostSources::addProducts(const TVyrItem &total)
                 product.semiUses.push_back({useOf(*norm, place->second)});
             }
         }
+    }
+}
+
+// Rows may have come or gone since they were found; the next evaluation corrects them.
+void CostSources::giveFirstUnits(const TFamily &costs)
+{
+    const auto *family = dynamic_cast<const TCostPriceFamily *>(&costs);
+    for (std::size_t i = 0; family && !family->firstUnits().empty() && i < products.size(); ++i) {
+        const auto known = family->firstUnits().find(products[i].row->GetIdentNo());
+        Costing::Product &product = model.products[i];
+        if (known != family->firstUnits().end() && known->second.parts.shared.size() == product.stock.shared.size()
+            && known->second.parts.direct.size() == product.stock.direct.size())
+            product.lastUnit = known->second;
     }
 }
 

@@ -38,6 +38,7 @@ private:
     void addResource(TVyrItem &row, NormList &norms);
     void placeUnexplained(const TFamily &costs);
     void addProducts(const TVyrItem &total);
+    void giveFirstUnits(const TFamily &costs);
     void setAmount(std::size_t resource, int period, Fixed money);
     void readResources(PeriodRange periods);
     void readContributions(PeriodRange periods);
