@@ -13,7 +13,7 @@ namespace {
 constexpr int ConsumptionNegative = 11541, WipOverdrawn = 11551, OpeningWipExceeded = 11565, PercentAgainstNorm = 11591,
               OpeningWipUnassigned = 11595;
 constexpr double ToleratedMoney = 1;
-constexpr int MostTurns = 10;
+constexpr int MostTurns = 30;
 
 void forgetWipProblems(TFamily &family)
 {
@@ -91,6 +91,13 @@ bool isSame(const Costing::Amounts &a, const Costing::Amounts &b)
 bool isSame(const Costing::UnitCost &a, const Costing::UnitCost &b)
 {
     return isSame(a.parts.shared, b.parts.shared) && isSame(a.parts.direct, b.parts.direct);
+}
+
+// Each step is the same part of the one before, so it tells how far the next ones will lead.
+Fixed restOfSteps(Fixed before, Fixed step)
+{
+    const double part = before != Fixed() ? realOf(step) / realOf(before) : 0;
+    return part > 0 && part < 1 ? roundedMoney(realOf(step) * part / (1 - part)) : Fixed();
 }
 
 PeriodRange plannedOf(PeriodRange periods) { return {std::max(periods.from, 1), periods.to}; }
@@ -187,7 +194,7 @@ void CostRun::costPeriods(PeriodRange periods)
 }
 
 // What is used of the period's own output is priced by the cost that it helps to make: the period is repeated until
-// the prices stand. The first turn takes those of the period before.
+// the prices stand, else the stock would keep the difference. The first turn takes those of the period before.
 void CostRun::costWithOwnMaterials(int period)
 {
     Costing::Model &model = m_sources.model;
@@ -198,13 +205,19 @@ void CostRun::costWithOwnMaterials(int period)
     };
     const auto used = [&](const OwnMaterial &own) { return roundedMoney(model.consumed(own.resource, period)); };
 
-    std::vector<Fixed> paid;
+    std::vector<Fixed> paid, steps(m_ownMaterials.size());
     for (int turn = 0; turn < MostTurns; ++turn) {
         std::vector<Fixed> prices;
         for (const OwnMaterial &own : m_ownMaterials)
             prices.push_back(own.row->priceOfUse(period, used(own), received(own)));
         if (prices == paid)
             break;
+        for (std::size_t i = 0; turn > 0 && i < prices.size(); ++i) {
+            const Fixed step = prices[i] - paid[i];
+            const bool knowsBefore = turn % 3 == 0; // the two turns before went on from each other
+            prices[i] += knowsBefore ? restOfSteps(steps[i], step) : Fixed();
+            steps[i] = step;
+        }
         paid = prices;
         if (turn > 0)
             model.products = m_productsBefore;
