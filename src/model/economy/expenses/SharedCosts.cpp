@@ -23,9 +23,9 @@ Fixed CostPool::*placeInPool(ItemId directCost)
 bool isMade(const TVyrItem &product, int period)
 {
     if (!hasRowsBelow(product)) {
-        const bool isSoldService =
-            !product.variant()->makesProducts() && product.GetData(period, EcoCode::Sum) != Fixed();
-        return isSoldService || product.GetData(period, ProductCode::Produced) > Fixed();
+        const bool isService = product.variant()->GetEntType() == Activity::Services;
+        return product.GetData(period, ProductCode::Produced) > Fixed()
+            || (isService && product.GetData(period, EcoCode::Sum) != Fixed());
     }
     bool isAny = false;
     forRowsBelow(product, [&](const TVyrItem &part) { isAny |= isMade(part, period); });
