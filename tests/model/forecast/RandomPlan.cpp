@@ -1,5 +1,7 @@
 #include "RandomPlan.h"
 
+#include "tests/model/Books.h"
+
 #include "model/economy/ChildSums.h"
 #include "model/leasing/LeasingFamily.h"
 #include "model/loans/LoansFamily.h"
@@ -65,6 +67,13 @@ RandomPlan::RandomPlan(std::uint32_t seed, Supply supply) : ProductionPlan(Owned
         plan->command([this] { repayInMoney(); });
 }
 
+VariantHost *RandomPlan::host()
+{
+    statementHost(); // registers the classes
+    static ScriptedHost host;
+    return &host;
+}
+
 void RandomPlan::create(int kindOfPlan)
 {
     using Wishes = ProjectCreateStruct;
@@ -86,7 +95,7 @@ void RandomPlan::create(int kindOfPlan)
     wishes.CurrencyID = oneIn(4) ? Dollar : Currency::Rouble;
     wishes.ScaleID = oneIn(4) ? 3 : 0;
     wishes.ScaleValue = std::pow(10, wishes.ScaleID);
-    plan = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &statementHost());
+    plan = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, host());
     plan->SetBalanceViewType(2);
     for (char option : {Option::ReceivablesInPercent, Option::PayablesInPercent, Option::AssetPayablesInPercent})
         plan->setOption(option, !oneIn(5));

@@ -24,6 +24,7 @@ public:
 
 private:
     using Rows = std::vector<TVyrItem *>;
+    static VariantHost *host(); // whose user reads the messages
 
     // Chance. No expression asks twice, as compilers differ in what they evaluate first.
     int below(int end) { return int(m_random() % std::uint32_t(end)); }

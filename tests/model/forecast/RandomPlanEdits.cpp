@@ -86,22 +86,22 @@ void RandomPlan::retype()
     }
 }
 
-// Not of counterparties and assets: without any amount their terms, corrections and dates start afresh. An opening
-// stock of materials takes its excise along.
+// Not of counterparties: without any amount their corrections and repayments in money start afresh.
 std::string RandomPlan::loseAndRegain()
 {
     const auto isEconomic = [](const RowKey &row) {
         return row.group < RowGroup::Customers
             && (row.family == Family::Revenue || row.family == Family::Costs || row.family == Family::Goods);
     };
-    const auto isCostOfAsset = [](const Typed &typed) {
-        return typed.row.family == Family::FixedAssets && typed.code == AssetCode::Cost;
+    const auto isCostOfAsset = [this](const Typed &typed) {
+        return (typed.row.family == Family::Investments && plan->hasOption(Option::AssetPayablesInPercent))
+            || (typed.row.family == Family::FixedAssets
+                && (typed.code == AssetCode::Cost || typed.code == InvestCode::Unfinished));
     };
     for (int attempt = 0; attempt < 200; ++attempt) {
         const Typed typed = oneOf(m_typed);
-        TVyrItem *const target = plan->findRow(typed.row);
-        if (!target || target->IsDeleted() || typed.code == Material::StockSum
-            || !(isEconomic(typed.row) || isCostOfAsset(typed)))
+        const TVyrItem *const target = plan->findRow(typed.row);
+        if (!target || target->IsDeleted() || !(isEconomic(typed.row) || isCostOfAsset(typed)))
             continue;
         std::map<int, Fixed> lost;
         for (int period = typed.first; period <= typed.last; ++period) {
@@ -110,14 +110,18 @@ std::string RandomPlan::loseAndRegain()
         }
         if (lost.empty())
             continue;
+        const bool isSavedBetween = oneIn(3);
         for (const bool isLost : {true, false}) {
             plan->command([&] {
                 for (const auto &[period, value] : lost)
-                    target->SetData(period, typed.code, isLost ? Fixed() : value);
+                    row(typed.row).SetData(period, typed.code, isLost ? Fixed() : value);
             });
+            if (isLost && isSavedBetween)
+                plan = savedAndOpened(*plan);
         }
-        return "code " + std::to_string(typed.code) + " of " + std::to_string(typed.row.family) + '/'
-            + std::to_string(typed.row.group) + '/' + std::to_string(typed.row.ident);
+        return std::string(isSavedBetween ? "after saving, " : "") + "code " + std::to_string(typed.code) + " of "
+            + std::to_string(typed.row.family) + '/' + std::to_string(typed.row.group) + '/'
+            + std::to_string(typed.row.ident);
     }
     return {};
 }
@@ -331,6 +335,6 @@ void RandomPlan::changeCharacteristics()
         OptionLetters letters = plan->options;
         wishes.FlagLetters = textOf(letters.flip(Option::AgriculturalTax));
     }
-    plan = createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = plan.get()},
-        wishes, &statementHost());
+    plan = createVariant(
+        {.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = plan.get()}, wishes, host());
 }

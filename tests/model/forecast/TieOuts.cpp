@@ -23,7 +23,8 @@
 #include "model/variant/Project.h"
 
 #include <cmath>
-#include <limits>
+#include <map>
+#include <ranges>
 #include <set>
 
 namespace {
@@ -370,35 +371,48 @@ std::set<int> periodsWithErrors(const TProject &plan)
     return periods;
 }
 
-// The prices that were paid for one of them, up to the periods in which they are asked for.
+// The prices that were paid for one of them, by period.
 class PricesPaid {
 public:
-    void add(double sum, double quantity)
+    void add(int period, double sum, double quantity)
     {
-        if (quantity <= 0 || sum <= 0)
-            return;
-        m_least = std::min(m_least, sum / quantity);
-        m_most = std::max(m_most, sum / quantity);
+        if (quantity > 0 && sum > 0)
+            m_prices[period] = sum / quantity;
     }
-    bool hold(double price) const { return m_most == 0 || (price >= m_least * 0.999 && price <= m_most * 1.001); }
+
+    // One of those up to that period, or before all of them, the first.
+    bool explain(int period, double price) const
+    {
+        auto known = std::ranges::subrange(m_prices.begin(), m_prices.upper_bound(period)) | std::views::values;
+        if (known.empty())
+            return m_prices.empty() || isNear(price, m_prices.begin()->second, m_prices.begin()->second);
+        const auto [least, most] = std::ranges::minmax(known);
+        return isNear(price, least, most);
+    }
 
 private:
-    double m_least = std::numeric_limits<double>::max(), m_most = 0;
+    static bool isNear(double price, double least, double most)
+    {
+        return price >= least * 0.999 && price <= most * 1.001;
+    }
+
+    std::map<int, double> m_prices;
 };
 
 testing::AssertionResult costsWhatWasPaid(const TVyrItem &goods)
 {
     using namespace PlanGoodsCode;
     PricesPaid paid;
-    paid.add(valueOf(&goods, StockValue, 0), valueOf(&goods, GoodsCode::Stock, 0));
+    paid.add(0, valueOf(&goods, StockValue, 0), valueOf(&goods, GoodsCode::Stock, 0));
+    for (int period = 1; period <= goods.lastPeriod(); ++period)
+        paid.add(period, valueOf(&goods, AcquisitionCost, period), valueOf(&goods, GoodsCode::BoughtQuantity, period));
     for (int period = 1; period <= goods.lastPeriod(); ++period) {
         const auto now = [&](int code) { return valueOf(&goods, code, period); };
         const double before = valueOf(&goods, GoodsCode::Stock, period - 1);
         const double out = now(EcoCode::Quantity) + now(GoodsCode::Lost) - std::max(before, 0.0);
         const double cost =
             now(GoodsCode::CostOfSales) + now(LostValue) - (before >= 0 ? valueOf(&goods, StockValue, period - 1) : 0);
-        paid.add(now(AcquisitionCost), now(GoodsCode::BoughtQuantity));
-        if (now(GoodsCode::Stock) < 0 && out > 0 && !paid.hold(cost / out))
+        if (now(GoodsCode::Stock) < 0 && out > 0 && !paid.explain(period, cost / out))
             return testing::AssertionFailure()
                 << "goods " << goods.GetIdentNo() << " cost " << cost / out << " in period " << period;
     }
@@ -408,11 +422,12 @@ testing::AssertionResult costsWhatWasPaid(const TVyrItem &goods)
 testing::AssertionResult isUsedAtWhatWasPaid(const TVyrItem &material)
 {
     PricesPaid paid;
-    paid.add(valueOf(&material, Material::StockSum, 0), valueOf(&material, Material::StockQuantity, 0));
+    paid.add(0, valueOf(&material, Material::StockSum, 0), valueOf(&material, Material::StockQuantity, 0));
+    for (int period = 1; period <= material.lastPeriod(); ++period)
+        paid.add(period, valueOf(&material, Material::BoughtPrice, period), 1);
     for (int period = 1; period <= material.lastPeriod(); ++period) {
         const auto now = [&](int code) { return valueOf(&material, code, period); };
-        paid.add(now(Material::BoughtPrice), 1);
-        if (now(Material::StockQuantity) < -RestOfRounding && !paid.hold(now(Material::UsedPrice)))
+        if (now(Material::StockQuantity) < -RestOfRounding && !paid.explain(period, now(Material::UsedPrice)))
             return testing::AssertionFailure() << "material " << material.GetIdentNo() << " is used at "
                                                << now(Material::UsedPrice) << " in period " << period;
     }
@@ -438,17 +453,22 @@ testing::AssertionResult shortagesCostWhatWasPaid(const TProject &plan)
     return testing::AssertionSuccess();
 }
 
+// The balance goes on from what the periods with errors leave in it.
 testing::AssertionResult tiesOut(const TProject &plan)
 {
     const std::set<int> skipped = periodsWithErrors(plan);
+    std::map<std::string, double> left;
     for (int period = 1; period <= plan.periods().lastIndex(); ++period) {
-        if (skipped.contains(period))
+        if (skipped.contains(period)) {
+            for (const Equation &equation : equationsOf({plan, period}))
+                left[equation.name] = equation.posted - equation.kept;
             continue;
+        }
         std::string faults;
         if (const double below = TieOuts(plan, period).belowZero(); skipped.empty() && below < -RestOfRounding)
             faults = "; stocks or assets are below zero: " + std::to_string(below);
         for (const auto &[name, posted, kept, rounding] : equationsOf({plan, period})) {
-            if (std::abs(posted - kept) > Kopeck + rounding)
+            if (std::abs(posted - kept - left[name]) > Kopeck + rounding)
                 faults += std::string("; ") + name + ": " + std::to_string(posted) + " is off by "
                     + std::to_string(posted - kept);
         }
