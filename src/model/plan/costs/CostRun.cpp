@@ -203,7 +203,7 @@ void CostRun::costWithOwnMaterials(int period)
     const auto received = [&model](const OwnMaterial &own) {
         return roundedMoney(std::max(model.products[own.product].cost.unit, 0.0));
     };
-    const auto used = [&](const OwnMaterial &own) { return roundedMoney(model.consumed(own.resource, period)); };
+    const auto used = [&](const OwnMaterial &own) { return roundedUse(model.consumed(own.resource, period)); };
 
     std::vector<Fixed> paid, steps(m_ownMaterials.size());
     for (int turn = 0; turn < MostTurns; ++turn) {

@@ -208,7 +208,7 @@ void CostSources::readResources(PeriodRange periods)
 
 void CostSources::setOwnPrice(std::size_t resource, int period, Fixed price)
 {
-    setAmount(resource, period, roundedMoney(model.consumed(resource, period)) * price);
+    setAmount(resource, period, roundedUse(model.consumed(resource, period)) * price);
     if (period == 1)
         model.resources[resource].openingPrice = openingPriceOf(*resources[resource].row, price);
 }

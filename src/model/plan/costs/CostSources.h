@@ -5,6 +5,9 @@
 
 class TFamily;
 
+// As a material rounds what is used of it.
+inline Fixed roundedUse(double quantity) { return Fixed::nearest(static_cast<long double>(quantity) * Fixed::Scale); }
+
 // The rows of a plan as the cost price sees them: builds its model, which reads the values of products and norms where
 // they lie, and fills in the expenses. Each list here has the order of the list of that name in the model.
 class CostSources {

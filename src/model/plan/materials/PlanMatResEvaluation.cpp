@@ -109,7 +109,8 @@ Fixed TMatResourcesItem::priceOfUse(int period) const
     using namespace MaterialColumn;
     const Amount opening{value(period - 1, StockQuantity), value(period - 1, StockSum)};
     const Amount bought{value(period, BoughtQuantity), value(period, BoughtSum)};
-    const Fixed nearest = nearestPrice(period, lastPeriod(), [this](int other) { return knownPrice(other); });
+    const int lastKnown = leaving(period) != Fixed() ? lastPeriod() : period; // else nobody needs to look ahead
+    const Fixed nearest = nearestPrice(period, lastKnown, [this](int other) { return knownPrice(other); });
     const auto isShort = [](Fixed stock) { return stock < MaterialShortage; };
     if (leaving(period) > availableOf(opening.quantity, bought.quantity)
         && std::ranges::any_of(values(StockQuantity).first(std::size_t(period)), isShort))
