@@ -12,6 +12,7 @@
 #include "model/economy/expenses/SharedCosts.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/names/StatementRows.h"
+#include "model/statements/Statements.h"
 
 #include <QStringList>
 
@@ -67,12 +68,6 @@ constexpr StdRow fullCostOfGoods = {.className = "TFactOneDataCostItem",
     .id = CostRow::Total,
     .flags = {EcoFlag::Total, EcoFlag::Subtracted, EcoFlag::SumOnly, EcoFlag::AddsDeductions},
     .name = u"Полная себестоимость реализованных товаров"};
-
-bool hasBalanceSheet(const VariantContext &variant, int period)
-{
-    const auto isEntered = [period](const TVyrItem *line) { return line->GetData(period, EcoCode::Sum) != Fixed(); };
-    return std::ranges::any_of(variant.family(Family::Balance)->rows(), isEntered);
-}
 
 constexpr EcoSet hiddenTax = {
     EcoFlag::Permanent, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::Tax, EcoFlag::OutsideVatBase};
@@ -248,12 +243,13 @@ void TFactEcoFamily::Evaluate(int from, int to)
     };
     errors.DeleteIf([&](const TErrorItem &error) { return isStale(error, 0); });
     warnings.DeleteIf([&](const TErrorItem &warning) { return isStale(warning, 1); });
+    const TFamily &report = *variant()->family(Family::Report), &balance = *variant()->family(Family::Balance);
     for (int period : periods) {
         if (variant()->periods().GetDate(period) < QDate(1996, 7, 1)) // the forms of before tell too little
             continue;
-        if (costCoefficient(period) < 0)
+        if (costCoefficient(period) < 0 && hasEntries(report, period))
             AddError(period, CoefficientNegative, PeriodText(*this, period));
-        if (period < to && hasBalanceSheet(*variant(), period)) { // else it is still to be entered
+        if (period < to && hasEntries(balance, period)) {
             checkFinishedGoods(period);
             checkMaterials(period);
         }

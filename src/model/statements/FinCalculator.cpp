@@ -1,6 +1,7 @@
 #include "FinCalculator.h"
 
 #include "FormulaOperands.h"
+#include "Statements.h"
 
 #include "model/economy/ChildSums.h"
 
@@ -30,6 +31,11 @@ private:
         return row ? row->GetData(period, code < 0 ? m_column : code) : Fixed();
     }
     bool startsYear(int period) const override { return FormulaOperands::startsYear(m_variant, period); }
+    bool isReported(int period) const override
+    {
+        return std::ranges::any_of(m_step.operands,
+            [&](const TVyrItem *row) { return row && hasEntries(*row->GetFamily(), period, m_column); });
+    }
 
     const VariantContext &m_variant;
     const Step &m_step;

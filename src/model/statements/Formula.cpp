@@ -192,17 +192,30 @@ Fixed Formula::value(const Term &term, const Source &source, int period) const
         case When::Before: return period > 0 ? source.value(place, period - 1) : Fixed();
         }
     }
+    if (term.function == Function::Inc)
+        return increase(term, source, period);
     const Fixed now = sum(term.inside, source, period);
     switch (term.function) {
     case Function::None: return now;
     case Function::Pos: return std::max(now, Fixed());
     case Function::Neg: return std::min(now, Fixed());
     case Function::Inc:
-        return period == 0 || source.startsYear(period) ? now : now - sum(term.inside, source, period - 1);
     case Function::Sum: break;
     }
     Fixed total;
     for (int p = 1; p <= period; ++p)
         total += sum(term.inside, source, p);
     return total;
+}
+
+Fixed Formula::increase(const Term &term, const Source &source, int period) const
+{
+    if (!source.isReported(period))
+        return {};
+    const Fixed now = sum(term.inside, source, period);
+    for (int next = period; next > 0 && !source.startsYear(next); --next) {
+        if (source.isReported(next - 1))
+            return now - sum(term.inside, source, next - 1);
+    }
+    return now;
 }

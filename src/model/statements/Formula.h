@@ -14,8 +14,9 @@
 //     term    = [ number "*" ] ( operand | function "(" formula ")" | "(" formula ")" )
 //     operand = [ [ family "/" ] group "/" ] ident [ ":" code ] [ "@" ( "0" | "-1" ) ]
 //
-// @0 is the opening period, @-1 the one before. pos and neg keep only a positive or negative result, inc is the
-// increase since the period before within the calendar year, sum adds the periods from 1 to the present one.
+// @0 is the opening period, @-1 the one before. pos and neg keep only a positive or negative result, sum adds the
+// periods from 1 to the present one. inc is for figures since the start of the calendar year: their increase since the
+// last period that was reported. A period without a report has none.
 class Formula {
 public:
     enum class When { Now, Opening, Before };
@@ -31,6 +32,7 @@ public:
         virtual ~Source() = default;
         virtual Fixed value(std::size_t operand, int period) const = 0; // by its place among the operands
         virtual bool startsYear(int period) const = 0;
+        virtual bool isReported(int) const { return true; } // something is entered for the period
     };
 
     static Formula parse(QStringView text); // throws Error with the position of the fault
@@ -62,6 +64,7 @@ private:
     };
     Fixed sum(const std::vector<Term> &terms, const Source &source, int period) const;
     Fixed value(const Term &term, const Source &source, int period) const;
+    Fixed increase(const Term &term, const Source &source, int period) const;
     void separateImports(const std::vector<Term> &terms, bool areSubtracted);
 
     std::vector<Term> m_terms, m_otherTerms;

@@ -38,3 +38,9 @@ int GroupToFamilyID(int group)
     default: return 0;
     }
 }
+
+bool hasEntries(const TFamily &statement, int period, int column)
+{
+    return std::ranges::any_of(
+        statement.rows(), [=](const TVyrItem *row) { return row->value(period, column) != Fixed(); });
+}

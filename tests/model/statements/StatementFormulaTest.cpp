@@ -17,6 +17,7 @@ public:
         return f(o.ident * 10 + period + (o.code > 0 ? o.code * 1000 : 0));
     }
     bool startsYear(int period) const override { return period % 4 == 3; }
+    bool isReported(int period) const override { return period != 9 && period < 14; }
 
 private:
     const Formula &m_formula;
@@ -41,6 +42,9 @@ TEST(Formula, IsWorkedOutForAPeriod)
         {u"inc(1)", 5, 1},
         {u"inc(1)", 3, 13},
         {u"inc(1+2)", 0, 30},
+        {u"inc(1)", 9, 0},
+        {u"inc(1)", 10, 2}, // since the 8th
+        {u"inc(1)", 14, 0},
         {u"sum(1)", 3, 36},
         {u"2-pos(inc(1))", 4, 23},
     };

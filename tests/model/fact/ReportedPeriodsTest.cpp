@@ -1,0 +1,45 @@
+#include "Enterprises.h"
+
+// The report counts from the start of the year. What a single quarter has earned and cost follows from two of them.
+
+namespace {
+
+struct YearOfQuarters : Books {
+    YearOfQuarters() : Books(ProjectCreateStruct::Production, PeriodKind::Quarter, QDate(2024, 1, 1), 6)
+    {
+        removeSamples();
+    }
+    Values reportedRevenue() const { return of(FactRevenueRow::ByReport); }
+    Values reportedCost() const { return of(CostRow::ByReport); }
+};
+
+} // namespace
+
+TEST(ReportedPeriods, AQuarterWithoutAReportHasEarnedNothing)
+{
+    YearOfQuarters books;
+    books.enterReport(2110, {10000.005, 25000.015});
+    books.enterReport(2120, {4000, 9000});
+    EXPECT_EQ(books.reportedRevenue(), (Values{10000.005, 15000.01, 0, 0, 0, 0}));
+    EXPECT_EQ(books.reportedCost(), (Values{4000, 5000, 0, 0, 0, 0}));
+
+    books.enter(books.row(CostRow::ManagementWages), EcoCode::Sum, {100}, 3);
+    EXPECT_EQ(books.problems(), Texts()); // the costs wait for their report
+}
+
+TEST(ReportedPeriods, TheNextReportCountsFromTheLastOne)
+{
+    YearOfQuarters books;
+    books.enterReport(2110, {100, 250, 0, 700, 0, 90});
+    books.enterReport(2120, {40, 90, 0, 250, 0, 30});
+    EXPECT_EQ(books.reportedRevenue(), (Values{100, 150, 0, 450, 0, 90}));
+    EXPECT_EQ(books.reportedCost(), (Values{40, 50, 0, 160, 0, 30}));
+}
+
+TEST(ReportedPeriods, ALineMayFallBackToNothing)
+{
+    YearOfQuarters books;
+    books.enterReport(2110, {100, 0}); // all of it was returned
+    books.enterReport(2120, {40, 40});
+    EXPECT_EQ(books.reportedRevenue(), (Values{100, -100, 0, 0, 0, 0}));
+}
