@@ -21,7 +21,7 @@ public:
         case FlowCode::Shown: return shown(period);
         case FlowCode::ShownUnscaled: return is(Sort::Opening) ? opening(period) : Fixed();
         case FlowCode::Compared: return compared(period);
-        default: return {};
+        default: return m_row.TVyrItem::GetData(period, code);
         }
     }
 

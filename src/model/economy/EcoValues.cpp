@@ -96,7 +96,7 @@ Fixed TCustomEcoItem::workedOut(int period, int code) const
     case YearSum:
     case YearQuantity:
     case YearPrice: return shownValue(*this, KeptCodes, roleOfCode(code), yearToDate(*this, period));
-    default: return {};
+    default: return THeaderItem::GetData(period, code);
     }
 }
 

@@ -159,7 +159,9 @@ Fixed TLoanItem::owed(int period, PeriodRange knownTerm) const
 Fixed TLoanItem::GetData(int period, int code) const
 {
     const int series = code % Converted;
-    if (code < 0 || code >= Held + Converted + Converted || series == InterestCumulative)
+    if (code < 0 || code >= Held + Converted + Converted)
+        return TDescItem::GetData(period, code);
+    if (series == InterestCumulative)
         return {};
     return code >= Held && series == Balance ? owed(period) : TDescItem::GetData(period, series);
 }

@@ -1,6 +1,7 @@
 #include "VyrItem.h"
 
 #include "LoadScope.h"
+#include "UnknownCode.h"
 
 #include <algorithm>
 #include <bit>
@@ -38,6 +39,8 @@ void TVyrItem::storeZeros(PeriodRange periods, int column)
 Fixed TVyrItem::GetData(int period, int code) const
 {
     const ValueColumn *column = columnOf(code);
+    if (!column && onUnknownCode)
+        onUnknownCode(*this);
     if (!column || period < 0 || period > m_lastPeriod)
         return {};
     return column->real ? Fixed::fromReal(realValue(period, column->column)).value_or(Fixed())

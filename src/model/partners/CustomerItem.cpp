@@ -220,7 +220,7 @@ Fixed TCustomerItem::GetData(int period, int code) const
     case LinkCode::Amount: return amount(period);
     case LinkCode::Vat: return turnover(period).vat;
     case LinkCode::VatBase: return turnover(period).vatBase;
-    default: return {};
+    default: return TVyrItem::GetData(period, code);
     }
 }
 

@@ -27,7 +27,7 @@ Fixed shownDebt(const TVyrItem &row, int debt, int repayment, int period, int co
     case DebtCode::Shown: return period == 0 ? opening() : repaidFrom(period - ratio + 1);
     case DebtCode::ShownSoFar: return repaidFrom(row.variant()->GetLookUpFromIndex() - ratio + 1);
     case DebtCode::ShownRest: return opening() - repaidFrom(1);
-    default: return {};
+    default: return row.TVyrItem::GetData(period, code);
     }
 }
 

@@ -64,7 +64,7 @@ Fixed TBasePartnerItem::cashLine(int period, int code) const
         return openingDebtRepaid(period, buysAssets ? DebtRow::ForAssets : DebtRow::ForMaterials);
     case CashLine::PaidWithoutAdvances: return sum(CashLine::DebtsPaid, CashLine::PaidAtOnce);
     case CashLine::PaidWithLand: return sum(CashLine::DebtsPaid, CashLine::PaidAtOnceWithLand);
-    default: return {};
+    default: return TDescItem::GetData(period, code);
     }
 }
 
@@ -103,6 +103,8 @@ Fixed TPartnerItem::shownTurnover(int period, int code) const
     const Kind kind = GetValueKind(code);
     if (kind == Kind::Price)
         return shownTurnover(period, code - 2) / shownTurnover(period, code - 1);
+    if (kind == Kind::None)
+        return TVyrItem::GetData(period, code);
     Fixed sum;
     if (kind == Kind::Money || (kind == Kind::Quantity && QuantitiesComparable())) {
         for (const TCustomerItem *row : tradedRows())

@@ -127,7 +127,8 @@ Fixed TMainPartnerItem::GetData(int period, int code) const
         return cashLine(period, CashLine::Received) - cashLine(period, CashLine::Paid);
     if (code == 0)
         return cashLine(period, CashLine::Paid);
-    return CashLine::isReceipt(code) || CashLine::isPayment(code) ? cashLine(period, code) : Fixed();
+    return CashLine::isReceipt(code) || CashLine::isPayment(code) ? cashLine(period, code)
+                                                                  : TVyrItem::GetData(period, code);
 }
 
 Fixed TMainPartnerItem::cashLine(int period, int code) const

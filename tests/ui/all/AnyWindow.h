@@ -4,6 +4,7 @@
 
 #include "base/libraries/EntryPoint.h"
 #include "documents/WriterLibrary.h"
+#include "model/objects/UnknownCode.h"
 #include "printout/ToDocument.h"
 #include "printout/ToWorkbook.h"
 #include "ui/loans/PrimLoansForms.h"
@@ -11,6 +12,7 @@
 
 #include <QPointer>
 #include <QProgressBar>
+#include <QScopedValueRollback>
 
 // What can be done in any data window, whatever it shows.
 class AnyWindow : public EcoWindows {
@@ -79,6 +81,61 @@ protected:
                 typed.push_back({{column, row}, QString::number(10 + (7 * row + 3 * column) % 80)});
         }
         form.grid().store(typed); // some may be refused
+    }
+
+    static bool knows(const TVyrItem &row, int code)
+    {
+        bool isKnown = true;
+        const QScopedValueRollback listening(onUnknownCode);
+        onUnknownCode = [&](const TVyrItem &asked) { isKnown &= &asked != &row; };
+        row.GetData(1, code);
+        return isKnown;
+    }
+
+    // A line stays blank forever if no row in it knows its code.
+    static void expectKnownCodes(TPrimaryGridForm &form)
+    {
+        for (int page = 0; page < form.pageCount(); ++page) {
+            form.showPage(page);
+            unfold(form.table());
+            const TableModel &table = form.table();
+            struct Line {
+                const void *rule;
+                int detail, code;
+                auto operator<=>(const Line &) const = default;
+            };
+            std::map<Line, QString> blank;
+            std::set<Line> answered;
+            const auto note = [&](const Line &line, bool isAnswered, const QString &name) {
+                if (isAnswered)
+                    answered.insert(line);
+                else
+                    blank[line] = name;
+            };
+            for (int row = 0; row < table.rowCount() + table.shape().footerRowCount; ++row) {
+                const TReflector *const line = table.lineAt(row);
+                for (int column = 1; line && column < table.colCount(); ++column) {
+                    const CellValue cell = table.at({column, row});
+                    const auto &[holder, held] = cell.held;
+                    if (!holder || held.code == Cell::Name || cell.column->reals() || cell.column->texts())
+                        continue;
+                    const bool hasText = !table.spec().look(*cell.row, cell.cell).text.isEmpty(); // in place of a value
+                    note({&line->rule, line->detail, held.code}, hasText || knows(*holder, held.code),
+                        table.look({0, row}).text);
+                }
+            }
+            for (const ExportLine &line : table.spec().exported.lines) {
+                for (const TVyrItem *row : table.items()) {
+                    for (const RowInt &code : line.codes) {
+                        if (code(*row) != Cell::Name && line.listed(*row, {1, code(*row)}))
+                            note({&line, 0, code(*row)}, knows(*row, code(*row)), line.caption);
+                    }
+                }
+            }
+            for (const auto &[line, name] : blank)
+                EXPECT_TRUE(answered.contains(line)) << qPrintable(name) << ": no row knows the code " << line.code;
+        }
+        form.showPage(0);
     }
 
     // Types, pastes, copies and clears numbers anywhere in it.

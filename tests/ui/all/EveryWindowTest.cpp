@@ -24,6 +24,7 @@ TEST_P(EveryVariant, WindowsTakeValuesAndExportThem)
     forEveryWindow([this](TPrimaryGridForm &form) {
         addRow(form);
         fill(form);
+        expectKnownCodes(form);
         picture(form, u"%1-%2"_s.arg(QLatin1StringView(GetParam().name)).arg(form.ViewKind()));
         expectWholeExport(form);
         pressButtonsOfRows(form);

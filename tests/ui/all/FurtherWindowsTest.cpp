@@ -167,8 +167,8 @@ TEST_P(FurtherWindow, OpensByItsButtonExportsAndSurvivesRandomUse)
     {
         const auto user = agreeToEverything();
         TProject &variant = newVariant(way.enterprise);
-        if (way.enterprise == Shop)
-            addRow(window(View::Goods));
+        if (way.enterprise == Shop || way.enterprise == Farm)
+            addRow(window(way.enterprise == Shop ? View::Goods : View::OpeningAssets));
         TPrimaryGridForm &first = window(way.first);
         addRow(first);
         if (way.enterprise == Exporter || way.enterprise == Shop)
@@ -176,6 +176,7 @@ TEST_P(FurtherWindow, OpensByItsButtonExportsAndSurvivesRandomUse)
         form = follow(first, way.buttons);
         ASSERT_TRUE(form);
         fill(*form);
+        expectKnownCodes(*form);
         expectWholeExport(*form);
     }
     picture(*form, QString::fromLatin1(way.name));
