@@ -24,7 +24,10 @@ void TLeasingItem::setTerms(const LeasingItemCreateStruct &terms)
 {
     const bool hasRows = !branches().empty();
     const Fixed vatRate = hasRows ? valueOf(LeasingKind::VatRate, term().from) : Fixed();
-    const bool otherPayments = terms.term != m_term || terms.charges != m_charges;
+    if (hasRows && (terms.term != m_term || terms.charges != m_charges)) {
+        m_filling = fillingOfPayments();
+        SetFlags(withBit(Flags(), LeasingFlag::CopyVat, paysAccruedVat()));
+    }
     SetName(terms.name);
     m_lessor = terms.lessor;
     m_object = terms.object;
@@ -33,10 +36,6 @@ void TLeasingItem::setTerms(const LeasingItemCreateStruct &terms)
     m_charges = terms.charges;
     Init();
     GetAgreementRow(LeasingKind::VatRate).store(term().from, 0, vatRate);
-    if (otherPayments) {
-        GetAgreementRow(LeasingKind::ToPay).ClearAllData();
-        GetAgreementRow(LeasingKind::VatToPay).ClearAllData();
-    }
     reshaped();
 }
 
@@ -82,11 +81,61 @@ void TLeasingItem::copyVat() { copyRow(LeasingKind::Vat, LeasingKind::VatToPay);
 
 void TLeasingItem::distributePayments()
 {
+    const Fixed share = evenPayment();
+    TVyrItem &toPay = GetAgreementRow(LeasingKind::ToPay);
+    for (int period : term())
+        toPay.store(period, 0, share);
+}
+
+Fixed TLeasingItem::evenPayment() const
+{
     const PeriodRange periods = term();
     const Fixed accrued = GetAgreementRow(LeasingKind::Accrued).GetSum(0, periods.from, periods.to);
-    TVyrItem &toPay = GetAgreementRow(LeasingKind::ToPay);
-    for (int period : periods)
-        toPay.store(period, 0, accrued / Fixed::whole(periods.to - periods.from + 1));
+    return accrued / Fixed::whole(periods.to - periods.from + 1);
+}
+
+// The values tell how they were entered: no file has kept it.
+
+TLeasingItem::Filling TLeasingItem::fillingOfPayments() const
+{
+    const Fixed share = evenPayment();
+    bool copied = share != Fixed(), distributed = copied;
+    for (int period : term()) {
+        const Fixed toPay = valueOf(LeasingKind::ToPay, period);
+        copied &= toPay == valueOf(LeasingKind::Accrued, period);
+        distributed &= toPay == share;
+    }
+    if (copied)
+        return &TLeasingItem::copyPayments;
+    return distributed ? &TLeasingItem::distributePayments : nullptr;
+}
+
+bool TLeasingItem::paysAccruedVat() const
+{
+    Fixed paid;
+    for (int period : term()) {
+        if (valueOf(LeasingKind::VatToPay, period) != valueOf(LeasingKind::Vat, period))
+            return false;
+        paid += valueOf(LeasingKind::VatToPay, period);
+    }
+    return paid != Fixed();
+}
+
+bool TLeasingItem::isTyped(const TCustomLeasingItem &row) const
+{
+    switch (row.kind()) {
+    case LeasingKind::VatRate: return false; // one for all periods
+    case LeasingKind::Norm: return !IsAutomaticNorm();
+    case LeasingKind::ToPay: return !fillingOfPayments();
+    case LeasingKind::VatToPay: return !paysAccruedVat();
+    default: return row.isEntered();
+    }
+}
+
+bool TLeasingItem::hasEntriesIn(int period) const
+{
+    return std::ranges::any_of(withRowsBelow(),
+        [&](const TCustomLeasingItem *row) { return isTyped(*row) && row->value(period, 0) != Fixed(); });
 }
 
 QString TLeasingItem::proposeServiceName() const
@@ -150,6 +199,10 @@ void TLeasingItem::evaluate(PeriodRange periods)
             else if (!series.term.contains(period))
                 row->store(period, 0, {});
         }
+    }
+    if (const Filling fill = std::exchange(m_filling, nullptr)) {
+        (this->*fill)();
+        return evaluate(periods);
     }
     if (Flags() & LeasingFlag::CopyVat) {
         SetFlags(Flags() & ~LeasingFlag::CopyVat);

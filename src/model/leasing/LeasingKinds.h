@@ -63,7 +63,7 @@ enum Bit : std::uint32_t {
     // Of the agreement
     WithPropertyTax = 0x8000,
     TaxOnInitialValue = 0x10000,
-    CopyVat = 0x80000, // at the next evaluation; only files bring it
+    CopyVat = 0x80000, // at the next evaluation
 };
 
 } // namespace LeasingFlag

@@ -130,6 +130,11 @@ void TLoanItem::setTerms(const LoanItemCreateStruct &terms)
     reshaped();
 }
 
+bool TLoanItem::hasEntriesIn(int period) const
+{
+    return value(period, Obtained) != Fixed() || value(period, Repaid) != Fixed();
+}
+
 void TLoanItem::RevertRate()
 {
     set(Manual, false);

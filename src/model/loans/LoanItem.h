@@ -66,6 +66,7 @@ public:
     Fixed owed(int period) const { return owed(period, term()); } // at its end, also outside the term
     Fixed owed(int period, PeriodRange knownTerm) const; // for loops: finding the term takes time
 
+    bool hasEntriesIn(int period) const; // which another term could cut off
     bool hasTypedRate() const { return has(RateTyped); }
     void RevertRate(); // to the automatic schedule
 

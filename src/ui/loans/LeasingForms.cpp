@@ -195,7 +195,7 @@ void TfmLeasings::EditAgreement(TVyrItem &agreement)
 {
     auto &lease = static_cast<TLeasingItem &>(agreement);
     TfmOneLeasing dialog(lease, this);
-    if (!dialog.run())
+    if (!asksForTerms(dialog, [&] { return dialog.lossesOf(lease); }))
         return;
     change([&] {
         lease.setTerms(dialog.terms());

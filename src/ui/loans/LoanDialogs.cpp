@@ -122,3 +122,11 @@ LoanItemCreateStruct TfmAgreementDlg::terms() const
     agreed.manual = m_terms.manual && agreed.term == m_terms.term && m_rate == m_terms.annualRate;
     return agreed;
 }
+
+QStringList TfmAgreementDlg::lossesOf(const TLoanItem &loan) const
+{
+    QStringList losses = {m_term.lossBy([&](int period) { return loan.hasEntriesIn(period); })};
+    if (m_terms.manual && !terms().manual)
+        losses << u"Процентные ставки и проценты к выплате, заданные вручную, будут рассчитаны заново."_s;
+    return losses;
+}

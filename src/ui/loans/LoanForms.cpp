@@ -215,7 +215,7 @@ void TfmLoanAggrements::EditAgreement(TVyrItem &agreement)
 {
     auto &loan = static_cast<TLoanItem &>(agreement);
     TfmAgreementDlg dialog(loan, this);
-    if (dialog.run())
+    if (asksForTerms(dialog, [&] { return dialog.lossesOf(loan); }))
         setTerms(loan, dialog.terms());
 }
 

@@ -100,6 +100,19 @@ LeasingItemCreateStruct TfmOneLeasing::terms() const
     return agreed;
 }
 
+// Each way to charge the fee for the credit has a row that the other lacks.
+QStringList TfmOneLeasing::lossesOf(const TLeasingItem &agreement) const
+{
+    QStringList losses = {m_term.lossBy([&](int period) { return agreement.hasEntriesIn(period); })};
+    const std::vector<int> kept = leasingKindsBelow(LeasingKind::CreditFee, terms().charges);
+    for (const TCustomLeasingItem *row : agreement.GetAgreementRow(LeasingKind::CreditFee).withRowsBelow()) {
+        if (row->isEntered() && row->GetSum(0, 1, row->lastPeriod()) != Fixed()
+            && std::ranges::count(kept, row->kind()) == 0)
+            losses << u"Данные по статье \"%1\" будут удалены."_s.arg(row->GetName());
+    }
+    return losses;
+}
+
 TdlgLeasingItem::TdlgLeasingItem(const QString &caption, const QString &name, QWidget *parent) :
     Dialog(caption, parent), m_name(name)
 {

@@ -6,7 +6,7 @@
 #include "ui/export/ExportSettings.h"
 #include "ui/views/ViewButtons.h"
 #include "widgets/ChoiceBox.h"
-#include "widgets/Fields.h"
+#include "widgets/Dialog.h"
 
 #include <QHBoxLayout>
 #include <QLabel>
@@ -132,6 +132,17 @@ void TfmPrimaryLoans::select(const TVyrItem *agreement)
         goToFirstEntry();
         go(GridStep::FirstPeriod);
     }
+}
+
+bool TfmPrimaryLoans::asksForTerms(Dialog &dialog, const std::function<QStringList()> &losses)
+{
+    while (dialog.run()) {
+        QStringList said = losses();
+        said.removeAll(QString());
+        if (said.isEmpty() || shell().WarningOkCancel(said.join(u'\n')))
+            return true;
+    }
+    return false;
 }
 
 void TfmPrimaryLoans::change(const std::function<const TVyrItem *()> &edit)

@@ -3,6 +3,7 @@
 #include "model/loans/Agreement.h"
 #include "ui/views/PrimaryGridForm.h"
 
+class Dialog;
 class Fields;
 class QComboBox;
 class QHBoxLayout;
@@ -45,6 +46,8 @@ protected:
     virtual void AddAgreement() = 0;
     virtual void EditAgreement(TVyrItem &agreement) = 0;
     virtual TVyrItem *neighbourOf(const TVyrItem &) const { return nullptr; } // chosen when it goes; else the last
+    // Asks for other terms, again when the user doesn't want to lose what they would drop.
+    bool asksForTerms(Dialog &dialog, const std::function<QStringList()> &losses);
     void change(const std::function<const TVyrItem *()> &edit); // one command; the edit answers the agreement to show
 
     Fields &addDescriptionColumn();

@@ -219,18 +219,50 @@ TEST(Leasing, TheCreditIsReturnedOnlyOnce)
     EXPECT_TRUE(holds(lease[Row::ToPay], 0, Numbers(5, 439200), 3));
 }
 
-TEST(Leasing, OnlyOtherChargesEmptyWhatIsToPay)
+TEST(Leasing, PaymentsFollowOtherTermsUnlessTheyWereTyped)
+{
+    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const Lease lease(*plan, {1, 5}, {.cost = number(122000), .propertyTax = false});
+    lease.fill(Row::VatRate, 22);
+    const auto endsWith = [&](int period) {
+        lease.change([&](auto &terms) { terms.term.end = plan->periods().GetDate(period); });
+    };
+    const auto costs = [&](double cost) { lease.change([&](auto &terms) { terms.charges.cost = number(cost); }); };
+    for (const auto fill : {&TLeasingItem::copyPayments, &TLeasingItem::distributePayments}) {
+        lease.run(fill);
+        lease.run(&TLeasingItem::copyVat);
+        EXPECT_TRUE(holds(lease[Row::ToPay], 0, Numbers(5, 24400)));
+        costs(130000);
+        EXPECT_TRUE(holds(lease[Row::ToPay], 0, Numbers(5, 26000)));
+        EXPECT_TRUE(holds(lease[Row::VatToPay], 0, Numbers(5, 5720)));
+        endsWith(4);
+        EXPECT_FALSE(lease.agreement->hasEntriesIn(4));
+        EXPECT_TRUE(holds(*lease.agreement, TLeasingItem::WithVat, Numbers(4, 39650)));
+        endsWith(5);
+        costs(122000);
+        EXPECT_TRUE(holds(*lease.agreement, TLeasingItem::WithVat, Numbers(5, 29768)));
+    }
+
+    enter(*plan, lease[Row::ToPay], 0, {10000, 20000, 30000, 40000, 22000});
+    enter(*plan, lease[Row::VatToPay], 0, {1, 2, 3, 4, 5});
+    EXPECT_TRUE(lease.agreement->hasEntriesIn(5));
+    costs(130000);
+    endsWith(4);
+    endsWith(6);
+    EXPECT_TRUE(holds(lease[Row::ToPay], 0, {10000, 20000, 30000, 40000}));
+    EXPECT_TRUE(holds(lease[Row::VatToPay], 0, {1, 2, 3, 4}));
+}
+
+TEST(Leasing, ChargedInAnotherWayItKeepsTheRatesThatStillCount)
 {
     const auto plan = newPlan({PeriodKind::Quarter, 8});
     const Lease lease = leaseOnCredit(*plan);
-    lease.change([](auto &terms) { terms.name = u"Другой"_s; });
-    EXPECT_TRUE(holds(lease[Row::VatToPay], 0, Numbers(5, 79056), 3));
-
+    enter(*plan, lease[Row::ToPay], 0, {500000}, 3);
     lease.change([&](auto &terms) {
         terms.term = {plan->periods().GetDate(2), plan->periods().GetDate(4)};
         terms.charges.commission = CommissionMethod::Cost;
     });
-    EXPECT_TRUE(holds(*lease.agreement, TLeasingItem::WithVat, {}));
+    EXPECT_TRUE(holds(lease[Row::ToPay], 0, {500000, 439200}, 3));
     EXPECT_TRUE(holds(lease[Row::VatRate], 0, {18, 18, 18}, 2));
     EXPECT_TRUE(holds(lease[Row::CommissionOnCost], 0, {20000, 20000}, 3));
     EXPECT_FALSE(lease.agreement->FindRowByKind(Row::CommissionOnEndValue));

@@ -128,7 +128,10 @@ TEST_F(Agreements, OnlyAnotherTermOrRateEndsAManualSchedule)
     enter(form, rate, 3, 2);
     choose(form, u"&Изменить"_s, filling({{u"Режим"_s, u"Сложные"_s}, {u"Начало выплаты"_s, u"май"_s}}));
     EXPECT_EQ(valueAt(form, rate, 3), 2);
+    shell.answers = {Answer::Ok};
     choose(form, u"&Изменить"_s, filling({{u"по:"_s, u"апрель"_s}}));
+    EXPECT_EQ(
+        shell.texts.back(), u"Процентные ставки и проценты к выплате, заданные вручную, будут рассчитаны заново."_s);
     EXPECT_EQ(valueAt(form, rate, 3), 1);
     const LoanItemCreateStruct terms = static_cast<TLoanItem *>(form.currentAgreement())->terms();
     EXPECT_EQ(terms.interestStart, terms.term.start); // May lies outside the new term
@@ -227,6 +230,34 @@ TEST_F(Agreements, ALeaseShowsItsTermAndTotals)
             u"Стоимость объекта лизинга: 1 200,000"_s, u"Срок соглашения: с апреля 2012 года по май 2012 года"_s,
             u"Денежная единица: тыс. руб."_s,
             u"Комиссионное вознаграждение лизингодателю рассчитывается от балансовой стоимости имущества."_s}));
+}
+
+// "No" brings the dialog back, as it was left.
+TEST_F(Agreements, AShorterTermAsksForTheEntriesThatItCutsOff)
+{
+    const struct {
+        TfmPrimaryLoans &form;
+        QString row;
+        int column; // of June
+    } agreements[] = {{withLoan(), u"Возврат кредита"_s, 5}, {withLease(), u"Лизинговые платежи к выплате"_s, 1}};
+    for (const auto &[form, row, column] : agreements) {
+        const auto shorten = [&, &form = form](Answer answer) {
+            shell.answers = {answer};
+            const QString last = column == 1 ? u"Апрель"_s : u"май"_s;
+            choose(form, u"&Изменить"_s, [&, last](QDialog &dialog) {
+                if (answer == Answer::Cancel)
+                    inNextDialog([](QDialog &again) { again.reject(); });
+                fill(dialog, {{u"по:"_s, last}});
+                confirm(dialog);
+            });
+        };
+        enter(form, row, column, 500);
+        shorten(Answer::Cancel);
+        EXPECT_EQ(valueAt(form, row, column), 500);
+        shorten(Answer::Ok);
+        EXPECT_TRUE(shell.texts.back().endsWith(u"будут удалены: в измененном соглашении этих периодов нет."_s));
+        EXPECT_FALSE(canEnter(form, row, column));
+    }
 }
 
 TEST_F(Agreements, TheReportOnALeaseNamesAllItsTerms)
