@@ -242,6 +242,16 @@ bool TCustomerItem::hasQuantity() const
     return column && column->role == Role::Quantity;
 }
 
+bool TCustomerItem::hasEntries() const
+{
+    return std::ranges::any_of(rowClass().columns, [this](const ValueColumn &column) {
+        bool isFilled = false;
+        for (int period = column.firstPeriod; period <= lastPeriod(); ++period)
+            isFilled |= value(period, column.column) != Fixed();
+        return isFilled && column.entered && column.role != Role::Price;
+    });
+}
+
 // What is bought follows from the needs and the stocks, so an edit of its sum or price never changes the quantity.
 void TCustomerItem::stored(int period, int column)
 {

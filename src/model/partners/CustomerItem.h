@@ -71,6 +71,7 @@ public:
     virtual void addTurnovers(std::span<Turnover> sums, PeriodRange periods) const; // the sums go by period
     virtual Fixed landCost(int /*period*/) const { return {}; } // paid at once, outside the payment terms
 
+    bool hasEntries() const; // beside the prices, which a new row has too
     void copyValuesFrom(const TCustomerItem &source); // of the same owner
 
     QString GetName() const override;

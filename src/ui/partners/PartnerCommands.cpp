@@ -53,12 +53,28 @@ RecordList askForPartners(TPrimaryGridForm &form, const TPartnerLinksObject &lin
     return chosen.empty() ? RecordList{{.PartnerID = TPartnerRecord::OthersID}} : chosen;
 }
 
+bool confirmsRemoval(TPrimaryGridForm &form, const std::vector<TCustomerItem *> &rows)
+{
+    QStringList names;
+    for (const TCustomerItem *row : rows)
+        names << u"\"%1\""_s.arg(row->GetName());
+    const QString what = rows.size() == 1 ? u"статью"_s : u"статьи"_s;
+    return form.shell().ConfirmYesNo(u"Удалить %1 %2 ?"_s.arg(what, names.join(u", "_s)));
+}
+
 void choosePartners(TPrimaryGridForm &form, int group)
 {
     TPartnerLinksObject &links = *partnerLinksOf(*form.GetViewItem(), group);
     const int role = roleIn(links, group);
     const RecordList chosen = askForPartners(form, links, role);
     if (chosen.empty())
+        return;
+    std::vector<TCustomerItem *> excluded, filled;
+    std::ranges::copy_if(links.rows(), std::back_inserter(excluded), [&](const TCustomerItem *row) {
+        return std::ranges::count(chosen, row->partnerId(), &TPartnerSelRec::PartnerID) == 0;
+    });
+    std::ranges::copy_if(excluded, std::back_inserter(filled), &TCustomerItem::hasEntries);
+    if (!filled.empty() && !confirmsRemoval(form, filled))
         return;
     TViewManager &views = *form.ViewLink();
     views.Project().command([&] {
@@ -67,10 +83,8 @@ void choosePartners(TPrimaryGridForm &form, int group)
             if (partner && !links.FindPartnerLink(record.PartnerID))
                 links.add(*partner);
         }
-        for (TCustomerItem *row : std::vector(links.rows().begin(), links.rows().end())) {
-            if (std::ranges::count(chosen, row->partnerId(), &TPartnerSelRec::PartnerID) == 0)
-                dropPartnerRow(views, *row);
-        }
+        for (TCustomerItem *row : excluded)
+            dropPartnerRow(views, *row);
     });
     SendCommand(&views, {.id = Vm::UpdateView});
 }
@@ -139,7 +153,7 @@ ViewButton deletesPartner(const QString &whom)
 {
     const auto run = [](TPrimaryGridForm &form) {
         TCustomerItem &row = currentPartner(form);
-        if (!form.shell().ConfirmYesNo(u"Удалить статью \"%1\" ?"_s.arg(row.GetName())))
+        if (!confirmsRemoval(form, {&row}))
             return;
         form.GetProject().command([&] { dropPartnerRow(*form.ViewLink(), row); });
         SendCommand(form.ViewLink(), {.id = Vm::UpdateView});

@@ -8,6 +8,7 @@
 #include "model/partners/DebtItems.h"
 #include "ui/partners/CustInOutDrv.h"
 #include "ui/partners/PartnerCommands.h"
+#include "widgets/ListView.h"
 
 #include <QCheckBox>
 #include <QRadioButton>
@@ -71,6 +72,35 @@ TEST_F(PartnerWindows, CustomersAreChosenFromTheDirectoryAndLeaveNothingBehind)
     EXPECT_FALSE(views().FindView(View::ProductExportDuties));
     EXPECT_TRUE(north.linkedRows().empty());
     EXPECT_FALSE(commandOf(form, u"Удаление покупателей"_s)); // the last one stays
+}
+
+TEST_F(PartnerWindows, AnExcludedCustomerTakesItsSalesOnlyOnceTheUserAgrees)
+{
+    TProject &project = plan();
+    TradedItem &item = addSold(project, 18);
+    item.links.add(addPartner(project, 1, TPartnerRecord::Buyer));
+    TPrimaryGridForm &form = windowOf(View::ProductCustomers, item);
+    const auto excludeOne = [&] {
+        choose(form, u"Формирование списка покупателей"_s, [](QDialog &dialog) {
+            for (ListView *list : dialog.findChildren<ListView *>())
+                list->setCurrent(0);
+            ::click(u"Исключить"_s);
+            confirm(dialog);
+        });
+    };
+    enter(form, Others, 0, 40);
+    enter(form, North, 0, 40);
+    shell.answers = {Answer::No, Answer::Yes};
+    excludeOne();
+    EXPECT_EQ(item.links.GetData(1, CustomerCode::Quantity), number(80));
+    excludeOne();
+    EXPECT_EQ(item.links.GetData(1, CustomerCode::Quantity), number(40));
+    EXPECT_TRUE(shell.texts.back().startsWith(u"Удалить статью \""_s));
+
+    item.links.add(addPartner(project, 2, TPartnerRecord::Buyer));
+    enter(form, names(form).front(), 0, 0);
+    excludeOne(); // nothing is lost, nothing is asked
+    EXPECT_EQ(names(form).size(), 1);
 }
 
 TEST_F(PartnerWindows, ACustomerInThousandsOfDollarsIsEnteredInThose)
