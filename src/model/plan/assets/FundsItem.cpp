@@ -21,6 +21,15 @@ void TFundsItem::SetName(const QString &name)
     reshaped(); // its problems name it
 }
 
+bool TFundsItem::hasSale() const
+{
+    for (int period = 1; period <= lastPeriod(); ++period) {
+        if (value(period, SaleProceeds) != Fixed() || value(period, SoldCost) != Fixed())
+            return true;
+    }
+    return false;
+}
+
 void TFundsItem::SetUsageFlags(std::uint32_t use)
 {
     if (isForSale() && (use & AssetUse::Sale) == 0) {
@@ -215,7 +224,7 @@ void TFundsItem::depreciate()
 {
     const PeriodRange all{1, lastPeriod()};
     const bool tangible = HasEcoFlag(AssetFlag::Tangible), entered = HasEcoFlag(AssetFlag::DepreciationEntered);
-    const bool hasSale = !isBlank(SaleProceeds) || !isBlank(SoldCost) || !isBlank(SoldWear);
+    const bool mayHaveSale = !isBlank(SaleProceeds) || !isBlank(SoldCost) || !isBlank(SoldWear);
     const ChargeRules rules = chargeRules();
     ColumnSum commissioned(all);
     addCommissioned(commissioned);
@@ -230,7 +239,7 @@ void TFundsItem::depreciate()
     for (int period : all) {
         BookValue book = carriedForward(closing);
         book.cost += commissioned(period);
-        if (tangible && (hasSale || book.wear < Fixed())) // a negative wear counts as more sold than there was
+        if (tangible && (mayHaveSale || book.wear < Fixed())) // a negative wear counts as more sold than there was
             book = sell(period, closing, book, soldEarlier);
         soldEarlier += value(period, SoldCost);
 

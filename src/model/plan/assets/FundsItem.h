@@ -18,6 +18,7 @@ public:
     void SetUsefulLife(int months) override; // sets the rates
     virtual bool isDepreciating() const = 0; // another life would replace its rates
 
+    bool hasSale() const; // one was entered
     virtual int landPeriod() const { return 0; } // the first in which a plot is owned; 0: not given
     Fixed GetCadastralValue() const;
     void SetCadastralValue(Fixed value); // from the land period on

@@ -52,6 +52,13 @@ public:
         m_sale = use & AssetUse::Sale;
     }
     bool isComplete() const override { return m_main || m_other; }
+    bool confirm() override
+    {
+        const auto *asset = dynamic_cast<const TFundsItem *>(edit().row);
+        return !asset || m_sale || !asset->isForSale() || !asset->hasSale()
+            || edit().shell->WarningOkCancel(
+                u"Данные о реализации объекта \"%1\" будут удалены."_s.arg(asset->GetName()));
+    }
     void apply(TVyrItem &row) const override
     {
         std::uint32_t use = 0;
