@@ -2,6 +2,7 @@
 
 #include "base/Shell.h"
 #include "base/UnitsGuide.h"
+#include "model/objects/RowClass.h"
 #include "ui/dialogs/UnitsGuideDlg.h"
 
 using namespace Qt::StringLiterals;
@@ -90,6 +91,28 @@ void UnitSection::apply(TVyrItem &row) const
         row.SetNewUnitValue(unit(), m_factor);
 }
 
+// Quantities and prices have four decimals. True: in the other unit one would be 0, or be off by more than a
+// thousandth.
+bool losesDigits(const TVyrItem &row, double factor)
+{
+    const auto isLost = [&](int period, const ValueColumn &column) {
+        const Fixed before = row.value(period, column.column);
+        const double times = column.role == Role::Quantity ? factor : 1 / factor;
+        const double after = double(before.raw()) * times;
+        return std::abs(std::round(after) - after) > std::abs(after) / 1000;
+    };
+    for (const ValueColumn &column : row.rowClass().columns) {
+        if (column.real || (column.role != Role::Quantity && column.role != Role::Price))
+            continue;
+        for (int period = column.firstPeriod; period <= row.lastPeriod(); ++period) {
+            if (isLost(period, column))
+                return true;
+        }
+    }
+    return std::ranges::any_of(row.branches(),
+        [factor](const TItemStub *branch) { return losesDigits(static_cast<const TVyrItem &>(*branch), factor); });
+}
+
 } // namespace
 
 Section unitSection(UnitOfNew choice) { return std::make_shared<UnitSection>(choice); }
@@ -115,5 +138,9 @@ std::optional<double> changeUnit(IShell &shell, const TVyrItem &row, const QStri
         name, u"Если Вы ответите \"Нет\", это может привести к некорректности значений этих показателей."_s));
     if (answer == Answer::Cancel)
         return std::nullopt;
-    return answer == Answer::Yes ? factor : 0;
+    if (answer != Answer::Yes)
+        return 0;
+    const QString warning = u"В новой единице измерения количество или цена по статье \"%1\" слишком малы: они будут "
+                            "округлены, и ранее введенные данные будут потеряны. Продолжить?"_s;
+    return !losesDigits(row, factor) || shell.WarningOkCancel(warning.arg(name)) ? std::optional(factor) : std::nullopt;
 }

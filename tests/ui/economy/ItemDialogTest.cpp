@@ -1,5 +1,6 @@
 #include "tests/ui/EcoWindows.h"
 
+#include "model/economy/EcoCode.h"
 #include "model/names/Views.h"
 #include "ui/economy/DialogSections.h"
 #include "widgets/ListView.h"
@@ -8,7 +9,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int Kilogram = 166, Tonne = 168, Piece = 796;
+constexpr int Gram = 163, Kilogram = 166, Tonne = 168, ThousandTonnes = 169, Piece = 796;
 
 struct ItemDialogs : EcoWindows {
     ItemDialogs() : project(fact()), form(window(View::FactProducts)), product(*form.currentRow()) { }
@@ -94,6 +95,31 @@ TEST_F(ItemDialogs, AChangeOfUnitAsksWhatBecomesOfTheValues)
         EXPECT_EQ(changeUnit(shell, product, u"Сталь"_s, c.unit), c.factor);
     }
     EXPECT_EQ(shell.texts.size(), 5); // one question each
+}
+
+TEST_F(ItemDialogs, AUnitThatIsTooCoarseForTheQuantitiesIsWarnedOf)
+{
+    project.command([&] { product.SetUnitCode(Gram); });
+    const struct {
+        double quantity, price;
+        int unit;
+        std::deque<Answer> answers;
+        std::optional<double> factor;
+    } cases[] = {
+        {20000, 0, ThousandTonnes, {Answer::Yes, Answer::Cancel}, {}},
+        {20000, 0, ThousandTonnes, {Answer::Yes, Answer::Ok}, 1e-9}, {20000, 0, ThousandTonnes, {Answer::No}, 0},
+        {20000, 0.5, Kilogram, {Answer::Yes}, 0.001}, {1.2, 0, Kilogram, {Answer::Yes}, 0.001},
+        {1.25, 0, Kilogram, {Answer::Yes, Answer::Cancel}, {}}, // 0.0012 or 0.0013
+    };
+    for (const auto &c : cases) {
+        project.command([&] {
+            product.SetData(1, EcoCode::Quantity, Fixed::fromReal(c.quantity).value());
+            product.SetData(1, EcoCode::Price, Fixed::fromReal(c.price).value());
+        });
+        shell.answers = c.answers;
+        EXPECT_EQ(changeUnit(shell, product, u"Сталь"_s, c.unit), c.factor) << &c - cases;
+        EXPECT_TRUE(shell.answers.empty());
+    }
 }
 
 TEST_F(ItemDialogs, TheUnitColumnIsRememberedAndMovesNoCursor)
