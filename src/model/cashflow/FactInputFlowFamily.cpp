@@ -190,6 +190,14 @@ bool TFactInputFlowFamily::IsColumnFilled(int period, int column) const
     return netFlow && holdsFlow(*netFlow, period, column);
 }
 
+bool TFactInputFlowFamily::hasFlows(int period, int column) const
+{
+    return std::ranges::any_of(rows(), [=](const TVyrItem *row) {
+        const auto *data = dynamic_cast<const TDataFactFlowItem *>(row);
+        return data && data->isFlow() && data->value(period, column) != Fixed();
+    });
+}
+
 bool TFactInputFlowFamily::HasItemThat(int period) const
 {
     const TCustomFactFlowItem *top = m_autoCalc ? GetFlowRootRow(period) : GetEditionRoot(period);
@@ -204,19 +212,36 @@ void TFactInputFlowFamily::SetCumulative(bool cumulative)
         return;
     if (!m_autoCalc)
         moveEarlierDifferences(!cumulative);
-    for (TVyrItem *row : rows()) {
-        auto *data = dynamic_cast<TDataFactFlowItem *>(row);
-        // From the last period, so that each reads those before it as they were.
-        for (int period = row->lastPeriod(); data && period > 0; --period) {
-            for (int column : FlowCode::columns)
-                data->store(
-                    period, column, cumulative ? data->sinceYearStart(period, column) : data->ofPeriod(period, column));
-        }
-    }
+    convertFlows(cumulative);
     m_cumulative = cumulative;
     if (!cumulative)
         openWithLastBalance();
     switched();
+}
+
+// All are worked out before the first is stored: each depends on what the report holds in other periods. One that is
+// still to be filled in stays so.
+void TFactInputFlowFamily::convertFlows(bool cumulative)
+{
+    struct Flow {
+        TDataFactFlowItem &data;
+        int period, column;
+        Fixed amount;
+    };
+    std::vector<Flow> flows;
+    for (int period : PeriodRange{1, variant()->periods().lastIndex()}) {
+        for (int column : FlowCode::columns) {
+            if (!hasFlows(period, column))
+                continue;
+            for (TVyrItem *row : rows()) {
+                if (auto *data = dynamic_cast<TDataFactFlowItem *>(row))
+                    flows.push_back({*data, period, column,
+                        cumulative ? data->sinceYearStart(period, column) : data->ofPeriod(period, column)});
+            }
+        }
+    }
+    for (const Flow &flow : flows)
+        flow.data.store(flow.period, flow.column, flow.amount);
 }
 
 // The form of 2003 leaves the exchange differences of its time out of the closing balance. Those of the year's earlier

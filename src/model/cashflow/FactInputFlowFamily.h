@@ -44,6 +44,7 @@ public:
     // Opening balance and net flow; the form of 2011 adds the exchange differences.
     Fixed expectedClosing(int period, int column) const;
     bool IsColumnFilled(int period, int column) const; // some line holds a flow
+    bool hasFlows(int period, int column) const; // the same of the quantities, whether or not a form lists them
     bool HasItemThat(int period) const;
 
     // Switches
@@ -87,6 +88,7 @@ private:
     void copyUserRowsToLaterEditions();
     void dropUnusedData();
     void switched();
+    void convertFlows(bool cumulative);
     void moveEarlierDifferences(bool intoBalances);
     void openWithLastBalance();
     void carryBalances(int period, int column);

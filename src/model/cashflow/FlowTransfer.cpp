@@ -21,6 +21,8 @@ PeriodRange coveredPeriods(const TFactInputFlowFamily &source, const TFactInputF
 Fixed transferredFlow(const TDataFactFlowItem &data, PeriodRange covered, int column)
 {
     const auto &source = static_cast<const TFactInputFlowFamily &>(*data.GetFamily());
+    if (source.GetCumulative() && !source.hasFlows(covered.to, column)) // a report that is still to be filled in
+        return {};
     const bool startsYear = covered.from == source.firstOfYear(covered.to);
     return data.sinceYearStart(covered.to, column)
         - (startsYear ? Fixed() : data.sinceYearStart(covered.from - 1, column));

@@ -79,15 +79,21 @@ Fixed TDataFactFlowItem::GetData(int period, int code) const
 
 Fixed TDataFactFlowItem::ofPeriod(int period, int column) const
 {
-    const bool holdsEarlier = isFlow() && report().GetCumulative() && !report().startsYear(period);
-    return GetData(period, column) - (holdsEarlier && period <= lastPeriod() ? GetData(period - 1, column) : Fixed());
+    const bool holdsEarlier = isFlow() && report().GetCumulative() && !report().startsYear(period)
+        && period <= lastPeriod() && report().hasFlows(period, column);
+    return GetData(period, column) - (holdsEarlier ? sinceYearStart(period - 1, column) : Fixed());
 }
 
+// A period without a report adds nothing to what the one before says.
 Fixed TDataFactFlowItem::sinceYearStart(int period, int column) const
 {
-    if (!isFlow() || report().GetCumulative())
+    if (!isFlow())
         return GetData(period, column);
-    return GetSum(column, report().firstOfYear(period), period);
+    if (!report().GetCumulative())
+        return GetSum(column, report().firstOfYear(period), period);
+    while (!report().startsYear(period) && !report().hasFlows(period, column))
+        --period;
+    return GetData(period, column);
 }
 
 // Rows of an edition

@@ -45,6 +45,26 @@ TEST(CashFlow, FlowsCountFromTheStartOfTheYearAndBackButBalancesStay)
     EXPECT_EQ(v.series(FlowLine::ExchangeDifferences, 0), Values(6, 9));
 }
 
+TEST(CashFlow, APeriodThatIsStillToBeReportedHasNoFlows)
+{
+    FlowVariant v(Quarter, {2012, 1, 1}, 5);
+    v.enter(1, {{4111, 100}});
+    v.enter(2, {{4111, 250}, {4121, 30}});
+    v.enter(4, {{4111, 700}});
+    const auto ofPeriods = [&](int code) {
+        Values values;
+        for (int period = 1; period <= 5; ++period)
+            values.push_back(int(v.line(period, code).GetData(period, FlowCode::OfPeriod).toReal()));
+        return values;
+    };
+    EXPECT_EQ(ofPeriods(4111), (Values{100, 150, 0, 450, 0}));
+    EXPECT_EQ(ofPeriods(4121), (Values{0, 30, 0, -30, 0}));
+    v.setCumulative(false);
+    EXPECT_EQ(v.series(FlowLine::FromCustomers), (Values{100, 150, 0, 450, 0}));
+    v.setCumulative(true);
+    EXPECT_EQ(v.series(FlowLine::FromCustomers), (Values{100, 250, 0, 700, 0}));
+}
+
 TEST(CashFlow, ACorrectReportStaysCorrectWhenItsWayOfCountingChanges)
 {
     using namespace FlowLine;
