@@ -58,10 +58,23 @@ void compareOpening(TFamily &family, Fixed own, const TVyrItem &balanceRow, int 
     compareOpening(family, own, balanceRow.GetData(0, EcoCode::Sum), idLess, idMore);
 }
 
+bool isFilledIn(const TFamily &revenue, int period)
+{
+    const auto isAmount = [](const ValueColumn &column) {
+        return column.entered && !column.real && (column.role == Role::Sum || column.role == Role::Quantity);
+    };
+    return std::ranges::any_of(revenue.rows(), [&](const TVyrItem *row) {
+        return !row->HasEcoFlag(EcoFlag::Computed)
+            && std::ranges::any_of(row->rowClass().columns, [&](const ValueColumn &column) {
+                   return isAmount(column) && row->value(period, column.column) != Fixed();
+               });
+    });
+}
+
 void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed, StockAt told)
 {
     constexpr int ClosingStockDiffers = 11081, OpeningStockDiffers = 11085;
-    if (period < 1 || period >= row.lastPeriod() || expected == typed)
+    if (period < 1 || period >= row.lastPeriod() || expected == typed || !isFilledIn(*row.GetFamily(), period))
         return;
 
     const QString when = PeriodText(row, told == StockAt::End ? period : period + 1, MonthCase::Genitive);

@@ -55,6 +55,9 @@ template<class PriceIn, class LeavingIn> bool isPricedLater(int period, PriceIn 
 bool shortageBegins(Fixed opening, Fixed closing, Fixed limit = {});
 bool shortageGrows(Fixed opening, Fixed closing, Fixed limit = {});
 
+// Something is entered for the period in the revenue or the goods. Until then no stock is missing.
+bool isFilledIn(const TFamily &revenue, int period);
+
 // Files an error when the closing stock that the user has typed is not what the period's movements leave. That of the
 // last period can't be typed, so it is not checked.
 // The same difference can be told of that period's end, or of the start of the next one.

@@ -61,7 +61,7 @@ void TFactMaterialExpensesItem::evaluateLeaf(PeriodRange periods)
         if (isCalculated) {
             carryStock(period);
             checkShortage(period);
-        } else if (period < lastPeriod()) { // the stock behind the last period is not asked for
+        } else if (period < lastPeriod() && isStockDue(period)) {
             checkEnteredStock(period);
         }
     }
@@ -89,6 +89,13 @@ void TFactMaterialExpensesItem::checkShortage(int period)
         reportShortage(UsedBeyondStock, period, GetNValue(period), rest.quantity);
     else if (rest.value < Fixed() && before.value >= Fixed())
         AddError(period, StockValueNegative, GetName(), PeriodText(*this, period, MonthCase::Nominative));
+}
+
+// In a period that is still empty nothing is missing.
+bool TFactMaterialExpensesItem::isStockDue(int period) const
+{
+    const Amount entered = stock(period), moved = expectedStock(period) - stock(period - 1);
+    return entered != Amount() || moved != Amount() || isFilledIn(*variant()->GainTotalItem()->GetFamily(), period);
 }
 
 void TFactMaterialExpensesItem::checkEnteredStock(int period)
