@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/problems/ProblemsFilter.h"
+#include "model/problems/ProblemsFilter.h"
 #include "widgets/Dialog.h"
 
 // Dialog that chooses which problems of fact variants are shown.

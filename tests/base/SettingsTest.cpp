@@ -1,6 +1,5 @@
 #include "base/files/SafeFile.h"
 #include "base/money/DataPrecision.h"
-#include "base/problems/ProblemsFilter.h"
 #include "base/settings/MoveRegistrySettings.h"
 #include "base/settings/SettingsFolder.h"
 #include "base/settings/VyrRegIniFile.h"
@@ -97,30 +96,4 @@ TEST_F(Settings, KeepTheDisplayPrecision)
     next.Load();
     EXPECT_EQ(next.GetPrecision(ValueKind::Price), 2);
     EXPECT_EQ(next.GetPrecision(ValueKind::TwoDecimals), 2);
-}
-
-TEST_F(Settings, ChooseWhichProblemsAreShown)
-{
-    ProblemsFilter filter;
-    IniFile file(SettingsIniPath());
-    filter.load(file);
-    EXPECT_TRUE(filter.showsFamily(162));
-    EXPECT_TRUE(filter.showsMessage(21011));
-
-    file.set(u"ProblemsView"_s, u"FactF1"_s, false);
-    file.set(u"ProblemsView"_s, u"FactF1YearBeginAndPeriodEnd"_s, true);
-    file.set(u"ProblemsView"_s, u"FactF4YearBeginAndPeriodEnd"_s, true);
-    filter.load(file);
-    for (int hidden : {104, 162})
-        EXPECT_FALSE(filter.showsFamily(hidden)) << hidden;
-    for (int shown : {105, 8, 21})
-        EXPECT_TRUE(filter.showsFamily(shown)) << shown;
-    for (const auto &[message, shown] : {std::pair(21001, false), {21011, false}, {21021, true}, {11391, true}})
-        EXPECT_EQ(filter.showsMessage(message), shown) << message;
-
-    filter.set(ProblemsFilter::Other, false);
-    filter.save(file);
-    filter.load(file);
-    EXPECT_FALSE(filter.showsFamily(21));
-    EXPECT_TRUE(filter.showsFamily(105));
 }

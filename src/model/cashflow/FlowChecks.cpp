@@ -1,18 +1,13 @@
 #include "FactInputFlowFamily.h"
 
 #include "base/periods/PeriodCaption.h"
+#include "model/problems/ProblemTable.h"
 
 using namespace Qt::StringLiterals;
 
 // The evaluation of the cash-flow report: its automatic totals, and its checks against itself.
 
 namespace {
-
-namespace FlowProblem {
-constexpr int NegativeSinceLastReport = 11701, NegativeFlow = 11705, TotalBelowParts = 11711, TotalAboveParts = 11715,
-              ClosingTooHigh = 11721, ClosingTooLow = 11725, OpeningDiffers = 11731, NegativeBalance = 11741,
-              YearBeforeDiffers = 21021;
-}
 
 void sumAutoTotals(TCustomFactFlowItem &row, int period)
 {
@@ -86,17 +81,17 @@ private:
             checkSign(row);
         if (m_yearAgo && row.HasEcoFlag(FlowFlag::Official) && !row.HasEcoFlag(FlowFlag::Hidden)
             && row.GetData(m_period, m_column) != row.GetData(*m_yearAgo, FlowCode::Reported))
-            row.AddWarning(m_period, FlowProblem::YearBeforeDiffers, row.GetName(), m_date, dateOf(*m_yearAgo));
+            row.AddWarning(m_period, Problem::CashFlowDiffersFromYearBefore, row.GetName(), m_date, dateOf(*m_yearAgo));
     }
 
     void checkTotal(TCustomFactFlowItem &row)
     {
         const Fixed own = scaled(row.GetData(m_period, m_column)), sum = scaled(row.workedOut(m_period, m_column));
         if (own > sum)
-            row.AddError(m_period, FlowProblem::TotalAboveParts, row.GetName(), m_date, own - sum, m_unit, m_word);
+            row.AddError(m_period, Problem::FlowTotalAboveParts, row.GetName(), m_date, own - sum, m_unit, m_word);
         else if (own < sum)
             row.AddError(
-                m_period, FlowProblem::TotalBelowParts, row.GetName(), m_date, own, m_unit, sum, m_unit, m_word);
+                m_period, Problem::FlowTotalBelowParts, row.GetName(), m_date, own, m_unit, sum, m_unit, m_word);
     }
 
     void checkSign(TCustomFactFlowItem &row)
@@ -104,15 +99,15 @@ private:
         if (!row.LinkHost() || row.LinkHost()->ofPeriod(m_period, m_column) >= Fixed())
             return;
         if (m_report.GetCumulative())
-            row.AddWarning(m_period, FlowProblem::NegativeSinceLastReport, row.GetName(), m_date, m_word);
+            row.AddWarning(m_period, Problem::FlowNegativeSinceLastReport, row.GetName(), m_date, m_word);
         else
-            row.AddWarning(m_period, FlowProblem::NegativeFlow, row.GetName(), m_date, m_word);
+            row.AddWarning(m_period, Problem::FlowNegative, row.GetName(), m_date, m_word);
     }
 
     void checkBalance(int ident, Fixed balance)
     {
         if (balance < Fixed())
-            m_report.AddWarning(m_period, FlowProblem::NegativeBalance, m_date, nameOf(ident).toLower(), m_word);
+            m_report.AddWarning(m_period, Problem::CashNegative, m_date, nameOf(ident).toLower(), m_word);
     }
 
     // In the form of 2011 the closing balance before should hold the exchange differences, but some reports leave them
@@ -129,7 +124,7 @@ private:
         const Fixed opening = scaled(amount(FlowLine::Opening)), withDifferences = scaled(closing + differences);
         const Fixed expected = scaled(m_report.expectedOpening(m_period, m_column));
         if (opening != expected && opening != withDifferences)
-            m_report.AddError(m_period, FlowProblem::OpeningDiffers, m_date, nameOf(FlowLine::Opening).toLower(),
+            m_report.AddError(m_period, Problem::OpeningCashDiffers, m_date, nameOf(FlowLine::Opening).toLower(),
                 opening, m_unit, expected, m_unit, m_word);
     }
 
@@ -142,10 +137,10 @@ private:
         const Fixed excess = scaled(closing - m_report.expectedClosing(m_period, m_column));
         const QString first = nameOf(FlowLine::Opening), second = nameOf(FlowLine::NetFlow);
         if (excess > Fixed())
-            m_report.AddError(m_period, FlowProblem::ClosingTooHigh, m_date, first, second, excess, m_unit, m_word);
+            m_report.AddError(m_period, Problem::ClosingCashTooHigh, m_date, first, second, excess, m_unit, m_word);
         else if (excess < Fixed())
             m_report.AddError(
-                m_period, FlowProblem::ClosingTooLow, m_date, first, second, Fixed() - excess, m_unit, m_word);
+                m_period, Problem::ClosingCashTooLow, m_date, first, second, Fixed() - excess, m_unit, m_word);
     }
 
     TFactInputFlowFamily &m_report;

@@ -5,6 +5,7 @@
 #include "EcoCode.h"
 
 #include "model/objects/Family.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
 
@@ -36,26 +37,25 @@ bool shortageGrows(Fixed opening, Fixed closing, Fixed limit)
     return shortageBegins(opening, closing, limit) || (closing < limit && closing < opening + limit);
 }
 
-void compareOpening(TFamily &family, Fixed own, Fixed balance, int idLess, int idMore)
+void compareOpening(TFamily &family, Fixed own, Fixed balance, OpeningProblem less, OpeningProblem more)
 {
-    family.errors.DeleteIf(
-        [&](const TErrorItem &error) { return error.MessageID == idLess || error.MessageID == idMore; });
+    family.errors.DeleteAll({less, more});
     const VariantContext &variant = *family.variant();
     own = own.inUnits(variant.GetScaleValue());
     balance = balance.inUnits(variant.GetScaleValue());
-    const int id = own < balance ? idLess : own > balance ? idMore : 0;
-    if (id == 0)
+    const ProblemText problem = own < balance ? less : own > balance ? more : OpeningProblem();
+    if (!problem.text)
         return;
-    using NumberedTexts::shown;
     const QString unit = variant.GetMoneyUnitCaption();
     const Fixed difference = std::max(own, balance) - std::min(own, balance);
-    family.errors.Add({.MessageID = id,
-        .Text = NumberedTexts::fill(id, {shown(own), unit, shown(balance), unit, shown(difference), unit})});
+    const auto shown = [](Fixed amount) { return ProblemText::shown(amount); };
+    family.errors.Add({.MessageID = problem.number,
+        .Text = problem.filled({shown(own), unit, shown(balance), unit, shown(difference), unit})});
 }
 
-void compareOpening(TFamily &family, Fixed own, const TVyrItem &balanceRow, int idLess, int idMore)
+void compareOpening(TFamily &family, Fixed own, const TVyrItem &balanceRow, OpeningProblem less, OpeningProblem more)
 {
-    compareOpening(family, own, balanceRow.GetData(0, EcoCode::Sum), idLess, idMore);
+    compareOpening(family, own, balanceRow.GetData(0, EcoCode::Sum), less, more);
 }
 
 bool isFilledIn(const TFamily &revenue, int period)
@@ -73,13 +73,12 @@ bool isFilledIn(const TFamily &revenue, int period)
 
 void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed, StockAt told)
 {
-    constexpr int ClosingStockDiffers = 11081, OpeningStockDiffers = 11085;
     if (period < 1 || period >= row.lastPeriod() || expected == typed || !isFilledIn(*row.GetFamily(), period))
         return;
 
     const QString when = PeriodText(row, told == StockAt::End ? period : period + 1, MonthCase::Genitive);
     if (told == StockAt::End)
-        row.AddError(period, ClosingStockDiffers, row.GetName(), when, expected, typed);
+        row.AddError(period, Problem::ClosingStockDiffers, row.GetName(), when, expected, typed);
     else
-        row.AddError(period, OpeningStockDiffers, row.GetName(), when, typed, expected);
+        row.AddError(period, Problem::OpeningStockDiffers, row.GetName(), when, typed, expected);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/money/Fixed.h"
+#include "model/problems/ProblemText.h"
 
 class TFamily;
 class TVyrItem;
@@ -64,7 +65,19 @@ bool isFilledIn(const TFamily &revenue, int period);
 enum class StockAt { End, NextStart };
 void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed, StockAt told = StockAt::End);
 
+// A problem that names an opening value, the money unit, the balance sheet's value and the unit, some also the
+// difference and the unit. By default there is none.
+struct OpeningProblem : ProblemText {
+    constexpr OpeningProblem() : ProblemText() { }
+    consteval OpeningProblem(const ProblemText &problem) : ProblemText(problem)
+    {
+        constexpr Argument Amount = Argument::Amount, Unit = Argument::Text;
+        if (!takes({Amount, Unit, Amount, Unit}) && !takes({Amount, Unit, Amount, Unit, Amount, Unit}))
+            throw "the text of this problem names something else";
+    }
+};
+
 // Files an error of period 0 when a family's own opening value differs from the balance sheet's, and takes it back
-// when they agree. The two messages may name: own value, money unit, balance, unit, difference, unit. Id 0: no error.
-void compareOpening(TFamily &family, Fixed own, Fixed balance, int idLess, int idMore);
-void compareOpening(TFamily &family, Fixed own, const TVyrItem &balanceRow, int idLess, int idMore);
+// when they agree.
+void compareOpening(TFamily &family, Fixed own, Fixed balance, OpeningProblem less, OpeningProblem more);
+void compareOpening(TFamily &family, Fixed own, const TVyrItem &balanceRow, OpeningProblem less, OpeningProblem more);

@@ -12,13 +12,12 @@
 #include "model/economy/expenses/SharedCosts.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/names/StatementRows.h"
+#include "model/problems/ProblemTable.h"
 #include "model/statements/Statements.h"
 
 #include <QStringList>
 
 namespace {
-
-constexpr int MaterialsExceedBalance = 14141, BalanceLacksProducts = 14161, CoefficientNegative = 14311;
 
 bool comparesWithReport(const VariantContext &variant) { return !variant.makesProducts(); }
 
@@ -248,7 +247,7 @@ void TFactEcoFamily::Evaluate(int from, int to)
         if (variant()->periods().GetDate(period) < QDate(1996, 7, 1)) // the forms of before tell too little
             continue;
         if (costCoefficient(period) < 0 && hasEntries(report, period))
-            AddError(period, CoefficientNegative, PeriodText(*this, period));
+            AddError(period, Problem::CostCoefficientNegative, PeriodText(*this, period));
         if (period < to && hasEntries(balance, period)) {
             checkFinishedGoods(period);
             checkMaterials(period);
@@ -267,8 +266,8 @@ void TFactEcoFamily::checkFinishedGoods(int period)
     QStringList names;
     forRowsBelow(*m_products, [&](const TVyrItem &product) { collectStocked(product, period, names); });
     if (!names.isEmpty())
-        AddWarning(period + 1, BalanceLacksProducts, PeriodText(*this, period + 1, MonthCase::Genitive),
-            names.join(QStringLiteral(", ")));
+        AddWarning(period + 1, Problem::ReportedProductsNotInBalance,
+            PeriodText(*this, period + 1, MonthCase::Genitive), names.join(QStringLiteral(", ")));
 }
 
 // A stock that has not changed is not warned of again.
@@ -284,8 +283,8 @@ void TFactEcoFamily::checkMaterials(int period)
     if (stock - balance <= Rounding || stock == stockAt(period - 1))
         return;
     const QString unit = variant()->GetMoneyUnitCaption();
-    AddWarning(period + 1, MaterialsExceedBalance, DateToText(variant()->periods().GetDate(period)), stock, unit,
-        balance, unit, stock - balance, unit);
+    AddWarning(period + 1, Problem::ReportedMaterialsAboveBalance, DateToText(variant()->periods().GetDate(period)),
+        stock, unit, balance, unit, stock - balance, unit);
 }
 
 void TFactTradeFamily::LoadTailFromStream(TagReader &reader)

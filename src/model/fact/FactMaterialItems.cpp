@@ -3,11 +3,9 @@
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
 #include "model/economy/ShownValues.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
-
-constexpr int StockQuantityDiffers = 14071, StockValueDiffers = 14075, SoldBeyondStock = 14101,
-              StockValueNegative = 14106, UsedBeyondStock = 14111;
 
 constexpr Fixed RoundingOfStocks = Fixed::fromRaw(-10); // a quantity that is not below this is no shortage
 
@@ -84,11 +82,11 @@ void TFactMaterialExpensesItem::checkShortage(int period)
         return;
     const bool lacksQuantity = rest.quantity < Fixed() && !NormsInMoney();
     if (lacksQuantity && value(period, FactMaterialColumn::SoldQuantity) > Fixed())
-        AddError(period, SoldBeyondStock, GetName(), PeriodText(*this, period, MonthCase::Nominative));
+        AddError(period, Problem::ReportedSaleBeyondStock, GetName(), PeriodText(*this, period, MonthCase::Nominative));
     else if (lacksQuantity)
-        reportShortage(UsedBeyondStock, period, GetNValue(period), rest.quantity);
+        reportShortage(Problem::ReportedUseBeyondStock, period, GetNValue(period), rest.quantity);
     else if (rest.value < Fixed() && before.value >= Fixed())
-        AddError(period, StockValueNegative, GetName(), PeriodText(*this, period, MonthCase::Nominative));
+        AddError(period, Problem::MaterialStockNegative, GetName(), PeriodText(*this, period, MonthCase::Nominative));
 }
 
 // In a period that is still empty nothing is missing.
@@ -102,13 +100,13 @@ void TFactMaterialExpensesItem::checkEnteredStock(int period)
 {
     const Amount expected = expectedStock(period), entered = stock(period);
     if (expected.quantity != entered.quantity && !NormsInMoney())
-        AddError(
-            period, StockQuantityDiffers, GetName(), PeriodText(*this, period), expected.quantity, entered.quantity);
+        AddError(period, Problem::MaterialStockDiffers, GetName(), PeriodText(*this, period), expected.quantity,
+            entered.quantity);
     const auto shown = [this](Amount amount) { return amount.value.inUnits(variant()->GetScaleValue()); };
     if (shown(expected) != shown(entered)) {
         const QString unit = variant()->GetMoneyUnitCaption();
-        AddError(period, StockValueDiffers, GetName(), PeriodText(*this, period, MonthCase::Nominative),
-            shown(expected), unit, shown(entered), unit);
+        AddError(period, Problem::MaterialStockValueDiffers, GetName(),
+            PeriodText(*this, period, MonthCase::Nominative), shown(expected), unit, shown(entered), unit);
     }
 }
 

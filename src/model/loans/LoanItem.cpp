@@ -2,6 +2,7 @@
 
 #include "model/economy/CalendarPoints.h"
 #include "model/objects/LoadScope.h"
+#include "model/problems/ProblemTable.h"
 
 using namespace Qt::StringLiterals;
 
@@ -9,8 +10,6 @@ namespace {
 
 // A loan's group is its kind counted from one of these.
 constexpr int FirstDebtGroup = 1, FirstAgreementGroup = 4, LoanKinds = 3;
-
-constexpr int DebtOverpaid = 11441, AgreementOverpaid = 11451, DebtNotRepaid = 20011, AgreementNotRepaid = 20021;
 
 constexpr ValueColumn moneyColumn(int code, bool entered)
 {
@@ -243,10 +242,11 @@ void TLoanItem::checkAgreement()
     const Fixed shownObtained = obtained.inUnits(m_unit.scale), shownRepaid = repaid.inUnits(m_unit.scale);
     const QString word = LoanKindWord(kind()), unit = m_unit.caption().toLower();
     if (rest > Fixed())
-        AddWarning(periods.to, AgreementNotRepaid, word, GetName(), shownRepaid, unit, shownObtained, unit, rest, unit);
+        AddWarning(
+            periods.to, Problem::NewLoanNotRepaid, word, GetName(), shownRepaid, unit, shownObtained, unit, rest, unit);
     else
-        AddError(periods.to, AgreementOverpaid, word, GetName(), shownRepaid, unit, shownObtained, unit, Fixed() - rest,
-            unit);
+        AddError(periods.to, Problem::NewLoanOverpaid, word, GetName(), shownRepaid, unit, shownObtained, unit,
+            Fixed() - rest, unit);
 }
 
 void TLoanItem::checkOpeningDebt()
@@ -255,9 +255,9 @@ void TLoanItem::checkOpeningDebt()
     const Fixed rest = value(lastPeriod(), Balance).inUnits(variant()->GetScaleValue());
     const QString word = LoanKindWord(kind()), unit = variant()->GetMoneyUnitCaption().toLower();
     if (rest > Negligible)
-        AddWarning(lastPeriod(), DebtNotRepaid, word, GetName(), rest, unit);
+        AddWarning(lastPeriod(), Problem::OpeningLoanNotRepaid, word, GetName(), rest, unit);
     if (rest < Fixed())
-        AddError(lastPeriod(), DebtOverpaid, word, GetName(), Fixed() - rest, unit);
+        AddError(lastPeriod(), Problem::OpeningLoanOverpaid, word, GetName(), Fixed() - rest, unit);
 }
 
 // Other variants and files

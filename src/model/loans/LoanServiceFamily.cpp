@@ -6,6 +6,7 @@
 #include "model/economy/RowSeries.h"
 #include "model/names/LoanRows.h"
 #include "model/names/TaxRows.h"
+#include "model/problems/ProblemTable.h"
 #include "model/statements/FinLocalItems.h"
 
 namespace {
@@ -80,18 +81,18 @@ ColumnSum interestWithinNorm(std::span<TLoanItem *const> loans, PeriodRange peri
     return sum;
 }
 
-// The borrowings of one term in the balance sheet, and the errors for debts that exceed them.
+// The borrowings of one term in the balance sheet, and the problems of debts that exceed them.
 struct BorrowingLines {
     bool longTerm;
     RowKey total, credits, loans;
-    MessageId<Fixed, QString> creditsExceed, loansExceed;
+    ProblemWith<Fixed, QString> creditsExceed, loansExceed;
 };
 
 constexpr BorrowingLines borrowingLines[] = {
-    {LongTerm, BorrowingLine::LongTermBorrowings, BorrowingLine::LongTermCredits, BorrowingLine::LongTermLoans, 11401,
-        11411},
+    {LongTerm, BorrowingLine::LongTermBorrowings, BorrowingLine::LongTermCredits, BorrowingLine::LongTermLoans,
+        Problem::LongTermCreditsAboveBalance, Problem::LongTermLoansAboveBalance},
     {ShortTerm, BorrowingLine::ShortTermBorrowings, BorrowingLine::ShortTermCredits, BorrowingLine::ShortTermLoans,
-        11421, 11431},
+        Problem::ShortTermCreditsAboveBalance, Problem::ShortTermLoansAboveBalance},
 };
 
 bool isHiddenByView(const TVyrItem &line)
@@ -143,12 +144,12 @@ void TSubLoansFamily::evaluateInterestWithinNorm(Loans loans, PeriodRange period
 void TSubLoansFamily::CheckOldLoans(Loans loans)
 {
     const auto inBalance = [this](RowKey line) { return requireRow(*this, line).GetData(0, 0); };
-    const auto compare = [this](Fixed debt, Fixed line, MessageId<Fixed, QString> error) {
+    const auto compare = [this](Fixed debt, Fixed line, ProblemWith<Fixed, QString> problem) {
         constexpr Fixed Negligible = Fixed::fromRaw(5);
         const long double scale = variant()->GetScaleValue();
         const Fixed excess = debt.inUnits(scale) - line.inUnits(scale);
         if (debt != Fixed() && excess > Negligible)
-            AddError(0, error, excess, variant()->GetMoneyUnitCaption().toLower());
+            AddError(0, problem, excess, variant()->GetMoneyUnitCaption().toLower());
     };
     errors.Clear();
     for (const BorrowingLines &lines : borrowingLines) {

@@ -13,14 +13,15 @@ TVyrItem *TVyrItem::GetImportItem() const
     return GetFamily()->FindItem(ItemId::of(key.group, key.ident));
 }
 
-void TVyrItem::addProblem(Problem kind, int period, int id, const QString &text)
+void TVyrItem::addProblem(Severity severity, int period, int number, const QString &text)
 {
     TFamily *family = GetFamily();
     if (!family)
         throw EDataObjError(
             QStringLiteral("В классе %1 не задан объект-владелец (Owner)").arg(QLatin1StringView(className())));
-    TErrorList &list = kind == Problem::Error ? family->errors : family->warnings;
-    list.Add({.MessageID = id, .DateIndex = period, .GroupNo = GetGroupNo(), .IdentNo = GetIdentNo(), .Text = text});
+    TErrorList &list = severity == Severity::Error ? family->errors : family->warnings;
+    list.Add(
+        {.MessageID = number, .DateIndex = period, .GroupNo = GetGroupNo(), .IdentNo = GetIdentNo(), .Text = text});
 }
 
 void TVyrItem::DeleteProblems(PeriodRange periods)
@@ -29,8 +30,8 @@ void TVyrItem::DeleteProblems(PeriodRange periods)
         family->DeleteProblems(id(), periods);
 }
 
-void TVyrItem::DeleteErrorsWithId(int messageId, PeriodRange periods)
+void TVyrItem::DeleteErrorsWithId(const ProblemText &problem, PeriodRange periods)
 {
     if (TFamily *family = GetFamily())
-        family->errors.DeleteOf(GetGroupNo(), GetIdentNo(), periods.from, periods.to, messageId);
+        family->errors.DeleteOf(GetGroupNo(), GetIdentNo(), periods.from, periods.to, problem.number);
 }

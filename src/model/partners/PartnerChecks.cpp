@@ -2,21 +2,30 @@
 
 #include "model/economy/PeriodText.h"
 #include "model/names/Groups.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
 
 // The same problem has a number of its own for each kind of turnover.
 struct TermsProblems {
-    MessageId<QString, QString> sharesNotWhole;
-    MessageId<QString, QString, QString> vatDiffers;
-    MessageId<QString, QString, Fixed, QString, Fixed, QString> exciseDiffers;
-    MessageId<QString, QString> longExciseOverpaid;
+    ProblemWith<QString, QString> sharesNotWhole;
+    ProblemWith<QString, QString, QString> vatDiffers;
+    ProblemWith<QString, QString, Fixed, QString, Fixed, QString> exciseDiffers;
+    ProblemWith<QString, QString> longExciseOverpaid;
 };
 
-constexpr TermsProblems ProductsSold = {15011, 15111, 15311, 15371}, GoodsSold = {15041, 15141, 15341, 15371},
-                        ServicesSold = {15061, 15161, 15361, 15371}, ResourcesBought = {15021, 15121, 15321, 15381},
-                        GoodsBought = {15051, 15151, 15351, 15381}, AssetsBought = {15031, 15121, 15321, 15381};
-constexpr MessageId<QString, QString> ShortExciseOverpaid = 15375;
+constexpr TermsProblems ProductsSold = {Problem::ProductsSoldSharesNotWhole, Problem::ProductsSoldVatDiffers,
+    Problem::ProductsSoldExciseDiffers, Problem::CustomersLongTermExciseOverpaid};
+constexpr TermsProblems GoodsSold = {Problem::GoodsSoldSharesNotWhole, Problem::GoodsSoldVatDiffers,
+    Problem::GoodsSoldExciseDiffers, Problem::CustomersLongTermExciseOverpaid};
+constexpr TermsProblems ServicesSold = {Problem::ServicesSoldSharesNotWhole, Problem::ServicesSoldVatDiffers,
+    Problem::ServicesSoldExciseDiffers, Problem::CustomersLongTermExciseOverpaid};
+constexpr TermsProblems ResourcesBought = {Problem::ResourcesBoughtSharesNotWhole, Problem::ResourcesBoughtVatDiffers,
+    Problem::ResourcesBoughtExciseDiffers, Problem::SuppliersLongTermExciseOverpaid};
+constexpr TermsProblems GoodsBought = {Problem::GoodsBoughtSharesNotWhole, Problem::GoodsBoughtVatDiffers,
+    Problem::GoodsBoughtExciseDiffers, Problem::SuppliersLongTermExciseOverpaid};
+constexpr TermsProblems AssetsBought = {Problem::AssetsBoughtSharesNotWhole, Problem::ResourcesBoughtVatDiffers,
+    Problem::ResourcesBoughtExciseDiffers, Problem::SuppliersLongTermExciseOverpaid};
 
 const TermsProblems &termsProblems(int group, int activity)
 {
@@ -80,5 +89,5 @@ void TPartnerItem::checkExcise(int period, const PaymentTerms &terms, const Paym
     if (overpays(Term::LongRepayment, before.longDebt))
         AddError(period, problems.longExciseOverpaid, when(), GetName());
     if (isCustomer() && overpays(Term::ShortRepayment, before.shortDebt))
-        AddError(period, ShortExciseOverpaid, when(), GetName());
+        AddError(period, Problem::CustomersShortTermExciseOverpaid, when(), GetName());
 }

@@ -6,6 +6,7 @@
 #include "model/economy/OtherCurrency.h"
 #include "model/economy/PeriodText.h"
 #include "model/names/RevenueRows.h"
+#include "model/problems/ProblemTable.h"
 
 void TPartnersFamily::Evaluate(int from, int to)
 {
@@ -82,11 +83,11 @@ void TPartnersFamily::CheckDebtRepayments()
     struct Receivable {
         Term::Index repayment;
         int debt, vat;
-        MessageId<QString, Fixed, QString> overpaid;
+        ProblemWith<QString, Fixed, QString> overpaid;
     };
     static constexpr Receivable receivables[] = {
-        {Term::LongRepayment, TermsCode::LongDebt, TermsCode::VatInLongDebt, 11191},
-        {Term::ShortRepayment, TermsCode::ShortDebt, TermsCode::VatInShortDebt, 11211},
+        {Term::LongRepayment, TermsCode::LongDebt, TermsCode::VatInLongDebt, Problem::LongTermReceivablesOverpaid},
+        {Term::ShortRepayment, TermsCode::ShortDebt, TermsCode::VatInShortDebt, Problem::ShortTermReceivablesOverpaid},
     };
     constexpr Fixed Noticeable = Fixed::fromRaw(10); // in the variant's money unit
 

@@ -1,6 +1,6 @@
 #include "Problems.h"
 
-#include "base/problems/ProblemsFilter.h"
+#include "model/problems/ProblemsFilter.h"
 #include "model/variant/Project.h"
 
 using namespace Qt::StringLiterals;

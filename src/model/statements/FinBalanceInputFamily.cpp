@@ -2,10 +2,9 @@
 
 #include "base/periods/PeriodCaption.h"
 #include "model/names/StatementRows.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
-
-constexpr int SidesDiffer = 10001, YearStartDiffers = 21001; // problems
 
 struct EnteredTotal {
     BalanceLine::Ident total, rest;
@@ -69,12 +68,14 @@ void TFinBalanceInputFamily::check(PeriodRange periods)
         const Fixed difference = assets->value(period, 0) - liabilities->value(period, 0);
         if (difference != Fixed()) {
             const Fixed shown = std::max(difference, Fixed() - difference).inUnits(variant()->GetScaleValue());
-            assets->AddError(period, SidesDiffer, lastDay(period), shown, variant()->GetMoneyUnitCaption());
+            assets->AddError(
+                period, Problem::BalanceSidesDiffer, lastDay(period), shown, variant()->GetMoneyUnitCaption());
         }
         const QDate yearBegan(dates.GetDate(period).addDays(-1).year(), 1, 1);
         const int before = dates.IndexOf(yearBegan).value_or(-1); // the period that ended the year before
         compare(period, before, [&](TFinLocalInpItem &row) {
-            row.AddWarning(period, YearStartDiffers, row.GetFinItemName(period), lastDay(period), lastDay(before));
+            row.AddWarning(period, Problem::BalanceDiffersFromYearEnd, row.GetFinItemName(period), lastDay(period),
+                lastDay(before));
         });
     }
 }

@@ -5,10 +5,10 @@
 #include "base/periods/PeriodCaption.h"
 #include "model/names/CostRows.h"
 #include "model/names/StatementRows.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
 
-constexpr int YearBeforeDiffersInReport = 21011; // a problem
 constexpr int PeriodsCost = 100; // value code of a cost row: what belongs to the sales of the period
 constexpr int EconomicGroups = 100; // the addition finds economic rows under their group plus this
 
@@ -22,8 +22,8 @@ void TFinReportInputFamily::check(PeriodRange periods)
     for (int period : periods) {
         const int yearAgo = dates.IndexOf(dates.GetDate(period).addYears(-1)).value_or(-1);
         compare(period, yearAgo, [&](TFinLocalInpItem &row) {
-            row.AddWarning(
-                period, YearBeforeDiffersInReport, row.GetFinItemName(period), lastDay(period), lastDay(yearAgo));
+            row.AddWarning(period, Problem::ReportDiffersFromYearBefore, row.GetFinItemName(period), lastDay(period),
+                lastDay(yearAgo));
         });
     }
 }

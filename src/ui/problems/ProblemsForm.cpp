@@ -2,9 +2,9 @@
 
 #include "base/periods/DayNumber.h"
 #include "base/periods/PeriodCaption.h"
-#include "base/problems/ProblemsFilter.h"
 #include "base/settings/IniFile.h"
 #include "base/settings/SettingsFolder.h"
+#include "model/problems/ProblemsFilter.h"
 #include "model/session/Problems.h"
 #include "model/variant/Project.h"
 #include "ui/export/ExportSettings.h"

@@ -1,7 +1,7 @@
 #include "FlowVariant.h"
 
-#include "base/problems/ProblemsFilter.h"
 #include "model/cashflow/InpBudgetFamily.h"
+#include "model/problems/ProblemsFilter.h"
 #include "model/queries/Queries.h"
 
 #include <random>

@@ -4,6 +4,7 @@
 #include "model/economy/PeriodText.h"
 #include "model/economy/Stock.h"
 #include "model/economy/ValueCaption.h"
+#include "model/problems/ProblemTable.h"
 #include "model/queries/EcoIndices.h"
 #include "model/queries/Queries.h"
 
@@ -270,7 +271,7 @@ TEST(Stock, TheOldestLeavesFirstAndWhatIsMissingCostsTheLastPurchase)
 
 TEST(Stock, AnOpeningValueIsComparedInTheVariantsMoneyUnit)
 {
-    constexpr int Less = 11655, More = 11651;
+    constexpr ProblemText Less = Problem::MaterialStocksBelowBalance, More = Problem::MaterialStocksAboveBalance;
     Plant books;
     books.project->scaleValue = 1000;
     TFamily &family = *books.project->family(Family::FactProfit);
@@ -278,7 +279,7 @@ TEST(Stock, AnOpeningValueIsComparedInTheVariantsMoneyUnit)
     compareOpening(family, fixed(1200000), fixed(1000000), Less, More);
     ASSERT_EQ(family.errors.GetCount(), 1);
     EXPECT_EQ(family.errors[0].Text,
-        numberedText(More, fixed(1200), QStringLiteral("тыс. руб."), fixed(1000), QStringLiteral("тыс. руб.")));
+        problemText(More, fixed(1200), QStringLiteral("тыс. руб."), fixed(1000), QStringLiteral("тыс. руб.")));
     compareOpening(family, fixed(1000000.04), fixed(1000000), Less, More);
     EXPECT_EQ(family.errors.GetCount(), 0);
 }

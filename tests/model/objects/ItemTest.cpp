@@ -1,4 +1,3 @@
-#include "base/problems/ProblemsFilter.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/CopyPeriods.h"
 #include "model/objects/EcoLetters.h"
@@ -7,6 +6,8 @@
 #include "model/objects/LoadScope.h"
 #include "model/objects/TreeFamily.h"
 #include "model/objects/ValueAccess.h"
+#include "model/problems/ProblemTable.h"
+#include "model/problems/ProblemsFilter.h"
 #include "model/queries/Queries.h"
 #include "model/variant/Project.h"
 
@@ -387,7 +388,7 @@ TEST(Item, MayBelongOnlyToVariantsWithAgriculturalTaxOrWithoutIt)
 TEST(Item, ItsProblemsCountUnlessTheUserHidesThem)
 {
     Months months;
-    months.row(1).AddError(3, 11071, QStringLiteral("марте"), QStringLiteral("Мука"));
+    months.row(1).AddError(3, Problem::PlannedProductStockNegative, QStringLiteral("марте"), QStringLiteral("Мука"));
     problemsFilter().set(ProblemsFilter::Other, false);
     months.project->isFact = true;
     EXPECT_EQ(months.family.GetErrorCount(), 0);
@@ -403,12 +404,12 @@ TEST(Item, TakesItsProblemsAlong)
     Months months;
     TVyrItem &first = months.row(1), &second = months.row(2);
     for (int repeat = 0; repeat < 2; ++repeat)
-        first.AddError(3, 11071, QStringLiteral("марте"), QStringLiteral("Мука"));
-    first.AddWarning(4, 11071, QStringLiteral("апреле"), QStringLiteral("Мука"));
-    second.AddError(3, 11071, QStringLiteral("марте"), QStringLiteral("Хлеб"));
+        first.AddError(3, Problem::PlannedProductStockNegative, QStringLiteral("марте"), QStringLiteral("Мука"));
+    first.AddWarning(4, Problem::PlannedProductStockNegative, QStringLiteral("апреле"), QStringLiteral("Мука"));
+    second.AddError(3, Problem::PlannedProductStockNegative, QStringLiteral("марте"), QStringLiteral("Хлеб"));
     EXPECT_EQ(months.family.errors.GetCount(), 2);
     EXPECT_EQ(months.family.errors[0].Text, QStringLiteral("В марте остаток продукции Мука становится отрицательным."));
-    months.family.AddError(3, 11051, QStringLiteral("март"));
+    months.family.AddError(3, Problem::OutputWithoutCosts, QStringLiteral("март"));
     months.family.Remove(first);
     EXPECT_EQ(months.family.errors.GetCount(), 2);
     EXPECT_EQ(months.family.warnings.GetCount(), 0);

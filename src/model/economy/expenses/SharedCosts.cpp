@@ -7,6 +7,7 @@
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/objects/Family.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
 
@@ -91,9 +92,7 @@ bool canShareCostsBy(const VariantContext &variant, int method)
 
 void checkCostSharing(TFamily &costs)
 {
-    constexpr int NothingToShareBy = 11055;
-
-    costs.errors.DeleteIf([](const TErrorItem &error) { return error.MessageID == NothingToShareBy; });
+    costs.errors.DeleteAll({Problem::NothingToShareCostsBy});
     const VariantContext &variant = *costs.variant();
     const int method = variant.GetCostSharing();
     if (!CostPool().sharingBase(method))
@@ -106,7 +105,7 @@ void checkCostSharing(TFamily &costs)
             gaps.Add(period);
     }
     if (!gaps.isEmpty())
-        costs.AddError(gaps.first(), NothingToShareBy, gaps.DoErrorDateText(variant.periods()));
+        costs.AddError(gaps.first(), Problem::NothingToShareCostsBy, gaps.DoErrorDateText(variant.periods()));
 }
 
 std::vector<NormCosts> normCostsOf(const TGainItem &product, PeriodRange periods, int code)

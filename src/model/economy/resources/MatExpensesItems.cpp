@@ -147,14 +147,13 @@ void TCustomMatExpensesItem::averagePrices(PeriodRange periods)
     }
 }
 
-void TCustomMatExpensesItem::reportShortage(
-    MessageId<QString, QString, Fixed, QString, Fixed, QString, Fixed, QString> id, int period, Fixed used, Fixed rest)
+void TCustomMatExpensesItem::reportShortage(Shortage problem, int period, Fixed used, Fixed rest)
 {
     const bool inMoney = NormsInMoney();
     const QString name = inMoney ? variant()->GetMoneyUnitCaption() : GetUnitName();
     const QString unit = name.isEmpty() ? name : u' ' + name;
     const auto shown = [&](Fixed amount) { return inMoney ? amount.inUnits(variant()->GetScaleValue()) : amount; };
-    AddError(period, id, GetName(), PeriodText(*this, period), shown(used), unit, shown(rest + used), unit,
+    AddError(period, problem, GetName(), PeriodText(*this, period), shown(used), unit, shown(rest + used), unit,
         shown(Fixed() - rest), unit);
 }
 

@@ -49,8 +49,8 @@ protected:
             store(period, column, number);
     }
     // Files that more was used than there was; `rest` is negative. Money for rows kept in money, else quantities.
-    void reportShortage(MessageId<QString, QString, Fixed, QString, Fixed, QString, Fixed, QString> id, int period,
-        Fixed used, Fixed rest);
+    using Shortage = ProblemWith<QString, QString, Fixed, QString, Fixed, QString, Fixed, QString>;
+    void reportShortage(Shortage problem, int period, Fixed used, Fixed rest);
 
 private:
     void averagePrices(PeriodRange periods);

@@ -5,12 +5,7 @@
 #include "model/names/RevenueRows.h"
 #include "model/objects/ItemSums.h"
 #include "model/objects/LoadScope.h"
-
-namespace {
-
-constexpr int GoodsStockNegative = 14171;
-
-} // namespace
+#include "model/problems/ProblemTable.h"
 
 std::array<StdRow, 2> goodsResultRows(const char *costClass)
 {
@@ -63,7 +58,7 @@ Fixed TCustomGoodsItem::expectedStock(int period) const
 
 void TCustomGoodsItem::checkStocks(PeriodRange periods)
 {
-    DeleteErrorsWithId(GoodsStockNegative, periods);
+    DeleteErrorsWithId(Problem::GoodsStockNegative, periods);
     for (int period : periods) {
         if (period == 0)
             continue;
@@ -71,7 +66,7 @@ void TCustomGoodsItem::checkStocks(PeriodRange periods)
         const Fixed closing = cannotBeTyped ? expectedStock(period) : GetGRValue(period);
         const auto isReported = variant()->GetIsFact() ? shortageBegins : shortageGrows;
         if (isReported(GetGRValue(period - 1), closing, {}))
-            AddError(period, GoodsStockNegative, PeriodText(*this, period), QString(u'"' + GetName() + u'"'));
+            AddError(period, Problem::GoodsStockNegative, PeriodText(*this, period), QString(u'"' + GetName() + u'"'));
     }
 }
 

@@ -5,12 +5,7 @@
 #include "model/economy/ShownValues.h"
 #include "model/economy/Stock.h"
 #include "model/objects/ItemSums.h"
-
-namespace {
-
-constexpr int PlannedStockNegative = 11071, ReportedStockNegative = 11077;
-
-} // namespace
+#include "model/problems/ProblemTable.h"
 
 bool TCustomProductItem::KeepsRests() const
 {
@@ -126,9 +121,9 @@ void TProductItem::checkMovements(PeriodRange periods)
             continue;
         const QString when = PeriodText(*this, period), name = u'"' + GetName() + u'"';
         if (variant()->GetIsFact())
-            AddError(period, ReportedStockNegative, when, name);
+            AddError(period, Problem::ReportedProductStockNegative, when, name);
         else
-            AddError(period, PlannedStockNegative, when, name);
+            AddError(period, Problem::PlannedProductStockNegative, when, name);
     }
 }
 

@@ -11,13 +11,11 @@
 #include "model/names/AssetRows.h"
 #include "model/names/Groups.h"
 #include "model/objects/ClassRegistry.h"
+#include "model/problems/ProblemTable.h"
 
 #include <set>
 
 namespace {
-
-constexpr int LessAssetsThanInBalance = 11001, MoreAssetsThanInBalance = 11011, LessIntangiblesThanInBalance = 11021,
-              MoreIntangiblesThanInBalance = 11031;
 
 constexpr int IdentsOfGroup = 100;
 constexpr int HighestAssetIdent = INT16_MAX - RowGroup::AssetSuppliers; // the rows of its suppliers add the two
@@ -204,7 +202,7 @@ void TFundsFamily::compareWithBalance()
 {
     const auto residual = [this](RowKey group) { return requireRow(*this, group).GetData(0, AssetCode::Residual); };
     compareOpening(*this, residual(AssetRow::Total) - residual(AssetRow::Intangible) - residual(AssetRow::Land),
-        requireRow(*this, AssetLine::FixedAssets), LessAssetsThanInBalance, MoreAssetsThanInBalance);
+        requireRow(*this, AssetLine::FixedAssets), Problem::FixedAssetsBelowBalance, Problem::FixedAssetsAboveBalance);
     compareOpening(*this, residual(AssetRow::Intangible), requireRow(*this, AssetLine::Intangibles),
-        LessIntangiblesThanInBalance, MoreIntangiblesThanInBalance);
+        Problem::IntangiblesBelowBalance, Problem::IntangiblesAboveBalance);
 }

@@ -3,13 +3,7 @@
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
 #include "model/plan/taxes/LandTaxItems.h"
-
-namespace {
-
-constexpr int NothingToSell = 11101, SoldCostTooHigh = 11111, SoldWearTooHigh = 11121, SoldResidualTooHigh = 11381,
-              NoDepreciationRate = 11391;
-
-} // namespace
+#include "model/problems/ProblemTable.h"
 
 // Characteristics
 
@@ -278,24 +272,24 @@ void TFundsItem::reportSale(int period, BookValue before, Fixed unsoldCost)
                   unit = variant()->GetMoneyUnitCaption();
     const BookValue sold = sale.sold;
     if (faults.nothingToSell)
-        AddError(period, NothingToSell, name, when);
+        AddError(period, Problem::NoAssetToSell, name, when);
     if (faults.costTooHigh) {
         const Fixed there = std::max(unsoldCost, Fixed());
-        AddError(period, SoldCostTooHigh, when, name, scaled(sold.cost), unit, scaled(there), unit,
+        AddError(period, Problem::SoldAssetCostTooHigh, when, name, scaled(sold.cost), unit, scaled(there), unit,
             scaled(sold.cost - there), unit);
     }
     if (faults.residualTooHigh)
-        AddError(
-            period, SoldResidualTooHigh, when, name, scaled(sold.residual()), unit, scaled(before.residual()), unit);
+        AddError(period, Problem::SoldAssetResidualTooHigh, when, name, scaled(sold.residual()), unit,
+            scaled(before.residual()), unit);
     if (faults.wearTooHigh) {
-        AddError(period, SoldWearTooHigh, when, name, scaled(sold.wear), unit, scaled(before.wear), unit,
+        AddError(period, Problem::SoldAssetWearTooHigh, when, name, scaled(sold.wear), unit, scaled(before.wear), unit,
             scaled(sold.wear - before.wear), unit);
     }
 }
 
 void TFundsItem::reportNoRate(int period)
 {
-    AddWarning(period, NoDepreciationRate, GetName(), PeriodText(*this, period, MonthCase::Nominative));
+    AddWarning(period, Problem::NoDepreciationRate, GetName(), PeriodText(*this, period, MonthCase::Nominative));
 }
 
 void TFundsItem::reportOvercharge(int period, Fixed excess, const ChargeRules &rules)

@@ -39,8 +39,8 @@ protected:
     struct ChargeRules {
         Fixed smallRest; // see chargeByRate
         Fixed smallExcess; // in the variant's money unit
-        MessageId<QString, QString, Fixed, QString> tangibleOvercharged;
-        MessageId<QString, Fixed, QString> intangibleOvercharged;
+        ProblemWith<QString, QString, Fixed, QString> tangibleOvercharged;
+        ProblemWith<QString, Fixed, QString> intangibleOvercharged;
         int firstRated = 1; // from this period on a missing rate is warned of
     };
 

@@ -8,10 +8,9 @@
 #include "model/economy/Stock.h"
 #include "model/names/AssetRows.h"
 #include "model/names/LoanRows.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
-
-constexpr int MoreUnfinishedThanInBalance = 11041;
 
 constexpr StdRow constructionRows[] = {
     {.className = "TStorageItem", .id = ConstructionRow::Domestic, .listed = false},
@@ -51,8 +50,8 @@ void TInvestFamily::Evaluate(int from, int to)
     warnings.Clear();
     total().evaluate({1, to});
     if (from == 0) { // the balance sheet may hold more: construction that the plan doesn't finish
-        compareOpening(*this, total().GetData(0, InvestCode::Unfinished), requireRow(*this, AssetLine::Construction), 0,
-            MoreUnfinishedThanInBalance);
+        compareOpening(*this, total().GetData(0, InvestCode::Unfinished), requireRow(*this, AssetLine::Construction),
+            {}, Problem::ConstructionAboveBalance);
     }
 }
 

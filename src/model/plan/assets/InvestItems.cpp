@@ -6,12 +6,11 @@
 #include "model/economy/ChildSums.h"
 #include "model/names/TaxRows.h"
 #include "model/objects/ItemSums.h"
+#include "model/problems/ProblemTable.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int NoCommissioningDate = 20001;
 
 constexpr ValueColumn investColumn(int code, int column, int firstPeriod = 1)
 {
@@ -265,7 +264,7 @@ void TNewInvestItem::evaluate(PeriodRange periods)
         const std::vector<Fixed> unfinished = unfinishedInvestments(costs(), GetCommissionPeriod());
         storeEach({1, lastPeriod()}, Unfinished, [&](int period) { return unfinished[std::size_t(period)]; });
         if (GetCommissionPeriod() == 0 && GetSum(InvestCode::Acquisition, 1, lastPeriod()) > Fixed())
-            AddWarning(lastPeriod(), NoCommissioningDate, QString(u'"' + GetName() + u'"'));
+            AddWarning(lastPeriod(), Problem::NoCommissioningDate, QString(u'"' + GetName() + u'"'));
     }
     if (!HasEcoFlag(AssetFlag::Depreciable)) // the others wait for the interest
         CalcInvest({});

@@ -14,10 +14,10 @@
 #include "model/objects/DataItem.h"
 #include "model/plan/materials/PlanMatResItem.h"
 #include "model/plan/products/PlanProductItem.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
 
-constexpr int OutputWithoutCosts = 11051;
 constexpr int LastPlace = 10000; // the order of a row that stands behind all others
 
 constexpr RowClass adapterClass[] = {{"TAdapterItem", makeRow<TAdapterItem>, {}}};
@@ -199,7 +199,7 @@ void TCostPriceFamily::Evaluate(int from, int to)
 
 void TCostPriceFamily::checkCostsOfOutput()
 {
-    errors.DeleteIf([](const TErrorItem &error) { return error.MessageID == OutputWithoutCosts; });
+    errors.DeleteAll({Problem::OutputWithoutCosts});
     const TVyrItem &total = ownRow(CostRow::Total);
     const std::vector<TPlanProductItem *> products = productsBelow(requireRow(*this, RevenueRow::Total));
     TPeriodList gaps;
@@ -209,7 +209,7 @@ void TCostPriceFamily::checkCostsOfOutput()
             gaps.Add(period);
     }
     if (!gaps.isEmpty())
-        AddError(gaps.first(), OutputWithoutCosts, gaps.DoErrorDateText(variant()->periods()));
+        AddError(gaps.first(), Problem::OutputWithoutCosts, gaps.DoErrorDateText(variant()->periods()));
 }
 
 void TCostPriceFamily::CloneTo(TFamily &target) const

@@ -7,23 +7,19 @@
 #include "model/plan/materials/OwnMaterialItems.h"
 #include "model/plan/products/ProductGroups.h"
 #include "model/plan/taxes/MineralTaxItems.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
 
-constexpr int ConsumptionNegative = 11541, WipOverdrawn = 11551, OpeningWipExceeded = 11565, PercentAgainstNorm = 11591,
-              OpeningWipUnassigned = 11595;
 constexpr double ToleratedMoney = 1;
 constexpr int MostTurns = 30;
 
 void forgetWipProblems(TFamily &family)
 {
-    const auto isOfWip = [](const TErrorItem &problem) {
-        constexpr int ids[] = {
-            ConsumptionNegative, WipOverdrawn, OpeningWipExceeded, PercentAgainstNorm, OpeningWipUnassigned};
-        return std::ranges::count(ids, problem.MessageID) > 0;
-    };
-    family.errors.DeleteIf(isOfWip);
-    family.warnings.DeleteIf(isOfWip);
+    for (TErrorList *list : {&family.errors, &family.warnings}) {
+        list->DeleteAll({Problem::WipConsumptionNegative, Problem::WipStockNegative, Problem::WipResourcesAboveOpening,
+            Problem::WipPercentAgainstConsumption, Problem::OtherWipCostsUnassigned});
+    }
 }
 
 // They stand with the resource's family, under the idents of the product and the resource.
@@ -32,22 +28,23 @@ void fileFlowProblems(const Norm &norm, const FlowProblems &found)
     TFamily &family = *norm.resource().GetFamily();
     const TDateManager &calendar = family.variant()->periods();
     const QString resource = norm.resource().GetName(), product = norm.product().GetName();
-    const auto file = [&](TErrorList &list, const TPeriodList &periods, MessageId<QString, QString, QString> id,
+    const auto file = [&](TErrorList &list, const TPeriodList &periods, ProblemWith<QString, QString, QString> problem,
                           const QString &first, const QString &second) {
         if (periods.isEmpty())
             return;
         const QString when = periods.DoErrorDateText(calendar, MonthCase::Nominative);
-        list.Add({.MessageID = id,
-            .DateIndex = id == PercentAgainstNorm ? 0 : periods.first(), // such a percentage spoils the whole plan
+        const bool spoilsAll = problem.number == Problem::WipPercentAgainstConsumption.number; // the whole plan
+        list.Add({.MessageID = problem.number,
+            .DateIndex = spoilsAll ? 0 : periods.first(),
             .GroupNo = norm.product().GetIdentNo(),
             .IdentNo = norm.resource().GetIdentNo(),
-            .Text = numberedText(id, first, second, when),
+            .Text = problemText(problem, first, second, when),
             .LastDateIndex = periods.last()});
     };
-    file(family.errors, found.consumptionNegative, ConsumptionNegative, resource, product);
-    file(family.errors, found.overdrawn, WipOverdrawn, resource, product);
-    file(family.errors, found.finishedDespiteAll, PercentAgainstNorm, product, resource);
-    file(family.warnings, found.openingDisagrees, PercentAgainstNorm, product, resource);
+    file(family.errors, found.consumptionNegative, Problem::WipConsumptionNegative, resource, product);
+    file(family.errors, found.overdrawn, Problem::WipStockNegative, resource, product);
+    file(family.errors, found.finishedDespiteAll, Problem::WipPercentAgainstConsumption, product, resource);
+    file(family.warnings, found.openingDisagrees, Problem::WipPercentAgainstConsumption, product, resource);
 }
 
 template<class Visit>
@@ -243,9 +240,9 @@ void CostRun::storeOpening(std::size_t index)
     if (product.semi)
         row.consumers()->valueAt(0, roundedMoney(unit > 0 ? unit : product.cost.unit));
     if (product.openingExcess > ToleratedMoney)
-        row.AddError(0, OpeningWipExceeded, row.GetName());
+        row.AddError(0, Problem::WipResourcesAboveOpening, row.GetName());
     if (product.unassignedWip > ToleratedMoney)
-        row.AddWarning(0, OpeningWipUnassigned, row.GetName());
+        row.AddWarning(0, Problem::OtherWipCostsUnassigned, row.GetName());
     forNormsInProgress(m_sources.products[index], product, [&row](Norm &norm, const Costing::Use &use) {
         norm.inProgressQuantity.set(0, norm.list().inMoney() ? 0 : use.flow.opening, row.lastPeriod());
         norm.inProgressMoney.set(0, use.openingValue, row.lastPeriod());

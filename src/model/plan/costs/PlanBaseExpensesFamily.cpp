@@ -10,10 +10,9 @@
 #include "model/names/TaxRows.h"
 #include "model/plan/taxes/TaxFamily.h"
 #include "model/plan/taxes/Taxes.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
-
-constexpr int MaterialsAboveBalance = 11651, MaterialsBelowBalance = 11655;
 
 constexpr EcoSet copiedTaxFlags = {
     EcoFlag::Leaf, EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::SumOnly, EcoFlag::OutsideVatBase};
@@ -147,5 +146,6 @@ void TPlanBaseExpensesFamily::checkOpeningMaterials()
     if (variant()->GetPlanKind() == ProjectCreateStruct::NewEnterpriseProject)
         return;
     compareOpening(*this, ownRow(CostRow::Materials).GetData(0, Material::StockSum),
-        RowSeries(*this, StockLine::Materials)[0], MaterialsBelowBalance, MaterialsAboveBalance);
+        RowSeries(*this, StockLine::Materials)[0], Problem::MaterialStocksBelowBalance,
+        Problem::MaterialStocksAboveBalance);
 }

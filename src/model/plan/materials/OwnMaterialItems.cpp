@@ -8,6 +8,7 @@
 #include "model/economy/revenue/ProductCode.h"
 #include "model/names/RevenueRows.h"
 #include "model/partners/PartnerLinks.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
 
@@ -41,8 +42,6 @@ constexpr auto ownGroupColumns = withExpenseTable(withColumns(commonOwnColumns,
         .column = OwnColumn::ReceivedPrice,
         .entered = false,
         .stored = false}}));
-
-constexpr int OwnUsedBeyondOpening = 11571, OwnStockNegative = 11575, OwnProceedsWithoutSale = 14098; // messages
 
 } // namespace
 
@@ -139,11 +138,11 @@ void TOwnMaterialItem::checkStock(int period)
 {
     using namespace OwnColumn;
     if (value(period, EcoColumn::Quantity) > std::max(value(period - 1, StockQuantity), Fixed()))
-        AddWarning(period, OwnUsedBeyondOpening, GetName(), PeriodText(*this, period));
+        AddWarning(period, Problem::OwnMaterialUsedBeyondOpening, GetName(), PeriodText(*this, period));
     if (value(period, StockQuantity) < Fixed())
-        AddError(period, OwnStockNegative, PeriodText(*this, period), GetName());
+        AddError(period, Problem::OwnMaterialStockNegative, PeriodText(*this, period), GetName());
     if (value(period, SoldQuantity) == Fixed() && value(period, SaleProceeds) > Fixed())
-        AddError(period, OwnProceedsWithoutSale, PeriodText(*this, period), GetName());
+        AddError(period, Problem::ProceedsWithoutCost, PeriodText(*this, period), GetName());
 }
 
 Fixed TOwnMaterialItem::GetCValue(int period) const

@@ -6,13 +6,11 @@
 #include "model/names/CostRows.h"
 #include "model/partners/PartnerItem.h"
 #include "model/partners/TermsCodes.h"
+#include "model/problems/ProblemTable.h"
 
 // A planned material, period by period: purchases, use and its price, stock and excise.
 
 namespace {
-
-constexpr int UsedBeyondStock = 14081, SoldBeyondStock = 14091, ProceedsWithoutQuantity = 14095,
-              ProceedsWithoutCost = 14098; // messages
 
 ExciseTerms exciseTermsOf(const TCustomerItem &supplier, int period)
 {
@@ -179,17 +177,18 @@ void TMatResourcesItem::checkStock(int period)
     const Fixed sold = value(period, inMoney ? SoldAtCost : SoldQuantity);
     if (shortageGrows(before, rest, MaterialShortage)) {
         if (sold > Fixed())
-            AddError(period, SoldBeyondStock, GetName(), PeriodText(*this, period, MonthCase::Nominative));
+            AddError(
+                period, Problem::PlannedSaleBeyondStock, GetName(), PeriodText(*this, period, MonthCase::Nominative));
         else
-            reportShortage(UsedBeyondStock, period, value(period, inMoney ? EcoColumn::Sum : EcoColumn::Quantity),
-                rest - std::min(before, Fixed()));
+            reportShortage(Problem::PlannedUseBeyondStock, period,
+                value(period, inMoney ? EcoColumn::Sum : EcoColumn::Quantity), rest - std::min(before, Fixed()));
     }
     if (sold != Fixed() || value(period, SaleProceeds) <= Fixed())
         return;
     if (inMoney)
-        AddError(period, ProceedsWithoutCost, PeriodText(*this, period), GetName());
+        AddError(period, Problem::ProceedsWithoutCost, PeriodText(*this, period), GetName());
     else
-        AddError(period, ProceedsWithoutQuantity, PeriodText(*this, period), GetName());
+        AddError(period, Problem::ProceedsWithoutQuantity, PeriodText(*this, period), GetName());
 }
 
 // Excise that is set off counts when it is paid: to the customs at once, to suppliers by their terms.

@@ -8,11 +8,9 @@
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/LoadScope.h"
 #include "model/objects/RemakeRow.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
-
-constexpr int NoStocksEntered = 11151, NoStocksInBalance = 11161, StocksBelowBalance = 11501,
-              StocksAboveBalance = 11511, UnfinishedBelowBalance = 11521, UnfinishedAboveBalance = 11525;
 
 constexpr int ProductClassAdded = 4; // format version
 
@@ -89,7 +87,7 @@ void TProductFamily::checkOpeningStocks()
     checkFinishedGoods(inBalance(lines.finishedGoods));
     if (context.GetOptionZ() || context.GetOptionH()) {
         compareOpening(*this, GainTotalItem().GetData(0, ProductCode::Unfinished), inBalance(lines.inProgress),
-            UnfinishedBelowBalance, UnfinishedAboveBalance);
+            Problem::WorkInProgressBelowBalance, Problem::WorkInProgressAboveBalance);
     }
 }
 
@@ -102,11 +100,14 @@ void TProductFamily::checkFinishedGoods(Fixed balance)
     }
     const Fixed shown = balance.inUnits(variant()->GetScaleValue()), own = GainTotalItem().GetQSValue(0);
     if (inStock.isEmpty() && shown > Fixed())
-        AddError(0, NoStocksEntered, shown, variant()->GetMoneyUnitCaption());
+        AddError(0, Problem::ProductStocksNotEntered, shown, variant()->GetMoneyUnitCaption());
     else if (!inStock.isEmpty() && shown == Fixed())
-        AddError(0, NoStocksInBalance, inStock.join(QStringLiteral(", ")));
-    else if (!inStock.isEmpty()) // a stock without a value has its own warning
-        compareOpening(*this, own, balance, own == Fixed() ? 0 : StocksBelowBalance, StocksAboveBalance);
+        AddError(0, Problem::ProductStocksNotInBalance, inStock.join(QStringLiteral(", ")));
+    else if (!inStock.isEmpty()) {
+        constexpr OpeningProblem less = Problem::ProductStocksBelowBalance;
+        const bool hasValue = own != Fixed(); // a stock without one has its own warning
+        compareOpening(*this, own, balance, hasValue ? less : OpeningProblem(), Problem::ProductStocksAboveBalance);
+    }
 }
 
 void registerProducts()

@@ -3,6 +3,7 @@
 #include "model/economy/RowEdits.h"
 #include "model/economy/expenses/ExpensesItem.h"
 #include "model/names/CostRows.h"
+#include "model/problems/ProblemTable.h"
 #include "model/variant/Project.h"
 
 #include <unordered_map>
@@ -11,8 +12,6 @@
 // A product inside the enterprise's own production: as a material, as a semi-product, in progress.
 
 namespace {
-
-constexpr int CircleOfSemiProducts = 11597;
 
 constexpr StdRow ownMaterialsRow{.className = "TSumOwnMaterialItem",
     .id = CostRow::OwnMaterials,
@@ -67,7 +66,7 @@ public:
             visit(semi);
             if (m_isPlaced[&semi])
                 continue;
-            product.GetFamily()->AddWarning(0, CircleOfSemiProducts, semi.GetName(), product.GetName());
+            product.GetFamily()->AddWarning(0, Problem::SemiProductsInCircle, semi.GetName(), product.GetName());
             norm->list().remove(*norm);
         }
         m_isPlaced[&product] = true;

@@ -5,12 +5,12 @@
 #include "model/economy/PeriodText.h"
 #include "model/objects/ItemSums.h"
 #include "model/plan/costs/CostDetails.h"
+#include "model/problems/ProblemTable.h"
 
 // The values of a planned product: which it keeps, which are entered, and how the others follow.
 
 namespace {
 
-constexpr int StockValueWithoutQuantity = 11531, StockQuantityWithoutValue = 11535, WipPercentAgainstOutput = 11585;
 constexpr Fixed AllInProgress = Fixed::whole(100);
 
 namespace PlanColumn {
@@ -121,7 +121,7 @@ void TPlanProductItem::checkMovements(PeriodRange periods)
         const Fixed percent = value(period, PlanColumn::WipPercent), made = GetPNValue(period);
         if (made == Fixed() ? percent != Fixed() && percent < AllInProgress
                             : made > Fixed() && percent >= AllInProgress)
-            AddError(period, WipPercentAgainstOutput, GetName(), PeriodText(*this, period));
+            AddError(period, Problem::WipPercentAgainstOutput, GetName(), PeriodText(*this, period));
     }
 }
 
@@ -134,9 +134,9 @@ void TPlanProductItem::checkOpeningStock()
 {
     DeleteProblems({0, 0});
     if (GetQValue(0) > Fixed() && openingStockValue() == Fixed())
-        AddWarning(0, StockQuantityWithoutValue, GetName());
+        AddWarning(0, Problem::StockQuantityWithoutValue, GetName());
     else if (GetQValue(0) == Fixed() && openingStockValue() > Fixed())
-        AddWarning(0, StockValueWithoutQuantity, GetName());
+        AddWarning(0, Problem::StockValueWithoutQuantity, GetName());
 }
 
 // The cost price

@@ -5,10 +5,10 @@
 #include "model/economy/PeriodText.h"
 #include "model/economy/Stock.h"
 #include "model/economy/resources/MaterialCodes.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
 
-constexpr int ServiceMaterialShort = 14106;
 constexpr int MaterialVatFraction = 94; // value code: the rate of VAT, 0.18 for 18 %
 constexpr Fixed LeastStock = Fixed::fromRaw(-90); // less than a kopeck is a rest of rounding
 
@@ -98,7 +98,8 @@ void TServiceMatExpenseItem::carryMaterial(PeriodRange periods)
         store(period, Bought, bought);
         store(period, Stock, stock);
         if (shortageGrows(period == 1 ? Fixed() : before, stock, LeastStock))
-            AddError(period, ServiceMaterialShort, GetName(), PeriodText(*this, period, MonthCase::Nominative));
+            AddError(
+                period, Problem::MaterialStockNegative, GetName(), PeriodText(*this, period, MonthCase::Nominative));
     }
 }
 

@@ -11,6 +11,7 @@
 #include "model/names/Groups.h"
 #include "model/objects/Family.h"
 #include "model/objects/LoadScope.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
 
@@ -96,14 +97,13 @@ void TaxPart::InitBudgetShares()
 
 void TaxPart::CheckBudgetShares(PeriodRange periods)
 {
-    constexpr int SharesAreNoWhole = 15201;
     constexpr Fixed Least = Fixed::fromRaw(99'9900), Most = Fixed::fromRaw(100'0100);
-    m_tax.DeleteErrorsWithId(SharesAreNoWhole, periods);
+    m_tax.DeleteErrorsWithId(Problem::BudgetSharesNotWhole, periods);
     for (int period : periods) {
         const Fixed total = budgetSharesOf(m_tax, period).total();
         if (total < Least || total > Most)
-            m_tax.AddError(period, SharesAreNoWhole, PeriodText(m_tax, period, MonthCase::Nominative), m_tax.GetName(),
-                total < Least ? QStringLiteral("меньше") : QStringLiteral("превышает"));
+            m_tax.AddError(period, Problem::BudgetSharesNotWhole, PeriodText(m_tax, period, MonthCase::Nominative),
+                m_tax.GetName(), total < Least ? QStringLiteral("меньше") : QStringLiteral("превышает"));
     }
 }
 

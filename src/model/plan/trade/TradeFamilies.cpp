@@ -9,10 +9,9 @@
 #include "model/names/StatementRows.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/CopyPeriods.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
-
-constexpr int SalesWithoutCosts = 14181, NoGoodsEntered = 14251, NoGoodsInBalance = 14261;
 
 constexpr int BehindOtherCosts = 10000; // an order
 
@@ -104,18 +103,17 @@ void TGoodsFamily::Evaluate(int from, int to)
 // The balance sheet holds finished products in the same line, so only whether there are any is compared.
 void TGoodsFamily::checkOpeningGoods()
 {
-    errors.DeleteIf([](const TErrorItem &error) {
-        return error.MessageID == NoGoodsEntered || error.MessageID == NoGoodsInBalance;
-    });
+    errors.DeleteAll({Problem::GoodsStocksNotEntered, Problem::GoodsStocksNotInBalance});
     const bool isOldForm = variant()->periods().GetDate(0) < QDate(2000, 4, 1);
     const Fixed balance =
         RowSeries(*this, isOldForm ? StockLine::FinishedGoodsBefore2000 : StockLine::FinishedGoods)[0];
     QStringList stocked;
     collectStockedGoods(*GetRootItem(), stocked);
     if (balance == Fixed() && !stocked.isEmpty())
-        AddError(0, NoGoodsInBalance, stocked.join(QStringLiteral(", ")));
+        AddError(0, Problem::GoodsStocksNotInBalance, stocked.join(QStringLiteral(", ")));
     else if (balance > Fixed() && stocked.isEmpty())
-        AddError(0, NoGoodsEntered, balance.inUnits(variant()->GetScaleValue()), variant()->GetMoneyUnitCaption());
+        AddError(0, Problem::GoodsStocksNotEntered, balance.inUnits(variant()->GetScaleValue()),
+            variant()->GetMoneyUnitCaption());
 }
 
 // TExpensesFamily
@@ -169,7 +167,7 @@ void TExpensesFamily::Evaluate(int from, int to)
 
 void TExpensesFamily::checkCostsOfSales()
 {
-    errors.DeleteIf([](const TErrorItem &error) { return error.MessageID == SalesWithoutCosts; });
+    errors.DeleteAll({Problem::SalesWithoutTradeCosts});
     const RowSeries costs(FindItem(CostRow::TradeCosts)), revenue(*this, GoodsRow::Total);
     TPeriodList gaps;
     for (int period : PeriodRange{1, variant()->periods().lastIndex()}) {
@@ -177,7 +175,7 @@ void TExpensesFamily::checkCostsOfSales()
             gaps.Add(period);
     }
     if (!gaps.isEmpty())
-        AddError(gaps.first(), SalesWithoutCosts, gaps.DoErrorDateText(variant()->periods()));
+        AddError(gaps.first(), Problem::SalesWithoutTradeCosts, gaps.DoErrorDateText(variant()->periods()));
 }
 
 QString TExpensesFamily::MapClassName(const QString &stored) const

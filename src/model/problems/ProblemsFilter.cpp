@@ -1,6 +1,9 @@
 #include "ProblemsFilter.h"
 
+#include "ProblemTable.h"
+
 #include "base/settings/IniFile.h"
+#include "model/names/Families.h"
 
 using namespace Qt::StringLiterals;
 
@@ -8,19 +11,8 @@ namespace {
 
 const QString section = u"ProblemsView"_s;
 
-// The numbers of the families, which this layer knows nothing else of.
-struct Subject {
-    enum {
-        Others = 0,
-        CashFlow = 8,
-        Balance = 104,
-        Report = 105,
-        ValueAdded = 126,
-        IncomeAndExpenses = 127,
-        Property = 128,
-        TaxRisk = 162
-    };
-};
+constexpr int ValueAdded = 126, TaxRisk = 162; // families that only other programs make
+constexpr int Others = 0;
 
 struct GroupKey {
     const char16_t *name;
@@ -28,22 +20,23 @@ struct GroupKey {
     bool shown; // when the file has the section without the key
 };
 constexpr GroupKey groupKeys[] = {
-    {u"FactF1", Subject::Balance, true},
-    {u"FactF2", Subject::Report, true},
-    {u"FactF4", Subject::CashFlow, true},
-    {u"FactEVA", Subject::ValueAdded, true},
-    {u"FactProperty", Subject::Property, true},
-    {u"FactIncomeAndExpenses", Subject::IncomeAndExpenses, true},
-    {u"TaxRisk", Subject::TaxRisk, false},
-    {u"FactOther", Subject::Others, true},
+    {u"FactF1", Family::Balance, true},
+    {u"FactF2", Family::Report, true},
+    {u"FactF4", Family::CashFlow, true},
+    {u"FactEVA", ValueAdded, true},
+    {u"FactProperty", Family::Property, true},
+    {u"FactIncomeAndExpenses", Family::IncomeAndExpenses, true},
+    {u"TaxRisk", TaxRisk, false},
+    {u"FactOther", Others, true},
 };
 
 struct CheckKey {
     const char16_t *name;
-    int message;
+    int problem;
 };
-constexpr CheckKey checkKeys[] = {{u"FactF1YearBeginAndPeriodEnd", 21001}, {u"FactF2AnalogAndReportPeriod", 21011},
-    {u"FactF4YearBeginAndPeriodEnd", 21021}};
+constexpr CheckKey checkKeys[] = {{u"FactF1YearBeginAndPeriodEnd", Problem::BalanceDiffersFromYearEnd.number},
+    {u"FactF2AnalogAndReportPeriod", Problem::ReportDiffersFromYearBefore.number},
+    {u"FactF4YearBeginAndPeriodEnd", Problem::CashFlowDiffersFromYearBefore.number}};
 
 } // namespace
 
@@ -65,7 +58,7 @@ bool ProblemsFilter::showsFamily(int number) const
 bool ProblemsFilter::showsMessage(int id) const
 {
     for (int check = YearBeginAndPeriodEnd1; check <= YearBeginAndPeriodEnd4; ++check) {
-        if (checkKeys[check].message == id)
+        if (checkKeys[check].problem == id)
             return shows(Check(check));
     }
     return true;

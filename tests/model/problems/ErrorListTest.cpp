@@ -1,39 +1,8 @@
-#include "base/problems/ErrorList.h"
-#include "base/problems/NumberedText.h"
+#include "model/problems/ErrorList.h"
 
 #include <gtest/gtest.h>
 
 using namespace Qt::StringLiterals;
-using NumberedTexts::takes;
-
-constexpr auto text = NumberedTexts::Argument::Text, amount = NumberedTexts::Argument::Amount;
-static_assert(takes(10001, {text, amount, text}));
-static_assert(!takes(10001, {text, amount}));
-static_assert(!takes(10001, {text, amount, text, text}));
-static_assert(!takes(10001, {text, text, text}));
-static_assert(!takes(10002, {}));
-
-TEST(NumberedText, PutsArgumentsInTheirPlaces)
-{
-    const QString name = u"{1} и {2}"_s;
-    EXPECT_EQ(
-        numberedText(11391, name, u"1 кв. 2012 г."), u"\"{1} и {2}\" (1 кв. 2012 г.): не задана норма амортизации.");
-    EXPECT_EQ(numberedText(10001, u"01.01.2012", Fixed::fromRaw(12345000), u"тыс. руб."),
-        u"На 01.01.2012 актив и пассив баланса не равны: разница 1\u00a0234,5 тыс. руб.");
-    const auto less = [](MessageId<Fixed, QString, Fixed, QString> id) {
-        return numberedText(id, Fixed(), u"руб.", Fixed::whole(-1), u"руб.");
-    };
-    EXPECT_EQ(less(11501), u"Запасы готовой продукции (0 руб.) меньше данных баланса (−1 руб.).");
-}
-
-TEST(NumberedText, HasOneTextForANumber)
-{
-    int last = 0;
-    for (const NumberedTexts::Entry &entry : NumberedTexts::table) {
-        EXPECT_GT(entry.id, last);
-        last = entry.id;
-    }
-}
 
 TEST(ErrorList, KeepsAProblemOnce)
 {

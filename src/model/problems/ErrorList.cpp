@@ -35,6 +35,13 @@ bool TErrorList::AppendDescription(int index, const QString &text)
     return true;
 }
 
+void TErrorList::DeleteAll(std::initializer_list<ProblemText> problems)
+{
+    DeleteIf([problems](const TErrorItem &item) {
+        return std::ranges::find(problems, item.MessageID, &ProblemText::number) != problems.end();
+    });
+}
+
 void TErrorList::DeleteOf(int group, int ident, int from, int to, std::optional<int> messageId)
 {
     auto item = m_items.lower_bound({.MessageID = INT_MIN, .DateIndex = from, .GroupNo = group, .IdentNo = ident});

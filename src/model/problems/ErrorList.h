@@ -1,5 +1,7 @@
 #pragma once
 
+#include "ProblemText.h"
+
 #include <QString>
 
 #include <optional>
@@ -30,6 +32,7 @@ public:
     bool Add(TErrorItem item) { return m_items.insert(std::move(item)).second; } // false: it is there already
     bool AppendDescription(int index, const QString &text); // false: there is no such entry
     void Clear() { m_items.clear(); }
+    void DeleteAll(std::initializer_list<ProblemText> problems); // whichever rows have them
     template<class Condition> void DeleteIf(Condition condition) { std::erase_if(m_items, condition); }
     // The problems of a row that begin in these periods, or those with one number.
     void DeleteOf(int group, int ident, int from, int to, std::optional<int> messageId = {});
