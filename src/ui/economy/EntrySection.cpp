@@ -2,6 +2,7 @@
 
 #include "base/Shell.h"
 #include "model/economy/EcoCode.h"
+#include "model/economy/resources/NormedExpense.h"
 
 #include <QButtonGroup>
 #include <QCheckBox>
@@ -45,12 +46,13 @@ void EntrySection::update()
 
 bool EntrySection::isChanged() const { return entry() != m_atFirst || m_followsParent != m_followedAtFirst; }
 
-// Sums that were entered by products are kept when they become one sum; the other way round they are lost.
+// When norms become one sum, that stays and they are lost. The other way round the sum is lost.
 bool EntrySection::losesValues() const
 {
     const TVyrItem &row = *edit().row;
     const bool keepsSums = entry() == Entry::Whole && (m_follows || m_atFirst == Entry::Volume);
-    return entry() != m_atFirst && !keepsSums && row.GetSum(EcoCode::Sum, 1, row.lastPeriod()) != Fixed();
+    const bool losesSums = !keepsSums && row.GetSum(EcoCode::Sum, 1, row.lastPeriod()) != Fixed();
+    return entry() != m_atFirst && (losesSums || hasNorms(row));
 }
 
 bool EntrySection::confirm()

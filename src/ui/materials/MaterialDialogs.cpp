@@ -29,7 +29,10 @@ public:
     void apply(TVyrItem &row) const override;
 
 protected:
-    bool losesValues() const override { return entry() != entryAtFirst() && isByNorms(entry()) && hasValues(); }
+    bool losesValues() const override
+    {
+        return entry() != entryAtFirst() && ((isByNorms(entry()) && hasValues()) || hasNorms(*edit().row));
+    }
 
 private:
     bool hasValues() const;

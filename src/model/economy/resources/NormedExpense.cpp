@@ -13,6 +13,15 @@ Entry readEntry(TagReader &reader)
     return Entry(entry);
 }
 
+bool hasNorms(const TVyrItem &row)
+{
+    auto *expense = dynamic_cast<TExpensesItem *>(const_cast<TVyrItem *>(&row));
+    const NormList *norms = expense ? expense->MasterList() : nullptr;
+    return (norms && !std::ranges::all_of(*norms, [](const auto &norm) { return norm->isBlank(); }))
+        || std::ranges::any_of(
+            row.branches(), [](const TItemStub *branch) { return hasNorms(static_cast<const TVyrItem &>(*branch)); });
+}
+
 template<class Base> bool NormedExpense<Base>::isLive() const
 {
     return m_hasSettings && this->parent() && !this->variant()->GetInUse();

@@ -49,3 +49,4 @@ private:
 };
 
 Entry readEntry(TagReader &reader);
+bool hasNorms(const TVyrItem &expense); // that were entered, for it or a row below it
