@@ -78,7 +78,7 @@ void VariantList::list()
 void VariantList::remove()
 {
     const QStringList cells = cellsOf(*current());
-    if (ConfirmYesNo(u"Удалить вариант \"%1: %2\" со всеми его данными?"_s.arg(cells[0], cells[1]))
+    if (ConfirmLoss(u"Удалить вариант \"%1: %2\" со всеми его данными?"_s.arg(cells[0], cells[1]))
         && m_manager.DeleteVariant(current()->varNum))
         list();
 }

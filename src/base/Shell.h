@@ -31,6 +31,7 @@ public:
         Answers answers = Answer::Ok;
         QString caption = {}; // empty: the default caption of the kind
         int helpTopic = 0; // adds a help button if that page exists
+        bool isFinal = false; // agreeing can't be undone, so Enter refuses
     };
 
     virtual ~IShell() = default;
@@ -58,6 +59,14 @@ public:
         return agrees(Message::Kind::Question, text, Answer::Ok, Answer::Cancel);
     }
     bool ConfirmYesNo(const QString &text) { return agrees(Message::Kind::Question, text, Answer::Yes, Answer::No); }
+    bool ConfirmLoss(const QString &text) // of what no command brings back
+    {
+        return ask({.kind = Message::Kind::Question,
+                   .text = text,
+                   .answers = Answer::Yes | Answer::No,
+                   .isFinal = true})
+            == Answer::Yes;
+    }
     Answer WarningYesNoCancel(const QString &text)
     {
         return ask({Message::Kind::Warning, text, Answer::Yes | Answer::No | Answer::Cancel});

@@ -37,7 +37,7 @@ constexpr Button buttons[] = {
     {Answer::Abort, u"Пре&рвать"},
     {Answer::All, u"&Все"},
 };
-// The first one that is there takes Enter.
+// The first one that is there takes Enter, unless agreeing is final.
 constexpr Answer confirming[] = {Answer::Ok, Answer::Yes, Answer::Ignore, Answer::Retry};
 constexpr Answer refusing[] = {Answer::Cancel, Answer::No, Answer::Abort, Answer::Ok}; // and Escape
 
@@ -107,7 +107,7 @@ Answer QtShell::ask(const Message &message)
         }
         return nullptr;
     };
-    box.setDefaultButton(first(confirming));
+    box.setDefaultButton(message.isFinal ? first(refusing) : first(confirming));
     box.setEscapeButton(first(refusing));
     if (const QString page = helpPage(message.helpTopic); !page.isEmpty()) {
         QPushButton *help = box.addButton(u"&Помощь"_s, QMessageBox::HelpRole);

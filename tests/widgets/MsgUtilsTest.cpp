@@ -40,6 +40,8 @@ TEST(MsgUtils, EnterConfirmsAndEscapeRefuses)
             {u"Да"_s, u"Нет"_s, u"Отмена"_s}, Answer::Yes, Answer::Cancel},
         {{.kind = Kind::Question, .answers = Answer::Yes | Answer::No}, u"Подтвердите"_s, {u"Да"_s, u"Нет"_s},
             Answer::Yes, Answer::No},
+        {{.kind = Kind::Question, .answers = Answer::Yes | Answer::No, .isFinal = true}, u"Подтвердите"_s,
+            {u"Да"_s, u"Нет"_s}, Answer::No, Answer::No},
         {{.answers = Answer::Ignore | Answer::Retry | Answer::Abort}, u"Внимание"_s,
             {u"Пропустить"_s, u"Повторить"_s, u"Прервать"_s}, Answer::Ignore, Answer::Abort},
         {{.answers = Answer::Ok | Answer::Cancel, .caption = u"Информация"_s}, u"Информация"_s, {u"OK"_s, u"Отмена"_s},
