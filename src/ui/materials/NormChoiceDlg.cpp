@@ -1,6 +1,7 @@
 #include "NormChoiceDlg.h"
 
 #include "model/names/EcoFlag.h"
+#include "widgets/MsgUtils.h"
 
 #include <QPushButton>
 #include <QTreeWidget>
@@ -31,7 +32,7 @@ QString choicePrompt(const NormList &norms)
 } // namespace
 
 TfmNormChoiceDlg::TfmNormChoiceDlg(const NormList &norms, const RowTest &canUse, QWidget *window) :
-    Dialog(choiceCaption(*norms.resource().variant()), window), m_tree(new QTreeWidget)
+    Dialog(choiceCaption(*norms.resource().variant()), window), m_norms(norms), m_tree(new QTreeWidget)
 {
     m_tree->setHeaderHidden(true);
     m_tree->setUniformRowHeights(true);
@@ -72,6 +73,15 @@ std::vector<NormChoice> TfmNormChoiceDlg::choices() const
     for (const auto &[product, line] : m_products)
         all.push_back({product, line->checkState(0) == Qt::Checked});
     return all;
+}
+
+bool TfmNormChoiceDlg::mayClose(bool confirmed)
+{
+    const QStringList lost = confirmed ? productsWithLostNorms(m_norms, choices()) : QStringList();
+    return lost.isEmpty()
+        || WarningOkCancel(u"Введенные нормы будут удалены: %1.\nВы уверены, что хотите исключить эти виды %2?"_s.arg(
+            u'"' + lost.join(u"\", \""_s) + u'"',
+            m_norms.resource().variant()->makesProducts() ? u"продукции"_s : u"работ, услуг"_s));
 }
 
 void TfmNormChoiceDlg::tickAll(Qt::CheckState state)

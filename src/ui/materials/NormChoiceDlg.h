@@ -17,11 +17,13 @@ public:
 
 protected:
     void updateControls() override;
+    bool mayClose(bool confirmed) override; // asks before norms with values go
 
 private:
     void addProducts(const TVyrItem &group, QTreeWidgetItem &line, const NormList &norms, const RowTest &canUse);
     void tickAll(Qt::CheckState state);
 
+    const NormList &m_norms;
     QTreeWidget *m_tree;
     std::vector<std::pair<TVyrItem *, QTreeWidgetItem *>> m_products;
     QPushButton *m_all, *m_none;
