@@ -65,12 +65,7 @@ void TFinBalanceInputFamily::check(PeriodRange periods)
         const TFinLocalInpItem *liabilities = total(FinFlag::Liabilities, period);
         if (!assets || !liabilities)
             continue;
-        const Fixed difference = assets->value(period, 0) - liabilities->value(period, 0);
-        if (difference != Fixed()) {
-            const Fixed shown = std::max(difference, Fixed() - difference).inUnits(variant()->GetScaleValue());
-            assets->AddError(
-                period, Problem::BalanceSidesDiffer, lastDay(period), shown, variant()->GetMoneyUnitCaption());
-        }
+        compareSides(*assets, *liabilities, period);
         const QDate yearBegan(dates.GetDate(period).addDays(-1).year(), 1, 1);
         const int before = dates.IndexOf(yearBegan).value_or(-1); // the period that ended the year before
         compare(period, before, [&](TFinLocalInpItem &row) {

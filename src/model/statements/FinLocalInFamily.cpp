@@ -2,6 +2,9 @@
 
 #include "StatementColumn.h"
 
+#include "base/periods/PeriodCaption.h"
+#include "model/problems/ProblemTable.h"
+
 namespace {
 
 bool isUserIdent(int ident) { return ident >= TFinGlobalInpItem::FirstUserIdent; }
@@ -153,6 +156,16 @@ void TFinLocalInFamily::compare(int period, int earlier, const std::function<voi
         if (difference(row) != Fixed() && difference(row) != ofParts)
             differs(row);
     }
+}
+
+void TFinLocalInFamily::compareSides(TFinLocalInpItem &assets, const TFinLocalInpItem &liabilities, int period)
+{
+    const Fixed difference = assets.value(period, 0) - liabilities.value(period, 0);
+    if (difference == Fixed())
+        return;
+    const Fixed shown = std::max(difference, Fixed() - difference).inUnits(variant()->GetScaleValue());
+    assets.AddError(
+        period, Problem::BalanceSidesDiffer, DateToText(variant()->periods().GetDate(period)), shown, variant()->GetMoneyUnitCaption());
 }
 
 void TFinLocalInFamily::Evaluate(int from, int to)

@@ -64,6 +64,9 @@ protected:
     void saveExtra(const TVyrItem &row, TagWriter &writer) const override;
     void loadRow(ItemId id, TagReader &reader) override;
 
+    // Files an error when the totals of a balance sheet, or of a statement like it, differ at the end of the period.
+    void compareSides(TFinLocalInpItem &assets, const TFinLocalInpItem &liabilities, int period);
+
     // Calls back for each printed row whose comparison column differs from what the earlier period says.
     void compare(int period, int earlier, const std::function<void(TFinLocalInpItem &)> &differs);
 

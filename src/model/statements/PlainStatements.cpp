@@ -25,6 +25,16 @@ template<class Statement> void add(std::span<const PlainStatement> kinds)
 
 } // namespace
 
+void TFinPlainInFamily::check(PeriodRange periods)
+{
+    constexpr int AllProperty = 3000, AllSources = 7000; // lines
+    if (m_kind.familyNo != Family::Property)
+        return;
+    errors.DeleteIf([&](const TErrorItem &problem) { return periods.contains(problem.DateIndex); });
+    for (int period : periods)
+        compareSides(*inputRow(AllProperty), *inputRow(AllSources), period);
+}
+
 void registerPlainStatements()
 {
     add<TFinPlainInFamily>(enteredStatements);

@@ -19,6 +19,9 @@ public:
     }
     const char *className() const override { return m_kind.className; }
 
+protected:
+    void check(PeriodRange periods) override; // under the simplified tax: the property equals its sources
+
 private:
     const PlainStatement &m_kind;
 };

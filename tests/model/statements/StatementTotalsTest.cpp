@@ -104,3 +104,23 @@ TEST_P(Statements, AddUpToTheKopeck)
 }
 
 INSTANTIATE_TEST_SUITE_P(Of, Statements, testing::ValuesIn(forms), testing::PrintToStringParamName());
+
+TEST(Statements, UnderTheSimplifiedTaxThePropertyEqualsItsSources)
+{
+    constexpr int Cash = 2400, OwnMeans = 4000;
+    const auto variant = newVariant(
+        true, ProjectCreateStruct::SimplifiedTaxation, PeriodKind::Quarter, QDate(2012, 1, 1), QDate(2012, 7, 1));
+    const TFamily &statement = *variant->family(Family::Property);
+    const auto enter = [&](int ident, int amount) {
+        variant->command([&] {
+            requireRow(*variant, {Family::Property, StatementGroup::Property, ident})
+                .SetData(1, 0, Fixed::whole(amount));
+        });
+    };
+    enter(Cash, 300);
+    enter(OwnMeans, 301);
+    ASSERT_EQ(statement.errors.GetCount(), 1);
+    EXPECT_EQ(statement.errors[0].DateIndex, 1);
+    enter(Cash, 301);
+    EXPECT_EQ(statement.errors.GetCount(), 0);
+}
