@@ -60,6 +60,29 @@ TEST_F(InTheMainWindow, ANarrowOneKeepsItsPeriodReadable)
     EXPECT_GE(periods.width(), periods.sizeHint().width());
 }
 
+TEST_F(InTheMainWindow, WhatIsTypedBehindTheLastRowReplacesNothing)
+{
+    create(PeriodKind::Year, 2011, 2011);
+    auto &form = show<TBalanceForm>(2);
+    const auto enter = [&](const QString &text) {
+        QTest::keyClicks(&form.grid(), text);
+        QTest::keyClick(&form.grid(), Qt::Key_Return);
+    };
+    GridCell last = form.current();
+    while (form.table().following(last, form.after) != last)
+        last = form.table().following(last, form.after);
+    form.grid().setCurrent(last);
+    for (const QString &number : {u"30"_s, u"20"_s, u"10"_s})
+        enter(number);
+    EXPECT_EQ(form.table().editText(last), u"30");
+    QTest::keyClick(&form.grid(), Qt::Key_F2);
+    enter(u"5"_s);
+    EXPECT_EQ(form.table().editText(last), u"305");
+    form.grid().setCurrent(last);
+    enter(u"7"_s);
+    EXPECT_EQ(form.table().editText(last), u"7");
+}
+
 TEST_F(InTheMainWindow, StoresWhatIsTypedBeforeItCloses)
 {
     TProject &project = create(PeriodKind::Year, 2011, 2011);
