@@ -32,6 +32,26 @@ double Norm::finishedQuantity(int period) const
     return m_list->inMoney() ? quotientOrZero(forOutput(period), m_list->price(period)) : forOutput(period);
 }
 
+// A norm for the whole output tells what one unit takes in the first period that has both.
+std::optional<int> Norm::periodOfOpeningNorm() const
+{
+    if (m_list->entry() == Entry::Unit)
+        return 1;
+    for (int period = 1; !norm.isEmpty() && period <= m_product->lastPeriod(); ++period) {
+        if (norm[period] != 0 && volume(period) > 0)
+            return period;
+    }
+    return std::nullopt;
+}
+
+double Norm::normOfOpeningStock() const
+{
+    const std::optional<int> period = periodOfOpeningNorm();
+    if (!period)
+        return openingNorm;
+    return m_list->entry() == Entry::Unit ? norm[*period] : norm[*period] / volume(*period);
+}
+
 double Norm::GetValue(int period, int code) const
 {
     if (!m_product || period < 0 || period > m_product->lastPeriod())
@@ -106,6 +126,7 @@ void Norm::ClearValues()
         {&norm, &passed, &consumed, &stockUnitMoney, &stockUnitQuantity, &inProgressQuantity, &inProgressMoney})
         values->clear();
     openingInProgress.reset();
+    openingNorm = 0;
     enteredConsumption.reset();
     edited(0);
 }
@@ -130,6 +151,16 @@ Norm::Content Norm::contentAt(int period) const
     for (int earlier : PeriodRange{1, period})
         content = contentAfter(content, earlier);
     return content;
+}
+
+void Norm::openWith(Content content)
+{
+    if (content.money == 0 && content.quantity == 0)
+        return;
+    const int last = resource().lastPeriod();
+    norm.upTo(last); // so that it isn't blank
+    stockUnitMoney.set(0, content.money, last);
+    stockUnitQuantity.set(0, content.quantity, last);
 }
 
 void Norm::CalcRealizeData(int period)
@@ -203,8 +234,10 @@ void NormTarget::rescaleNorms(double factor)
         return;
     for (const std::vector<Norm *> *listed : {&m_norms, &m_semiProductNorms}) {
         for (Norm *norm : *listed) {
-            if (norm->list().entry() != Entry::Unit)
+            if (norm->list().entry() != Entry::Unit) {
+                norm->openingNorm /= factor;
                 continue;
+            }
             for (int period = 1; period <= m_row.lastPeriod(); ++period)
                 norm->SetValue(period, NormValue::Entered, norm->norm[period] / factor);
         }

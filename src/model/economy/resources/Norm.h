@@ -71,12 +71,16 @@ public:
     TVyrItem &product() const { return *m_product; } // once the list is bound
     int productIdent() const { return m_product ? m_product->GetIdentNo() : m_productIdent; }
     bool HasWIP() const; // the resource passes through the product's work in progress
-    bool isBlank() const { return norm.isEmpty() && consumed.isEmpty() && !openingInProgress; } // loops may skip it
+    bool isBlank() const
+    {
+        return norm.isEmpty() && consumed.isEmpty() && !openingInProgress && openingNorm == 0;
+    } // loops may skip it
 
     // In the list's measure
     double volume(int period) const; // of the product: made, or of a service, sold
     double forOutput(int period) const; // the norm for all of it
     double used(int period) const { return HasWIP() ? consumed[period] : forOutput(period); }
+    double normOfOpeningStock() const; // what one unit of it has taken
 
     double usedMoney(int period) const;
     double finishedMoney(int period) const;
@@ -94,6 +98,7 @@ public:
     };
     Content contentAfter(Content before, int period) const;
     Content contentAt(int period) const; // worked out from the first period on
+    void openWith(Content content); // of a fact variant's opening stock
     void CalcRealizeData(int period); // keeps it; periods in ascending order
 
     // Stored in files. Evaluations write them directly, but never into a blank norm.
@@ -101,6 +106,10 @@ public:
     PeriodReals passed; // with work in progress: money passed on to the finished output
     PeriodReals consumed; // with work in progress: taken from the store, in the list's measure
     std::optional<double> openingInProgress; // in the list's measure; none: estimated from the first period
+
+    // What one unit of the opening stock has taken, in the list's measure, if a longer plan knew that from later
+    // periods.
+    double openingNorm = 0;
 
     // What was entered as consumed in period 1. A plan by percentage that opens without work in progress works that
     // out, but needs the entered one again once it has some.
@@ -113,6 +122,7 @@ private:
     friend class NormList;
     friend class NormTarget;
 
+    std::optional<int> periodOfOpeningNorm() const;
     void edited(int period) const;
     double plannedValue(int period, int code) const;
     double ofProduct(int period, int column) const

@@ -15,7 +15,9 @@ constexpr char ServiceNormClass[] = "TDependentItem", ProductNormClass[] = "TPro
                SemiProductNormClass[] = "TSemiProductLinkItem";
 
 // The blocks of a product's norm, each with the periods from 1 on; a service's norm has the first alone.
-// The spare one begins with the entered opening work in progress, negated: its sign tells that there is one.
+// The spare one begins with the entered opening work in progress, negated: its sign tells that there is one. The norm
+// of the opening stock follows. A fact variant has neither, and holds there what one unit of its opening stock took:
+// the money and the quantity.
 // The consumption of period 1 is the entered one, even where another was worked out: that is found anew after opening.
 enum NormBlock : std::size_t { EnteredBlock, PassedBlock, ConsumedBlock, SpareBlock, NormBlockCount };
 
@@ -58,8 +60,16 @@ void readNormValues(TagReader &reader, Norm &norm, std::size_t blocks, std::vect
     take(ConsumedBlock, norm.consumed);
     if (ConsumedBlock < blocks && std::bit_cast<std::uint64_t>(cells[ConsumedBlock * periods]) != 0)
         norm.enteredConsumption = cells[ConsumedBlock * periods];
-    if (SpareBlock < blocks && std::signbit(cells[SpareBlock * periods]))
-        norm.openingInProgress = -cells[SpareBlock * periods];
+    if (SpareBlock >= blocks)
+        return;
+    const double first = cells[SpareBlock * periods], second = periods > 1 ? cells[SpareBlock * periods + 1] : 0;
+    if (norm.resource().variant()->GetIsFact()) {
+        norm.openWith({first, second});
+        return;
+    }
+    if (std::signbit(first))
+        norm.openingInProgress = -first;
+    norm.openingNorm = second;
 }
 
 void writeNormValues(TagWriter &writer, const Norm &norm, std::size_t blocks)
@@ -77,8 +87,13 @@ void writeNormValues(TagWriter &writer, const Norm &norm, std::size_t blocks)
     give(ConsumedBlock, norm.consumed);
     if (norm.enteredConsumption) // a zero that was entered is negative
         cells[ConsumedBlock * periods] = *norm.enteredConsumption != 0 ? *norm.enteredConsumption : -0.0;
-    if (norm.openingInProgress)
+    const bool isFact = norm.resource().variant()->GetIsFact();
+    if (isFact)
+        cells[SpareBlock * periods] = norm.stockUnitMoney[0];
+    else if (norm.openingInProgress)
         cells[SpareBlock * periods] = -std::fabs(*norm.openingInProgress);
+    if (periods > 1)
+        cells[SpareBlock * periods + 1] = isFact ? norm.stockUnitQuantity[0] : norm.openingNorm;
     writer.writeRaw(cells.data(), periods * blocks * sizeof(double));
 }
 

@@ -88,6 +88,7 @@ void NormList::multiply(const std::function<double(int period)> &factorOf)
         scaleReals(norm->consumed, m_resource.lastPeriod(), factorOf);
         if (norm->openingInProgress)
             *norm->openingInProgress *= factorOf(0);
+        norm->openingNorm *= factorOf(0);
         if (norm->enteredConsumption)
             *norm->enteredConsumption *= factorOf(1);
     }
@@ -211,6 +212,13 @@ void NormList::copyTo(NormList &other) const
     other.clear();
     for (const auto &norm : m_norms) {
         Norm &copy = *other.m_norms.emplace_back(std::make_unique<Norm>(other, norm->productIdent()));
+        const bool hasSameStart = !periods.empty() && periods.front().source == 0 && periods.front().target == 0;
+        if (hasSameStart && std::ranges::count(periods, norm->periodOfOpeningNorm(), &SamePeriod::source) == 0)
+            copy.openingNorm = norm->normOfOpeningStock();
+        // A later fact variant opens with the products of that day, an earlier one with those of the old start.
+        const int opening = !periods.empty() && periods.front().target == 0 ? periods.front().source : 0;
+        if (m_resource.variant()->GetIsFact() && isForProducts())
+            copy.openWith({norm->stockUnitMoney[opening], norm->stockUnitQuantity[opening]});
         for (const auto [source, target] : periods) {
             if (target > 0) {
                 copy.norm.set(target, norm->norm[source], last);

@@ -64,6 +64,7 @@ struct Use {
     bool passesWip = false; // else it goes straight into the output
     bool outputFollows = false; // see WipRule
     std::optional<double> enteredOpening = {};
+    double openingNorm = 0; // for one unit of the opening stock
     std::span<const double> norms = {}, consumption = {}; // by period; the second only where it passes work in progress
 
     // Of the period

@@ -33,19 +33,6 @@ void splitLikeOutput(Product &product)
         product.stock.shared = product.output.shared * factor;
 }
 
-// What is in one unit, by the norm of period 1. One for the whole output tells that in the first period that has both.
-double normForOne(const Product &product, const Use &use)
-{
-    if (use.perUnit)
-        return use.norms[1];
-    for (std::size_t period = 1; period < use.norms.size(); ++period) {
-        const double made = realOf(product.plan.made[period]);
-        if (made > 0 && use.norms[period] != 0)
-            return use.norms[period] / made;
-    }
-    return 0;
-}
-
 // The norms at opening prices, cut down where they cost more than the stock; the rest is like the shared costs.
 void splitByNorms(const Model &model, Product &product)
 {
@@ -54,7 +41,7 @@ void splitByNorms(const Model &model, Product &product)
     for (const ResourceUse &use : product.uses) {
         const Resource &resource = model.resources[use.source];
         const bool normIsResult = use.outputFollows && product.period.wipPercent; // and without output it will be 0
-        const double quantity = normIsResult ? 0 : normForOne(product, use) * product.openingQuantity;
+        const double quantity = normIsResult ? 0 : use.openingNorm * product.openingQuantity;
         const double money = moneyOf(quantity, resource.openingPrice);
         product.stock.direct[use.slot] = money;
         direct += costsOfKind(resource.kind, money);

@@ -43,6 +43,7 @@ Costing::Use useOf(Norm &norm, std::size_t source)
         .passesWip = passesWip,
         .outputFollows = passesWip && norm.resource().HasEcoFlag(EcoFlag::EntersWorkInProgress),
         .enteredOpening = norm.openingInProgress,
+        .openingNorm = norm.normOfOpeningStock(),
         .norms = norm.norm.upTo(last),
         .consumption = passesWip ? norm.consumed.upTo(last) : std::span<const double>()};
 }
