@@ -37,9 +37,12 @@ bool losesWriteOffs(const TProject &project, const ProjectCreateStruct &changed)
 QString lossesBy(const ProjectCreateStruct &changed, const TProject &project)
 {
     QStringList losses;
-    losses << lossOfPeriods(
-        project.periods(), changed.FromTime, changed.ToTime, [&](int period) { return project.hasEntriesIn(period); },
-        u"варианте"_s);
+    const TDateManager &periods = project.periods();
+    const auto isLost = [&](int period) { // the changed variant opens with the balances of the period before it
+        const bool opens = period < periods.lastIndex() && periods.GetDate(period + 1) == changed.FromTime;
+        return opens ? project.hasTurnoverIn(period) : project.hasEntriesIn(period);
+    };
+    losses << lossOfPeriods(periods, changed.FromTime, changed.ToTime, isLost, u"варианте"_s);
     if (losesWriteOffs(project, changed))
         losses << u"Списание стоимости объектов, заданное вручную, будет рассчитано заново."_s;
     losses.removeAll(QString());

@@ -24,7 +24,8 @@ void copyValues(const TVyrItem &source, TVyrItem &target, std::span<const SamePe
         if (!known || !column.stored || known->real != column.real)
             continue;
         for (const SamePeriod &same : periods) {
-            if (same.source >= known->firstPeriod) // else the target keeps what a new row has
+            const bool isOpeningPrice = known->role == Role::Price && same.source == 0 && same.target > 0;
+            if (same.source >= known->firstPeriod && !isOpeningPrice) // else the target keeps what a new row has
                 target.store(same.target, column.column, source.value(same.source, known->column));
         }
     }

@@ -5,9 +5,6 @@
 
 // A change of a variant's characteristics and the change back leave all values as they were, in all periods that
 // existed throughout. TARVIK_SEEDS=600 tries that many variants, TARVIK_FIRST_SEED=17 from there.
-//
-// Among hundreds of seeds a rare one may differ: the make-up of an opening stock is estimated from norms that may have
-// gone with a later period.
 
 using namespace Qt::StringLiterals;
 
@@ -109,16 +106,64 @@ bool hasShortage(const TProject &variant, QDate end)
     });
 }
 
+// Agreements that end before a changed plan begins, or begin after its end, are gone.
+testing::AssertionResult keepsOrderOf(const TProject &variant, const TProject &other)
+{
+    const auto namesOf = [](const TFamily &family, const TFamily &shared) {
+        QStringList names;
+        for (const TVyrItem *row : family.displayOrder()) {
+            if (shared.FindItem(row->id()))
+                names << row->GetName();
+        }
+        return names;
+    };
+    for (const TFamily *family : variant.families()) {
+        if (family->GetFamilyNo() == Family::Partners || family->GetFamilyNo() == Family::OpeningDebts)
+            continue; // these list counterparties, which no window shows in this order
+        const TFamily &same = *other.family(family->GetFamilyNo());
+        const QStringList here = namesOf(*family, same), there = namesOf(same, *family);
+        const auto [a, b] = std::ranges::mismatch(here, there);
+        if (a != here.end())
+            return testing::AssertionFailure()
+                << "family " << family->GetFamilyNo() << " lists " << qPrintable(*a) << " before " << qPrintable(*b);
+    }
+    return testing::AssertionSuccess();
+}
+
+// With which the year opens in the cash-flow report.
+bool holdsCash(const TProject &facts, int period)
+{
+    const auto *report = dynamic_cast<const TFactInputFlowFamily *>(facts.family(Family::CashFlow));
+    return report
+        && (report->amount(FlowLine::Opening, period, 0) != Fixed()
+            || report->amount(FlowLine::Opening, period, 1) != Fixed());
+}
+
+// Else the change back would warn of a loss.
+void expectNoEntriesInAddedPeriods(const TProject &before, const TProject &after)
+{
+    for (int period = 1; period <= after.periods().lastIndex(); ++period) {
+        const int same = before.periods().IndexOf(after.periods().GetDate(period)).value_or(-1);
+        if (same < 0 || same > before.periods().lastIndex())
+            EXPECT_TRUE(holdsCash(after, period) || !after.hasEntriesIn(period)) << period;
+        else if (same == 0)
+            EXPECT_FALSE(after.hasTurnoverIn(period)) << period;
+    }
+}
+
 void expectSameAfterChangeAndBack(TProject &variant, const Change &change)
 {
     const Wishes before = characteristicsOf(variant);
     Wishes wishes = before;
     change.make(wishes);
     const Owned<TProject> other = changed(variant, wishes);
+    if (variant.GetIsFact())
+        expectNoEntriesInAddedPeriods(variant, *other);
     if (hasShortage(variant, other->periods().GetDate(0)))
         return;
     const Owned<TProject> back = changed(*savedAndOpened(*other), before);
     EXPECT_TRUE(PlanValues(variant).areThoseOf(*back, other->periods()));
+    EXPECT_TRUE(keepsOrderOf(*back, variant));
 }
 
 std::vector<std::uint32_t> seeds(int usualCount)

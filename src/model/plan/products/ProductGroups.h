@@ -14,7 +14,12 @@ void sumCostPrice(TCustomProductItem &group);
 // For the tables of columns
 constexpr ValueColumn productMoney(int code, int column, int firstPeriod = 1)
 {
-    return {.code = code, .column = column, .money = Money::Variant, .firstPeriod = firstPeriod, .entered = false};
+    return {.code = code,
+        .column = column,
+        .role = Role::Sum,
+        .money = Money::Variant,
+        .firstPeriod = firstPeriod,
+        .entered = false};
 }
 constexpr ValueColumn productQuantity(int code, int column, int firstPeriod = 1, bool entered = false)
 {
