@@ -61,6 +61,18 @@ TEST(LaterPlan, OpensWithoutTheShortagesOfThatDay)
     EXPECT_TRUE(tiesOut(*later.plan));
 }
 
+TEST(EarlierPlan, OpensWithTheSameStocksAndTheirValue)
+{
+    ProductionPlan works(2);
+    TPlanProductItem &table = works.addProduct("Стол"),
+                     &board = works.addProduct("Доска", {EcoFlag::SemiProduct}, Valuation::Materials);
+    works.setOpeningStock(table, 10, 900);
+    works.setOpeningStock(board, 20, 400);
+    const ProductionPlan earlier(changedPlan(*works.plan, {PeriodKind::Quarter, 3, QDate(2012, 10, 1)}));
+    EXPECT_EQ(earlier.same(table).GetData(0, ProductCode::StockValue), Fixed::whole(900));
+    EXPECT_EQ(earlier.same(board).GetData(0, ProductCode::SemiCost), Fixed::whole(400));
+}
+
 TEST(LongerPlan, HasNoDataInTheAddedPeriods)
 {
     ProductionPlan works(2);

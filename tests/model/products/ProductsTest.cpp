@@ -397,6 +397,11 @@ TEST_F(Products, AnOpeningStockIsMadeOfTheSameHoweverItsNormsAreEntered)
     EXPECT_TRUE(holds(steel, EcoCode::ReportedSum, inSales));
     plan->command([&] { row(CostRow::RawMaterials).SetInTotal(Entry::Volume); });
     EXPECT_TRUE(holds(steel, EcoCode::ReportedSum, inSales));
+
+    const ProductionPlan withoutOutput(
+        savedAndOpened(*changedPlan(*plan, {PeriodKind::Quarter, 2, QDate(2013, 1, 1)})));
+    EXPECT_TRUE(holds(
+        withoutOutput.row({Family::Costs, steel.GetGroupNo(), steel.GetIdentNo()}), EcoCode::ReportedSum, {600, 0}));
 }
 
 // Such a norm is a result, so what it held before the calculation must not count.
