@@ -206,11 +206,9 @@ TEST_F(CostModel, WithoutOutputItIsMadeLikeTheNorms)
     contributionRate = 0.25;
     const Product like{.openingQuantity = 10, .openingValue = 200};
     Product &cheap = add(like), &dear = add(like);
-    for (Use *use : {&cheap.uses[0], &dear.uses[0], &dear.uses[1]})
-        use->perUnit = true;
-    setNorm(cheap.uses[0], 12);
-    setNorm(dear.uses[0], 30);
-    setNorm(dear.uses[1], 8);
+    cheap.uses[0].openingNorm = 12;
+    dear.uses[0].openingNorm = 30;
+    dear.uses[1].openingNorm = 8;
     run(0);
     EXPECT_NEAR(cheap.cost.unitDirect.materials, 12, Exact);
     EXPECT_NEAR(cheap.stock.shared[Unexplained], 80, Exact);
