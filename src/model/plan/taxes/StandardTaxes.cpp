@@ -142,13 +142,15 @@ void splitContributions(TVyrItem &contributions, int period)
     setBudgetShares(contributions, period, {.federal = whole - local, .local = local});
 }
 
+// The single tax of before 2010 was due on all wages; a plan that is moved there may still hold corrections.
 void chargeContributions(TVyrItem &contributions, PeriodRange periods)
 {
     sumFundRates(contributions, periods);
-    const RowSeries wages(contributions, TaxRow::ContributionBase);
+    const RowSeries corrected(contributions, TaxRow::ContributionBase),
+        wages(contributions, TaxRow::WagesWithinCeiling);
     for (int period : periods) {
         const bool byFunds = hasFundContributions(contributions.variant()->periods().GetDate(period));
-        const Fixed base = atLeastZero(wages[period]);
+        const Fixed base = atLeastZero(byFunds ? corrected[period] : wages[period]);
         chargeOn(contributions, period, base);
         for (TVyrItem *fund : contributions.branches())
             chargeOn(*fund, period, byFunds ? base : Fixed());
