@@ -43,6 +43,8 @@ inline constexpr ProblemText SoldAssetCostTooHigh{
     11111, u"{1}, \"{2}\": стоимость проданных средств {3#} {4} больше имеющейся {5#} {6} на {7#} {8}."};
 inline constexpr ProblemText SoldAssetWearTooHigh{
     11121, u"{1}, \"{2}\": износ проданных средств {3#} {4} больше начисленного {5#} {6} на {7#} {8}."};
+inline constexpr ProblemText OpeningWearAboveCost{
+    11125, u"\"{1}\": износ на начало планирования ({2#} {3}) больше первоначальной стоимости ({4#} {5})."};
 inline constexpr ProblemText WrittenOffAboveResidual{
     11131, u"В {1} по статье \"{2}\" списано больше остаточной стоимости."};
 inline constexpr ProblemText ProductStocksNotEntered{

@@ -164,8 +164,8 @@ void TFinLocalInFamily::compareSides(TFinLocalInpItem &assets, const TFinLocalIn
     if (difference == Fixed())
         return;
     const Fixed shown = std::max(difference, Fixed() - difference).inUnits(variant()->GetScaleValue());
-    assets.AddError(
-        period, Problem::BalanceSidesDiffer, DateToText(variant()->periods().GetDate(period)), shown, variant()->GetMoneyUnitCaption());
+    assets.AddError(period, Problem::BalanceSidesDiffer, DateToText(variant()->periods().GetDate(period)), shown,
+        variant()->GetMoneyUnitCaption());
 }
 
 void TFinLocalInFamily::Evaluate(int from, int to)

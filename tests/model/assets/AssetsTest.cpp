@@ -174,6 +174,17 @@ TEST(Assets, RatesMoveWithTheDateOfCommissioning)
     EXPECT_TRUE(holds(asset, AssetCode::Depreciation, {}));
 }
 
+TEST(Assets, NoneIsWornByMoreThanItsCost)
+{
+    const AssetPlan plan({Quarter, 2});
+    TFundsItem &press = plan.own(AssetRow::Machinery, 60, 1000, 600);
+    EXPECT_EQ(plan.problems(), Problems());
+    plan.set(press, AssetCode::Cost, {500}, 0);
+    EXPECT_EQ(plan.problems(), (Problems{{11125, 1}}));
+    plan.set(press, AssetCode::Wear, {500}, 0);
+    EXPECT_EQ(plan.problems(), Problems());
+}
+
 TEST(Assets, WhatWasEnteredForANewOneWaitsWhileItHasNoCost)
 {
     const AssetPlan plan({Quarter, 4});

@@ -44,6 +44,16 @@ void TOldFundsItem::ClearPeriodData(int code, int from, int to)
     TFundsItem::ClearPeriodData(code, from, to);
 }
 
+// Such an asset would open the plan with less than nothing, and be gone in the first period.
+void TOldFundsItem::evaluate(PeriodRange periods)
+{
+    TFundsItem::evaluate(periods);
+    const BookValue start{value(0, Cost), value(0, Wear)};
+    const QString unit = variant()->GetMoneyUnitCaption();
+    if (!IsDeleted() && start.residual() < Fixed())
+        AddError(1, Problem::OpeningWearAboveCost, GetName(), scaled(start.wear), unit, scaled(start.cost), unit);
+}
+
 // An asset that is fully depreciated has left the books, but can still be sold.
 BookValue TOldFundsItem::sell(int period, BookValue, BookValue before, Fixed soldEarlier)
 {
