@@ -10,9 +10,10 @@ Amount amount(double quantity, double value) { return {number(quantity), number(
 
 TEST(MaterialStock, PriceIsTheAverageOfStockAndPurchase)
 {
-    EXPECT_EQ(averagePrice(amount(10, 1000), amount(30, 3600), number(120)), number(115));
-    EXPECT_EQ(averagePrice(amount(-5, -500), amount(10, 1200), number(90)), number(120)); // a shortage is not there
-    EXPECT_EQ(averagePrice(amount(0, 0), amount(0, 0), number(120)), number(120));
+    const auto price = [](Amount lot) { return lot.value / lot.quantity; };
+    EXPECT_EQ(price(averageLot(amount(10, 1000), amount(30, 3600), number(120))), number(115));
+    EXPECT_EQ(price(averageLot(amount(-5, -500), amount(10, 1200), number(90))), number(120)); // a shortage isn't there
+    EXPECT_EQ(price(averageLot(amount(0, 0), amount(0, 0), number(120))), number(120));
 }
 
 TEST(MaterialStock, ExciseLeavesWithTheMaterialAndNeverMoreThanThereIs)

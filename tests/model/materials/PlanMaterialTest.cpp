@@ -32,6 +32,19 @@ TEST_F(MaterialPlan, UseAndSaleAreValuedAtTheAveragePrice)
     EXPECT_EQ(problemsOf(steel), Problems());
 }
 
+TEST_F(MaterialPlan, AnEmptyStockIsWorthNothingAlsoWhereThePriceHasMoreThanFourDecimals)
+{
+    TVyrItem &nails = material(Entry::Whole);
+    buy(nails, {3e6, 3e6, 3e6}, {1e6, 1e6, 1e6});
+    enter(nails, UsedQuantity, {3e6, 1e6, 4e6});
+    enter(nails, SoldQuantity, {0, 0, 1e6});
+    enter(nails, SaleProceeds, {0, 0, 5e5});
+    EXPECT_TRUE(holds(nails, EcoCode::Sum, {1e6, 333333.3333, 1333333.3333}));
+    EXPECT_TRUE(holds(nails, SoldAtCost, {0, 0, 333333.3334}));
+    EXPECT_TRUE(holds(nails, StockSum, {0, 666666.6667, 0, 0}));
+    EXPECT_EQ(problemsOf(nails), Problems());
+}
+
 TEST_F(MaterialPlan, UseBeyondTheStockCostsWhatTheMaterialIsBoughtFor)
 {
     TVyrItem &steel = material(Entry::Whole);

@@ -260,10 +260,9 @@ std::vector<Fixed> NormList::workOutUse(PeriodRange periods) const
     return use;
 }
 
-void NormList::valueAt(int period, Fixed price)
-{
-    m_prices.set(period, double(price.raw()) / Fixed::Scale, m_resource.lastPeriod());
-}
+void NormList::valueAt(int period, Fixed price) { valueAt(period, double(price.raw()) / Fixed::Scale); }
+
+void NormList::valueAt(int period, double exactPrice) { m_prices.set(period, exactPrice, m_resource.lastPeriod()); }
 
 Fixed NormList::total(int period, int code) const
 {

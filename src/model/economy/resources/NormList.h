@@ -48,6 +48,7 @@ public:
     void setKnownUse(std::span<const double> use) { m_knownUse = use; }
     // What the products pay for one unit; period 0: for their opening work in progress.
     void valueAt(int period, Fixed price);
+    void valueAt(int period, double exactPrice);
     double price(int period) const { return m_prices[period]; }
     Fixed total(int period, int code) const; // a NormValue, over all products
 

@@ -4,10 +4,10 @@
 
 Fixed availableOf(Fixed opening, Fixed bought) { return std::max(opening, Fixed()) + bought; }
 
-Fixed averagePrice(Amount opening, Amount bought, Fixed nearestPrice)
+Amount averageLot(Amount opening, Amount bought, Fixed nearestPrice)
 {
     const Amount available = opening.quantity < Fixed() ? bought : opening + bought;
-    return available.quantity > Fixed() ? available.value / available.quantity : nearestPrice;
+    return available.quantity > Fixed() ? available : Amount{Fixed::whole(1), nearestPrice};
 }
 
 ExciseShares shareExcise(Fixed excise, Fixed available, Fixed sold, Fixed used)

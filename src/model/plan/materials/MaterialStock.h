@@ -11,9 +11,10 @@
 inline constexpr Fixed MaterialShortage = Fixed::fromRaw(-90);
 
 // Bought materials leave the store at the average price of what was there and what was bought. A shortage is nothing
-// that is there. With nothing available the price is the nearest one that is known.
+// that is there. With nothing available the price is the nearest one that is known. It is told as the worth of a lot: a
+// price has four decimals, which millions of screws would feel.
 Fixed availableOf(Fixed opening, Fixed bought);
-Fixed averagePrice(Amount opening, Amount bought, Fixed nearestPrice);
+Amount averageLot(Amount opening, Amount bought, Fixed nearestPrice);
 
 // The excise paid on a material leaves the store with it: first with what is sold, then with what is used.
 struct ExciseShares {

@@ -45,7 +45,7 @@ void TMatResourcesItem::evaluateLeaf(PeriodRange periods)
     }
     carryExcise(periods);
     for (int period : periods)
-        m_norms.valueAt(period, GetCValue(period));
+        m_norms.valueAt(period, exactPriceOfUse(period));
 }
 
 // Energy bears neither customs nor excise.
@@ -102,7 +102,7 @@ bool TMatResourcesItem::isPricedLater(int period) const
 
 // A stock that has made good a shortage carries what that has cost more or less than expected. So when it runs short
 // again, its average tells nothing of what is missing.
-Fixed TMatResourcesItem::priceOfUse(int period) const
+Amount TMatResourcesItem::lotOfUse(int period) const
 {
     using namespace MaterialColumn;
     const Amount opening{value(period - 1, StockQuantity), value(period - 1, StockSum)};
@@ -112,8 +112,16 @@ Fixed TMatResourcesItem::priceOfUse(int period) const
     const auto isShort = [](Fixed stock) { return stock < MaterialShortage; };
     if (leaving(period) > availableOf(opening.quantity, bought.quantity)
         && std::ranges::any_of(values(StockQuantity).first(std::size_t(period)), isShort))
-        return nearest;
-    return averagePrice(opening, bought, nearest);
+        return {Fixed::whole(1), nearest};
+    return averageLot(opening, bought, nearest);
+}
+
+double TMatResourcesItem::exactPriceOfUse(int period) const
+{
+    const Fixed used = value(period, EcoColumn::Quantity);
+    if (m_norms.inMoney() || used == Fixed())
+        return double(value(period, EcoColumn::Price).toReal());
+    return double(value(period, EcoColumn::Sum).toReal() / used.toReal());
 }
 
 // What is used and what is sold are valued at the average price. Kept in money, their sums are given instead.
@@ -124,10 +132,11 @@ void TMatResourcesItem::valueUse(int period)
     if (m_norms.inMoney())
         return put(period, EcoColumn::Price,
             used != Fixed() ? value(period, EcoColumn::Sum) / used : value(period, BoughtPrice));
-    const Fixed price = priceOfUse(period);
-    put(period, EcoColumn::Price, price);
-    put(period, EcoColumn::Sum, used * price);
-    put(period, SoldAtCost, value(period, SoldQuantity) * price);
+    const Amount lot = lotOfUse(period);
+    const Fixed worthOfUse = worthOf(used, lot);
+    put(period, EcoColumn::Price, lot.value / lot.quantity);
+    put(period, EcoColumn::Sum, worthOfUse);
+    put(period, SoldAtCost, worthOf(leaving(period), lot) - worthOfUse); // so that nothing stays of an empty stock
 }
 
 void TMatResourcesItem::carryStock(int period)

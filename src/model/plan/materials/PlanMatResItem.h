@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/economy/Stock.h"
 #include "model/economy/resources/MatResourceItem.h"
 #include "model/partners/PartnerLinks.h"
 
@@ -69,7 +70,8 @@ private:
     void takeVatOnImportedEnergy(PeriodRange periods);
     Fixed knownPrice(int period) const;
     Fixed leaving(int period) const;
-    Fixed priceOfUse(int period) const;
+    Amount lotOfUse(int period) const;
+    double exactPriceOfUse(int period) const;
     void valueUse(int period);
     void carryStock(int period);
     void carryExcise(PeriodRange periods);
