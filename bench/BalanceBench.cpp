@@ -1,6 +1,6 @@
 #include "model/session/ProjectManager.h"
 #include "model/variant/VariantLife.h"
-#include "ui/Views.h"
+#include "ui/ViewClasses.h"
 #include "ui/views/PrimaryGridForm.h"
 #include "widgets/QtShell.h"
 

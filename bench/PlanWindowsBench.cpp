@@ -4,7 +4,7 @@
 #include "model/economy/revenue/ProductCode.h"
 #include "model/names/Views.h"
 #include "model/session/ProjectManager.h"
-#include "ui/Views.h"
+#include "ui/ViewClasses.h"
 #include "ui/views/PrimaryGridForm.h"
 #include "widgets/QtShell.h"
 

@@ -1,5 +1,5 @@
-#include "model/objects/DescItem.h"
-#include "model/objects/TreeFamily.h"
+#include "model/families/TreeFamily.h"
+#include "model/rows/DescItem.h"
 #include "model/variant/Project.h"
 #include "ui/views/TableModel.h"
 

@@ -4,7 +4,7 @@
 #include "base/files/DataFolder.h"
 #include "model/session/ProjectManager.h"
 #include "model/variant/VariantLife.h"
-#include "ui/Views.h"
+#include "ui/ViewClasses.h"
 #include "widgets/MsgUtils.h"
 
 #include <QAction>

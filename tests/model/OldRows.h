@@ -1,7 +1,7 @@
 #pragma once
 
-#include "model/objects/EcoLetters.h"
 #include "model/objects/LoadScope.h"
+#include "model/rows/EcoLetters.h"
 #include "model/variant/Project.h"
 
 #include <gtest/gtest.h>

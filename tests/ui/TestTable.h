@@ -1,8 +1,8 @@
 #pragma once
 
+#include "model/families/TreeFamily.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/DescItem.h"
-#include "model/objects/TreeFamily.h"
+#include "model/rows/DescItem.h"
 #include "model/variant/Project.h"
 #include "ui/views/TableModel.h"
 

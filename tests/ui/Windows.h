@@ -7,7 +7,7 @@
 #include "model/session/ProjectManager.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/VariantLife.h"
-#include "ui/Views.h"
+#include "ui/ViewClasses.h"
 #include "ui/economy/IOEcoForm.h"
 #include "ui/views/GraphicReflexList.h"
 #include "widgets/TextEdits.h"

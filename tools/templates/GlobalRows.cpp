@@ -7,8 +7,8 @@
 
 #include "model/cashflow/GlbFactInpFlowFamily.h"
 #include "model/names/Groups.h"
-#include "model/objects/EcoLetters.h"
 #include "model/plan/taxes/Taxes.h"
+#include "model/rows/EcoLetters.h"
 #include "model/statements/FinFlag.h"
 #include "model/statements/FinGlobalFamilies.h"
 #include "model/statements/FormChanges.h"

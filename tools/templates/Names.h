@@ -1,7 +1,7 @@
 #pragma once
 
 #include "model/names/RowKey.h"
-#include "model/objects/EcoSet.h"
+#include "model/rows/EcoSet.h"
 
 #include <QStringList>
 

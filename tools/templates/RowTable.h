@@ -2,7 +2,7 @@
 
 #include "tools/SourceTable.h"
 
-#include "model/objects/Family.h"
+#include "model/families/Family.h"
 
 // Rows of a family that is no statement: CLASS, ROW, PARENT, FLAGS, CODE, SOURCE, ENTRY, UNIT, HELP, IN, NAME.
 // ROW and PARENT are names among those that the table gives as its ROWS, or DirectCosts/256; SOURCE may name a row of

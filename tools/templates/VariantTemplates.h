@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/GlobalInfo.h"
+#include "model/families/GlobalInfo.h"
 
 #include <QDir>
 

@@ -1,6 +1,6 @@
 #include "FactInputFlowFamily.h"
 
-#include "model/objects/CopyPeriods.h"
+#include "model/rows/CopyPeriods.h"
 
 #include <map>
 

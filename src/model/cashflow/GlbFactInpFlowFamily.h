@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/GlbFamily.h"
+#include "model/families/GlbFamily.h"
 
 // An edition of the cash-flow report, and the date from which it holds, counted by the day after a period's last.
 struct FlowFormEdition {

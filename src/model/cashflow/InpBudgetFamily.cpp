@@ -4,8 +4,8 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/HeaderItem.h"
 #include "model/objects/LoadScope.h"
+#include "model/rows/HeaderItem.h"
 
 namespace {
 

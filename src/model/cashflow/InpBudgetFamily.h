@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/TreeFamily.h"
+#include "model/families/TreeFamily.h"
 
 // The values of a settlement with the budget. All are money of one period.
 namespace BudgetCode {

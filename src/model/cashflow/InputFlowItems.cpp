@@ -2,8 +2,8 @@
 
 #include "FactInputFlowFamily.h"
 
-#include "model/objects/EcoLetters.h"
 #include "model/objects/LoadScope.h"
+#include "model/rows/EcoLetters.h"
 
 using namespace Qt::StringLiterals;
 

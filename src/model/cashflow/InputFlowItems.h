@@ -3,7 +3,7 @@
 #include "FlowFlag.h"
 
 #include "model/names/CashFlowRows.h"
-#include "model/objects/CustomHeaderItem.h"
+#include "model/rows/CustomHeaderItem.h"
 
 class TCustomFactFlowItem;
 class TFactInputFlowFamily;

@@ -1,6 +1,6 @@
 #include "FactInputFlowFamily.h"
 
-#include "model/objects/ItemSums.h"
+#include "model/rows/ItemSums.h"
 #include "model/variant/Project.h"
 
 // The amounts of the cash-flow report as the analysis asks for them: by the display settings of the variant.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/Family.h"
+#include "model/families/Family.h"
 
 #include <functional>
 

@@ -2,7 +2,7 @@
 
 #include "EcoCode.h"
 
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 // The rows below a total are its branches and its addends. Deleted ones never count.
 

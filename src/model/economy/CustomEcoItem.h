@@ -2,9 +2,9 @@
 
 #include "EcoCode.h"
 
+#include "model/families/JoinRecord.h"
 #include "model/names/EcoFlag.h"
-#include "model/objects/HeaderItem.h"
-#include "model/objects/JoinRecord.h"
+#include "model/rows/HeaderItem.h"
 
 // An economic row: a product, a material, a cost, a tax. For each period it has a sum, a quantity and a price, which
 // follow each other when one is edited. A row with rows below it is their sum.

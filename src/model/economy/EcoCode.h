@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/RowClass.h"
+#include "model/rows/RowClass.h"
 
 #include <array>
 

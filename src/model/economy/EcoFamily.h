@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/TreeFamily.h"
+#include "model/families/TreeFamily.h"
 
 struct Compared;
 

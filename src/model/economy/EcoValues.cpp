@@ -3,10 +3,10 @@
 #include "ShownValues.h"
 
 #include "model/economy/expenses/CostCode.h"
+#include "model/families/Family.h"
 #include "model/names/CostRows.h"
-#include "model/objects/Family.h"
-#include "model/objects/ItemSums.h"
-#include "model/objects/Triple.h"
+#include "model/rows/ItemSums.h"
+#include "model/rows/Triple.h"
 
 // The values of an economic row: by code, after an edit, and in an evaluation.
 

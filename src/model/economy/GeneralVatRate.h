@@ -4,7 +4,7 @@
 
 #include "model/names/TaxRows.h"
 #include "model/objects/VariantContext.h"
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 inline constexpr Fixed UsualVatRate = Fixed::whole(18); // per cent
 

@@ -1,8 +1,8 @@
 #include "OtherCurrency.h"
 
 #include "base/money/Currency.h"
-#include "model/objects/VyrItem.h"
 #include "model/problems/ProblemTable.h"
+#include "model/rows/VyrItem.h"
 
 void checkCurrency(TVyrItem &row, int currency)
 {

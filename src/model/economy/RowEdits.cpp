@@ -2,8 +2,8 @@
 
 #include "CustomEcoItem.h"
 
+#include "model/families/Family.h"
 #include "model/names/Groups.h"
-#include "model/objects/Family.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 // Adding and deleting economic rows, as the windows and the import do it. Both belong inside a command.
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 // One value of a row over the periods, for calculations that read other families. The row is looked up once;
 // one that the variant lacks counts 0.

@@ -2,7 +2,7 @@
 
 #include "CustomEcoItem.h"
 
-#include "model/objects/ItemSums.h"
+#include "model/rows/ItemSums.h"
 #include "model/variant/Project.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "EcoCode.h"
 
-#include "model/objects/PeriodRange.h"
+#include "model/rows/PeriodRange.h"
 
 #include "base/money/Fixed.h"
 

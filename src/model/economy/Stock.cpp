@@ -4,7 +4,7 @@
 
 #include "EcoCode.h"
 
-#include "model/objects/Family.h"
+#include "model/families/Family.h"
 #include "model/problems/ProblemTable.h"
 
 namespace {

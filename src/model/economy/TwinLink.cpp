@@ -1,6 +1,6 @@
 #include "TwinLink.h"
 
-#include "model/objects/Family.h"
+#include "model/families/Family.h"
 
 #include <cstring>
 

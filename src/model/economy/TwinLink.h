@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/RowPointer.h"
+#include "model/rows/RowPointer.h"
 
 // Leads from a row to its twin, the row with the same numbers in another family: from a tax to its terms of payment,
 // from an asset to its investment, from a plot to its land tax. The link clears itself when the twin ends.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/TreeFamily.h"
+#include "model/families/TreeFamily.h"
 
 // The revenue of a fact variant by products, services or other kinds, and how it compares with the report.
 class TFactGainFamily : public TTreeFamily {

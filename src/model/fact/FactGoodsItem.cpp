@@ -2,7 +2,7 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/Stock.h"
-#include "model/objects/ItemSums.h"
+#include "model/rows/ItemSums.h"
 
 void TFactGoodsItem::evaluate(PeriodRange periods)
 {

@@ -4,7 +4,7 @@
 #include "model/economy/RowEdits.h"
 #include "model/economy/expenses/ExpensesItem.h"
 #include "model/economy/resources/NormList.h"
-#include "model/objects/CopyPeriods.h"
+#include "model/rows/CopyPeriods.h"
 
 namespace {
 

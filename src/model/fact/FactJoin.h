@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/Family.h"
+#include "model/families/Family.h"
 
 // Taking the rows of one fact variant, and their values of some periods, into a variant that unites several.
 

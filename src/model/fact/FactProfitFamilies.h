@@ -1,7 +1,7 @@
 #pragma once
 
+#include "model/families/TreeFamily.h"
 #include "model/names/ProfitRows.h"
-#include "model/objects/TreeFamily.h"
 
 // The profit of a fact variant: its revenue less its costs, and the rest of the report.
 class TFactProfitFamily final : public TTreeFamily {

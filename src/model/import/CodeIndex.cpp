@@ -2,7 +2,7 @@
 
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 namespace {
 

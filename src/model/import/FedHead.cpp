@@ -1,6 +1,6 @@
 #include "FedHead.h"
 
-#include "model/objects/StdRow.h"
+#include "model/rows/StdRow.h"
 
 #include <algorithm>
 

@@ -5,7 +5,7 @@
 #include "model/names/EcoFlag.h"
 #include "model/names/LoanRows.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/ItemSums.h"
+#include "model/rows/ItemSums.h"
 
 using namespace Qt::StringLiterals;
 

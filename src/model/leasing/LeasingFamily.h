@@ -2,8 +2,8 @@
 
 #include "LeasingItem.h"
 
-#include "model/objects/DatedFamily.h"
-#include "model/objects/TreeFamily.h"
+#include "model/families/DatedFamily.h"
+#include "model/families/TreeFamily.h"
 
 // The payments with VAT of all agreements, in the unit that windows show: of the shown period that ends with a period,
 // or of all so far. Its addends are the agreements' own totals.

@@ -2,7 +2,7 @@
 
 #include "LeasingSchedule.h"
 
-#include "model/objects/RowClass.h"
+#include "model/rows/RowClass.h"
 
 // The rows of a leasing agreement. A row's kind is its ident; its group is that of the agreement.
 namespace LeasingKind {

@@ -2,7 +2,7 @@
 
 #include "LeasingItem.h"
 
-#include "model/objects/Family.h"
+#include "model/families/Family.h"
 
 #include <cstring>
 #include <set>

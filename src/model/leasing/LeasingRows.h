@@ -2,7 +2,7 @@
 
 #include "LeasingKinds.h"
 
-#include "model/objects/DescItem.h"
+#include "model/rows/DescItem.h"
 
 class TLeasingItem;
 

@@ -2,7 +2,7 @@
 
 #include "base/money/Fixed.h"
 #include "base/periods/DateManager.h"
-#include "model/objects/PeriodRange.h"
+#include "model/rows/PeriodRange.h"
 
 // The schedule of a leasing agreement, by the Ministry of Economy's method of 1996: the lessor is owed the object's
 // depreciation, a fee for his credit, a commission and his services. All rates are per cent for one period.

@@ -1,7 +1,7 @@
 #include "Agreement.h"
 
 #include "base/periods/DayNumber.h"
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 int periodOfDate(const TDateManager &periods, QDate date)
 {

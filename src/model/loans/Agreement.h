@@ -2,7 +2,7 @@
 
 #include "base/money/Currency.h"
 #include "base/periods/DateManager.h"
-#include "model/objects/PeriodRange.h"
+#include "model/rows/PeriodRange.h"
 
 class TagReader;
 class TagWriter;

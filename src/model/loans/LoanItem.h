@@ -3,7 +3,7 @@
 #include "Agreement.h"
 #include "LoanSchedule.h"
 
-#include "model/objects/DescItem.h"
+#include "model/rows/DescItem.h"
 
 enum class LoanKind { Credit, Loan, BudgetLoan };
 enum class LendingBudget { Federal, Regional, Local };

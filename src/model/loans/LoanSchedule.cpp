@@ -1,6 +1,6 @@
 #include "LoanSchedule.h"
 
-#include "model/objects/ItemSums.h"
+#include "model/rows/ItemSums.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/money/Fixed.h"
-#include "model/objects/PeriodRange.h"
+#include "model/rows/PeriodRange.h"
 
 #include <vector>
 

@@ -2,8 +2,8 @@
 
 #include "LoanItem.h"
 
-#include "model/objects/DatedFamily.h"
-#include "model/objects/TreeFamily.h"
+#include "model/families/DatedFamily.h"
+#include "model/families/TreeFamily.h"
 
 // The borrowings of a plan, and their totals by origin and by kind.
 class TLoansFamily final : public TTreeFamily, public DatedFamily {

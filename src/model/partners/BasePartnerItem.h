@@ -3,7 +3,7 @@
 #include "TermsCodes.h"
 
 #include "base/libraries/PartnerRecord.h"
-#include "model/objects/DescItem.h"
+#include "model/rows/DescItem.h"
 
 // A counterparty has a row of payment terms in each of its roles, TPartnerRecord::Buyer to Debtor.
 inline constexpr std::array PartnerRoles = {TPartnerRecord::Buyer, TPartnerRecord::ResourceSupplier,

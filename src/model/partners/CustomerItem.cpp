@@ -4,10 +4,10 @@
 #include "PartnerLinks.h"
 
 #include "base/text/ItemFlags.h"
+#include "model/families/Family.h"
 #include "model/names/EcoFlag.h"
-#include "model/objects/Family.h"
 #include "model/objects/LoadScope.h"
-#include "model/objects/Triple.h"
+#include "model/rows/Triple.h"
 
 #include <cmath>
 

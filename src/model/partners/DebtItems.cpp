@@ -3,7 +3,7 @@
 #include "base/libraries/PartnerRecord.h"
 #include "model/names/EcoFlag.h"
 #include "model/names/PartnerRows.h"
-#include "model/objects/ItemSums.h"
+#include "model/rows/ItemSums.h"
 
 namespace {
 

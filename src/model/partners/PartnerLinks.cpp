@@ -4,8 +4,8 @@
 
 #include "base/ListEdits.h"
 #include "model/economy/ChildSums.h"
+#include "model/families/Family.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/Family.h"
 
 #include <cstring>
 #include <unordered_map>

@@ -4,9 +4,9 @@
 #include "PartnerTotals.h"
 
 #include "base/libraries/PartnerList.h"
+#include "model/families/Family.h"
 #include "model/names/Groups.h"
 #include "model/names/PartnerRows.h"
-#include "model/objects/Family.h"
 #include "model/variant/Messages.h"
 
 #include <functional>

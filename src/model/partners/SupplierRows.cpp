@@ -1,7 +1,7 @@
 #include "SupplierRows.h"
 
-#include "model/objects/ItemSums.h"
 #include "model/objects/LoadScope.h"
+#include "model/rows/ItemSums.h"
 
 namespace {
 

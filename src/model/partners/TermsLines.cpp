@@ -2,9 +2,9 @@
 
 #include "PaymentTerms.h"
 
+#include "model/families/Family.h"
 #include "model/names/Families.h"
 #include "model/names/Groups.h"
-#include "model/objects/Family.h"
 #include "model/statements/FinLocalItems.h"
 
 namespace {

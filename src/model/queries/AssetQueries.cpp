@@ -1,7 +1,7 @@
 #include "Queries.h"
 
-#include "model/objects/ItemSums.h"
 #include "model/plan/assets/NewFundsItem.h"
+#include "model/rows/ItemSums.h"
 
 std::optional<Param> TCustomFundsItem::GetParam(int question, int period, int code) const
 {

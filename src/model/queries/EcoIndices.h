@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 // How a row has changed between two displayed periods, each named by its last period. An index of 1 means no change;
 // it is 0 where there is nothing to compare with.

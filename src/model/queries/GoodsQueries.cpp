@@ -4,8 +4,8 @@
 
 #include "model/fact/FactGoodsItem.h"
 #include "model/names/CostRows.h"
-#include "model/objects/ItemSums.h"
 #include "model/plan/trade/PlanGoodsItems.h"
+#include "model/rows/ItemSums.h"
 
 // Goods are asked for a caption with a table or a chart of the analysis in the place of the code, and its line in that
 // of the period.

@@ -8,10 +8,10 @@
 #include "model/economy/revenue/ServiceItems.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
-#include "model/objects/ItemSums.h"
 #include "model/plan/costs/CostPriceFamily.h"
 #include "model/plan/products/PlanProductItem.h"
 #include "model/plan/products/TotalGainItem.h"
+#include "model/rows/ItemSums.h"
 
 // Rows are asked for a caption with a table of the analysis in the place of the code, and its line in that of the
 // period.

@@ -1,10 +1,10 @@
 #include "Queries.h"
 
 #include "model/economy/CalendarPoints.h"
-#include "model/economy/RateItems.h"
 #include "model/economy/RowSeries.h"
-#include "model/economy/revenue/ServiceFamily.h"
 #include "model/names/TaxRows.h"
+#include "model/rates/RateFamily.h"
+#include "model/rates/RateItems.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "Queries.h"
 
-#include "model/objects/Family.h"
-#include "model/objects/ItemSums.h"
+#include "model/families/Family.h"
+#include "model/rows/ItemSums.h"
 
 std::optional<Param> TVyrItem::GetParam(int question, int period, int code) const
 {

@@ -1,11 +1,11 @@
 #include "ExpandList.h"
 
+#include "model/families/Family.h"
 #include "model/names/CashFlowRows.h"
 #include "model/names/CostRows.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
 #include "model/names/Views.h"
-#include "model/objects/Family.h"
 
 namespace {
 

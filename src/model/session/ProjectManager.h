@@ -4,7 +4,7 @@
 #include "ViewManager.h"
 #include "model/variant/VariantHost.h"
 
-#include "model/objects/GlobalInfo.h"
+#include "model/families/GlobalInfo.h"
 
 // Creates, opens, saves and closes variants; the last one in its list is current. A failure is shown to the user and
 // returns null or false, leaving all other variants and files unchanged.

@@ -1,7 +1,7 @@
 #include "ByGlbFamily.h"
 
+#include "model/families/GlbFamily.h"
 #include "model/names/EcoFlag.h"
-#include "model/objects/GlbFamily.h"
 #include "model/objects/LoadScope.h"
 
 int TByGlbFamily::templateFamily() const { return GetFamilyNo() + TGlbFamily::FirstNumber; }

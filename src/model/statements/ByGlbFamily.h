@@ -2,7 +2,7 @@
 
 #include "MasteredItem.h"
 
-#include "model/objects/TreeFamily.h"
+#include "model/families/TreeFamily.h"
 
 // A family whose rows mirror those of a global family (its number plus 10000). A variant stores only their values, so
 // it always shows the rows of the current template.

@@ -1,6 +1,6 @@
 #include "FinGlobalFamilies.h"
 
-#include "model/objects/EcoLetters.h"
+#include "model/rows/EcoLetters.h"
 
 #include <unordered_set>
 

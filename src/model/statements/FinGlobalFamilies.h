@@ -2,7 +2,7 @@
 
 #include "FinGlobalInpItem.h"
 
-#include "model/objects/GlbFamily.h"
+#include "model/families/GlbFamily.h"
 
 // The rows of all statements. Its groups are the sections from which the families of a variant take their rows.
 class TFinGlobalFamily : public TGlbFamily {

@@ -2,9 +2,9 @@
 
 #include "FormEdition.h"
 #include "Formula.h"
+#include "SomeData.h"
 
-#include "model/objects/SomeData.h"
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 #include <map>
 

@@ -4,7 +4,7 @@
 #include "FinLocalBaseFamily.h"
 
 #include "model/names/Groups.h"
-#include "model/objects/RowPointer.h"
+#include "model/rows/RowPointer.h"
 #include "model/variant/Messages.h"
 
 #include <functional>

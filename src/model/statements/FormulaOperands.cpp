@@ -2,7 +2,7 @@
 
 #include "FinLocalItems.h"
 
-#include "model/objects/Family.h"
+#include "model/families/Family.h"
 
 Fixed FormulaOperands::result(const Formula &formula, int period)
 {

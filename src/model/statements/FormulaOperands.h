@@ -2,7 +2,7 @@
 
 #include "Formula.h"
 
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 // Finds what a formula names, as seen from the row that it belongs to. A row that the variant does not have counts 0.
 class FormulaOperands final : public Formula::Source {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/GlbFamily.h"
+#include "model/families/GlbFamily.h"
 
 #include <span>
 

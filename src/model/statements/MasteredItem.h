@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/DataItem.h"
+#include "model/rows/DataItem.h"
 
 // A row that a variant takes from a row of a global family, its master. Name, place and flags are the master's;
 // the variant adds the values, and whether the row is deleted.

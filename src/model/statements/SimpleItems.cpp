@@ -1,7 +1,7 @@
 #include "SimpleItems.h"
 
 #include "model/names/EcoFlag.h"
-#include "model/objects/HeaderItem.h"
+#include "model/rows/HeaderItem.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "MasteredItem.h"
 
-#include "model/objects/DescItem.h"
+#include "model/rows/DescItem.h"
 
 // Evaluates the rows below a total, then adds up what they answer as code 0. Rows marked as deductions are subtracted,
 // unless the total says otherwise.

@@ -1,6 +1,6 @@
 #include "FinLocalInFamily.h"
 
-#include "model/objects/CopyPeriods.h"
+#include "model/rows/CopyPeriods.h"
 
 // Taking the statements of some dates into a variant that unites several.
 

@@ -2,8 +2,6 @@
 
 #include "model/cashflow/FactInputFlowFamily.h"
 #include "model/economy/EconomyClasses.h"
-#include "model/economy/RateItems.h"
-#include "model/economy/revenue/ServiceFamily.h"
 #include "model/fact/FactClasses.h"
 #include "model/leasing/LeasingFamily.h"
 #include "model/loans/LoansFamily.h"
@@ -17,6 +15,8 @@
 #include "model/plan/services/ServiceFamilies.h"
 #include "model/plan/taxes/TaxFamily.h"
 #include "model/plan/trade/TradeFamilies.h"
+#include "model/rates/RateFamily.h"
+#include "model/rates/RateItems.h"
 #include "model/statements/Statements.h"
 
 // Files name the classes of their rows and families. Each room registers its own.

@@ -4,7 +4,7 @@
 
 #include "base/Error.h"
 #include "base/Shell.h"
-#include "model/objects/GlobalInfo.h"
+#include "model/families/GlobalInfo.h"
 
 // A shell without a user: notices go unread, and nobody answers a question.
 class PlainShell : public IShell {

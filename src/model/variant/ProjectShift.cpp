@@ -1,6 +1,6 @@
 #include "Project.h"
 
-#include "model/objects/DatedFamily.h"
+#include "model/families/DatedFamily.h"
 #include "model/statements/FinLocalInFamily.h"
 
 void TProject::ShiftByMonths(int months)

@@ -2,8 +2,8 @@
 
 #include "Reads.h"
 
-#include "model/objects/Family.h"
-#include "model/objects/ReadWatch.h"
+#include "model/families/Family.h"
+#include "model/rows/ReadWatch.h"
 
 // While it lives, it collects what the evaluation of a family reads although the table of reads does not say so. Such a
 // family keeps old values after an edit.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "InputData.h"
+#include "ActivityCodes.h"
 #include "WizardFrame.h"
 
 #include "base/libraries/OrgInfoRec.h"

@@ -2,7 +2,7 @@
 
 #include "base/periods/PeriodCaption.h"
 #include "model/cashflow/FactInputFlowFamily.h"
-#include "model/objects/ItemSums.h"
+#include "model/rows/ItemSums.h"
 #include "model/variant/Project.h"
 #include "ui/export/ExportSettings.h"
 #include "ui/statements/FormFrames.h"

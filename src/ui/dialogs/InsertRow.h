@@ -1,7 +1,7 @@
 #pragma once
 
 #include "model/names/EcoFlag.h"
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 #include <functional>
 

@@ -3,8 +3,8 @@
 #include "model/economy/EcoCode.h"
 #include "model/economy/ShownValues.h"
 #include "model/economy/ValueCaption.h"
-#include "model/objects/ItemSums.h"
 #include "model/objects/VariantContext.h"
+#include "model/rows/ItemSums.h"
 #include "ui/views/GraphicReflexList.h"
 
 using namespace Qt::StringLiterals;

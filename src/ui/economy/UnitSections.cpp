@@ -2,7 +2,7 @@
 
 #include "base/Shell.h"
 #include "base/UnitsGuide.h"
-#include "model/objects/RowClass.h"
+#include "model/rows/RowClass.h"
 #include "ui/dialogs/UnitsGuideDlg.h"
 
 using namespace Qt::StringLiterals;

@@ -4,7 +4,7 @@
 #include "LoanTexts.h"
 
 #include "model/names/LoanRows.h"
-#include "model/objects/ItemSums.h"
+#include "model/rows/ItemSums.h"
 #include "model/variant/Project.h"
 #include "ui/views/ViewButtons.h"
 #include "widgets/MsgUtils.h"

@@ -2,7 +2,7 @@
 
 #include "PartnerCommands.h"
 
-#include "model/objects/Family.h"
+#include "model/families/Family.h"
 #include "ui/economy/EcoTables.h"
 #include "ui/views/GraphicReflexList.h"
 

@@ -1,7 +1,7 @@
 #include "AddUserSt.h"
 
+#include "model/families/Family.h"
 #include "model/names/StatementRows.h"
-#include "model/objects/Family.h"
 #include "model/statements/FinLocalItems.h"
 
 #include <QComboBox>

@@ -4,7 +4,7 @@
 #include "StandardForms.h"
 
 #include "model/names/StatementRows.h"
-#include "model/objects/ItemSums.h"
+#include "model/rows/ItemSums.h"
 #include "model/session/ViewManager.h"
 #include "model/statements/FinBalanceInputFamily.h"
 #include "ui/views/ViewButtons.h"

@@ -2,7 +2,7 @@
 
 #include "widgets/Dialog.h"
 
-#include "model/objects/PeriodRange.h"
+#include "model/rows/PeriodRange.h"
 
 class QComboBox;
 class TDateManager;

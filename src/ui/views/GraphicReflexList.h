@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/RowPointer.h"
+#include "model/rows/RowPointer.h"
 
 #include <functional>
 #include <list>

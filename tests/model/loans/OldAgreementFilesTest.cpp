@@ -1,4 +1,4 @@
-#include "OldHeads.h"
+#include "OldStream.h"
 
 #include "base/periods/DayNumber.h"
 #include "model/leasing/LeasingFamily.h"

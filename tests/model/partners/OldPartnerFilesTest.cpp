@@ -1,7 +1,7 @@
 #include "PartnerPlan.h"
 
 #include "tests/model/ProductionPlan.h"
-#include "tests/model/loans/OldHeads.h"
+#include "tests/model/loans/OldStream.h"
 
 #include "base/money/FixedText.h"
 

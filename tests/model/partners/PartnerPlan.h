@@ -2,7 +2,7 @@
 
 #include "tests/model/loans/Plans.h"
 
-#include "model/objects/TreeFamily.h"
+#include "model/families/TreeFamily.h"
 #include "model/partners/CustomerRows.h"
 #include "model/partners/PartnerLinks.h"
 #include "model/partners/PartnersFamily.h"

@@ -7,8 +7,8 @@
 #include "base/settings/IniFile.h"
 #include "base/settings/SettingsFolder.h"
 #include "base/text/Cp1251.h"
-#include "model/objects/ItemSums.h"
 #include "model/queries/Queries.h"
+#include "model/rows/ItemSums.h"
 
 #include <cstring>
 #include <unistd.h>

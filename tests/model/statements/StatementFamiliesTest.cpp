@@ -4,8 +4,8 @@
 #include "model/statements/SimpleItems.h"
 
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/EcoLetters.h"
 #include "model/objects/LoadScope.h"
+#include "model/rows/EcoLetters.h"
 
 #include <QTemporaryDir>
 

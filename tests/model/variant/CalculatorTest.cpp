@@ -1,7 +1,7 @@
+#include "model/families/TreeFamily.h"
 #include "model/names/TaxRows.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/DescItem.h"
-#include "model/objects/TreeFamily.h"
+#include "model/rows/DescItem.h"
 #include "model/session/Problems.h"
 #include "model/variant/Project.h"
 

@@ -2,8 +2,8 @@
 #include "FilledFacts.h"
 #include "OldVariantFile.h"
 
-#include "model/economy/revenue/ServiceFamily.h"
 #include "model/objects/LoadScope.h"
+#include "model/rates/RateFamily.h"
 #include "model/variant/VariantLife.h"
 
 #include <QFile>

@@ -6,7 +6,6 @@
 
 #include "model/cashflow/FactInputFlowFamily.h"
 #include "model/cashflow/InpBudgetFamily.h"
-#include "model/economy/RateItems.h"
 #include "model/economy/expenses/VarExpensesItems.h"
 #include "model/economy/resources/MatResourceItem.h"
 #include "model/economy/resources/SumMatExpensesItem.h"
@@ -25,6 +24,7 @@
 #include "model/plan/products/PlanProductItem.h"
 #include "model/plan/taxes/PaymentItems.h"
 #include "model/plan/trade/PlanGoodsItems.h"
+#include "model/rates/RateItems.h"
 
 namespace {
 

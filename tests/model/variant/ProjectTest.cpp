@@ -2,9 +2,9 @@
 #include "tests/model/StatementVariant.h"
 
 #include "base/money/Currency.h"
+#include "model/families/TreeFamily.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/DescItem.h"
-#include "model/objects/TreeFamily.h"
+#include "model/rows/DescItem.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "base/libraries/EntryPoint.h"
 #include "documents/WriterLibrary.h"
-#include "model/objects/UnknownCode.h"
+#include "model/rows/UnknownCode.h"
 #include "printout/ToDocument.h"
 #include "printout/ToWorkbook.h"
 #include "ui/loans/PrimLoansForms.h"

@@ -1,6 +1,6 @@
 #include "StatementWindows.h"
 
-#include "model/objects/EcoLetters.h"
+#include "model/rows/EcoLetters.h"
 #include "model/statements/FinLocalInFamily.h"
 #include "printout/ToTextFile.h"
 #include "ui/statements/ReportView.h"

@@ -4,10 +4,10 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/RowSeries.h"
+#include "model/families/Family.h"
 #include "model/names/CostRows.h"
 #include "model/names/TaxRows.h"
-#include "model/objects/CopyPeriods.h"
-#include "model/objects/Family.h"
+#include "model/rows/CopyPeriods.h"
 
 Fixed wagesWithinCeiling(const Wages &wages, Fixed ceiling)
 {

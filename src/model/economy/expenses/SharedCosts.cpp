@@ -4,9 +4,9 @@
 #include "model/economy/PeriodText.h"
 #include "model/economy/resources/NormList.h"
 #include "model/economy/revenue/ProductCode.h"
+#include "model/families/Family.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
-#include "model/objects/Family.h"
 #include "model/problems/ProblemTable.h"
 
 namespace {

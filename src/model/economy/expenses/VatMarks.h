@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 // Which costs bear VAT that can be deducted. A row is wholly in that base or outside it; a group with neither mark
 // leaves it to the rows below.

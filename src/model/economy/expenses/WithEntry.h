@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/files/TagWriter.h"
-#include "model/objects/ItemParams.h"
-#include "model/objects/StdRow.h"
+#include "model/rows/ItemParams.h"
+#include "model/rows/StdRow.h"
 
 // A total that keeps the way in which the costs below it are entered. Each class passes a change on by its own rule,
 // and reads the value as its old files have it.

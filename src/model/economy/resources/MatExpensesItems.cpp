@@ -2,7 +2,7 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
-#include "model/objects/ItemSums.h"
+#include "model/rows/ItemSums.h"
 
 using namespace Qt::StringLiterals;
 

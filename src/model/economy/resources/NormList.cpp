@@ -4,7 +4,7 @@
 #include "model/economy/revenue/ProductCode.h"
 #include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
-#include "model/objects/CopyPeriods.h"
+#include "model/rows/CopyPeriods.h"
 
 #include <algorithm>
 #include <unordered_set>

@@ -3,9 +3,9 @@
 #include "model/economy/PeriodText.h"
 #include "model/economy/Stock.h"
 #include "model/names/RevenueRows.h"
-#include "model/objects/ItemSums.h"
 #include "model/objects/LoadScope.h"
 #include "model/problems/ProblemTable.h"
+#include "model/rows/ItemSums.h"
 
 std::array<StdRow, 2> goodsResultRows(const char *costClass)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "model/economy/CustomEcoItem.h"
-#include "model/objects/StdRow.h"
+#include "model/rows/StdRow.h"
 
 // The value codes of goods, beside those of EcoCode: there the sum is the revenue and the quantity what was sold.
 namespace GoodsCode {

@@ -4,8 +4,8 @@
 #include "model/economy/PeriodText.h"
 #include "model/economy/ShownValues.h"
 #include "model/economy/Stock.h"
-#include "model/objects/ItemSums.h"
 #include "model/problems/ProblemTable.h"
+#include "model/rows/ItemSums.h"
 
 bool TCustomProductItem::KeepsRests() const
 {

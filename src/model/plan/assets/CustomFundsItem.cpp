@@ -4,12 +4,12 @@
 
 #include "base/text/ItemFlags.h"
 #include "model/economy/ChildSums.h"
+#include "model/families/Family.h"
 #include "model/names/AssetRows.h"
 #include "model/names/CostRows.h"
 #include "model/names/Options.h"
-#include "model/objects/Family.h"
-#include "model/objects/ItemSums.h"
 #include "model/objects/LoadScope.h"
+#include "model/rows/ItemSums.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "AssetCodes.h"
 
 #include "model/names/EcoFlag.h"
-#include "model/objects/DescItem.h"
+#include "model/rows/DescItem.h"
 
 class ColumnSum;
 

@@ -2,7 +2,7 @@
 
 #include "AssetCodes.h"
 
-#include "model/objects/TreeFamily.h"
+#include "model/families/TreeFamily.h"
 
 class TFundsItem;
 class TSubTotalFundsItem;

@@ -2,7 +2,7 @@
 
 #include "InitialCost.h"
 
-#include "model/objects/TreeFamily.h"
+#include "model/families/TreeFamily.h"
 
 class TSumInvestItem;
 

@@ -5,8 +5,8 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/names/TaxRows.h"
-#include "model/objects/ItemSums.h"
 #include "model/problems/ProblemTable.h"
+#include "model/rows/ItemSums.h"
 
 using namespace Qt::StringLiterals;
 

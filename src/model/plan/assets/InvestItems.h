@@ -6,8 +6,8 @@
 
 #include "model/economy/TwinLink.h"
 #include "model/names/EcoFlag.h"
-#include "model/objects/DescItem.h"
 #include "model/partners/PartnerLinks.h"
+#include "model/rows/DescItem.h"
 
 class ColumnSum;
 

@@ -5,7 +5,7 @@
 #include "NewFundsItem.h"
 
 #include "model/names/AssetRows.h"
-#include "model/objects/CopyPeriods.h"
+#include "model/rows/CopyPeriods.h"
 
 using namespace Qt::StringLiterals;
 

@@ -3,7 +3,7 @@
 #include "InvestItems.h"
 
 #include "model/economy/ChildSums.h"
-#include "model/objects/ItemSums.h"
+#include "model/rows/ItemSums.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "NewFundsItem.h"
 
 #include "base/text/ItemFlags.h"
+#include "model/families/Family.h"
 #include "model/names/AssetRows.h"
-#include "model/objects/Family.h"
 #include "model/objects/LoadScope.h"
 
 #include <cmath>

@@ -2,9 +2,9 @@
 
 #include "WorkInProgress.h"
 
-#include "model/objects/PeriodRange.h"
 #include "model/objects/VariantContext.h"
 #include "model/plan/products/ProductCost.h"
+#include "model/rows/PeriodRange.h"
 
 #include <span>
 #include <valarray>

@@ -22,7 +22,7 @@ void finishDirectCosts(const Model &model, Product &product);
 double finishIndirectCosts(const Model &model, Product &product);
 void addPartsInProgress(Totals &totals, int period, const Product &product);
 
-// Stock.cpp: finished goods
+// FinishedGoods.cpp: finished goods
 void openStock(const Model &model, Product &product);
 void closeStock(Model &model, Product &product);
 

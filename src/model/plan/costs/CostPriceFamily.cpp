@@ -11,10 +11,10 @@
 #include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/DataItem.h"
 #include "model/plan/materials/PlanMatResItem.h"
 #include "model/plan/products/PlanProductItem.h"
 #include "model/problems/ProblemTable.h"
+#include "model/rows/DataItem.h"
 
 namespace {
 

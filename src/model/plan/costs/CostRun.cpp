@@ -3,7 +3,7 @@
 #include "ExpenseResults.h"
 
 #include "model/economy/resources/MaterialCodes.h"
-#include "model/objects/Family.h"
+#include "model/families/Family.h"
 #include "model/plan/materials/OwnMaterialItems.h"
 #include "model/plan/products/ProductGroups.h"
 #include "model/plan/taxes/MineralTaxItems.h"

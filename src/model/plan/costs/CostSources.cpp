@@ -5,9 +5,9 @@
 #include "model/economy/ChildSums.h"
 #include "model/economy/expenses/ExpensesItem.h"
 #include "model/economy/resources/MaterialCodes.h"
+#include "model/families/Family.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
-#include "model/objects/Family.h"
 
 #include <unordered_map>
 

@@ -4,8 +4,8 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/expenses/CostCode.h"
+#include "model/families/Family.h"
 #include "model/names/CostRows.h"
-#include "model/objects/Family.h"
 #include "model/plan/materials/OwnMaterialItems.h"
 
 #include <unordered_map>

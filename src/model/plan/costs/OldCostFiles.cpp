@@ -1,10 +1,10 @@
 #include "OldCostFiles.h"
 
+#include "model/families/Family.h"
+#include "model/families/RemakeRow.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
-#include "model/objects/Family.h"
 #include "model/objects/LoadScope.h"
-#include "model/objects/RemakeRow.h"
 
 namespace {
 

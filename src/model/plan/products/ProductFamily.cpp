@@ -4,10 +4,10 @@
 
 #include "model/economy/RowSeries.h"
 #include "model/economy/Stock.h"
+#include "model/families/RemakeRow.h"
 #include "model/names/Groups.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/objects/LoadScope.h"
-#include "model/objects/RemakeRow.h"
 #include "model/problems/ProblemTable.h"
 
 namespace {

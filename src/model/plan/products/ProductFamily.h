@@ -2,8 +2,8 @@
 
 #include "TotalGainItem.h"
 
+#include "model/families/TreeFamily.h"
 #include "model/names/Groups.h"
-#include "model/objects/TreeFamily.h"
 
 // The products of a plan of production or agriculture, with their customers.
 class TProductFamily final : public TTreeFamily {

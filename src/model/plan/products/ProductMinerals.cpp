@@ -1,8 +1,8 @@
 #include "PlanProductItem.h"
 
 #include "model/economy/RowEdits.h"
+#include "model/families/Family.h"
 #include "model/names/CostRows.h"
-#include "model/objects/Family.h"
 #include "model/plan/taxes/MineralTaxItems.h"
 
 // An extracted mineral has a row for its tax among the costs, and unless it is oil one for its delivery. Both have the

@@ -3,9 +3,9 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
-#include "model/objects/ItemSums.h"
 #include "model/plan/costs/CostDetails.h"
 #include "model/problems/ProblemTable.h"
+#include "model/rows/ItemSums.h"
 
 // The values of a planned product: which it keeps, which are entered, and how the others follow.
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/PeriodRange.h"
+#include "model/rows/PeriodRange.h"
 
 class TFamily;
 

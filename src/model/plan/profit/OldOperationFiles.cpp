@@ -1,11 +1,11 @@
 #include "OldOperationFiles.h"
 
+#include "model/families/Family.h"
+#include "model/families/RemakeRow.h"
 #include "model/names/Groups.h"
 #include "model/names/ProfitRows.h"
-#include "model/objects/CopyPeriods.h"
-#include "model/objects/Family.h"
 #include "model/objects/LoadScope.h"
-#include "model/objects/RemakeRow.h"
+#include "model/rows/CopyPeriods.h"
 
 namespace {
 

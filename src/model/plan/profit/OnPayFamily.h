@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/Family.h"
+#include "model/families/Family.h"
 
 // Revenue, costs and profit by payment rather than by shipment. Plans always count by shipment, so its rows
 // stay empty, and files hold nothing of them.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/TreeFamily.h"
+#include "model/families/TreeFamily.h"
 
 // Other income and expenses of a plan. Most rows are entered; the result of selling assets, the interest on loans and
 // their exchange differences come from other families, and the taxes outside the costs are borrowed from theirs.

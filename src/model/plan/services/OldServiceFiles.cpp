@@ -3,10 +3,10 @@
 #include "ServiceMaterialItems.h"
 
 #include "model/economy/resources/MaterialCodes.h"
+#include "model/families/Family.h"
+#include "model/families/RemakeRow.h"
 #include "model/names/CostRows.h"
-#include "model/objects/Family.h"
 #include "model/objects/LoadScope.h"
-#include "model/objects/RemakeRow.h"
 
 namespace {
 

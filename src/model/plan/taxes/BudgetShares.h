@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 // How a tax is split between the budgets, in per cent.
 struct BudgetShares {

@@ -4,8 +4,8 @@
 
 #include "model/economy/CalendarPoints.h"
 #include "model/economy/RowSeries.h"
+#include "model/families/Family.h"
 #include "model/names/AssetRows.h"
-#include "model/objects/Family.h"
 #include "model/plan/assets/FundsItem.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 // The rate that the law sets for a tax in a period, as its row keeps it; nothing if there is none.
 std::optional<Fixed> lawfulRate(const TVyrItem &tax, int period);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/Family.h"
+#include "model/families/Family.h"
 #include "model/variant/Messages.h"
 
 // The two kinds of payment rows. Their numbers are the flags by which the rows tell their kind.

@@ -2,7 +2,7 @@
 
 #include "PaymentShares.h"
 
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 // Value codes of a payment row. Amounts are money, shares per cent.
 namespace Payment {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 
 // Works out a standard tax or base that follows a rule of its own. False: the row has none, and is left as it is.
 bool evaluateStandardTax(TVyrItem &row, PeriodRange periods);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "model/objects/DatedFamily.h"
-#include "model/objects/TreeFamily.h"
+#include "model/families/DatedFamily.h"
+#include "model/families/TreeFamily.h"
 
 // The taxes of a plan and their bases. The standard rows come from the global family, with the rates that the law
 // sets for the plan's years. Three totals group the taxes by where they stand in the profit: among the costs, among

@@ -7,9 +7,9 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
+#include "model/families/Family.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
-#include "model/objects/Family.h"
 #include "model/objects/LoadScope.h"
 #include "model/problems/ProblemTable.h"
 

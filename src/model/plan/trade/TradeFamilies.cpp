@@ -8,8 +8,8 @@
 #include "model/economy/RowSeries.h"
 #include "model/names/StatementRows.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/CopyPeriods.h"
 #include "model/problems/ProblemTable.h"
+#include "model/rows/CopyPeriods.h"
 
 namespace {
 

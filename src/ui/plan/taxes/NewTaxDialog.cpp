@@ -1,11 +1,11 @@
 #include "NewTaxDialog.h"
 
 #include "model/economy/RowEdits.h"
+#include "model/families/Family.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/names/ProfitRows.h"
 #include "model/names/RevenueRows.h"
-#include "model/objects/Family.h"
 #include "model/plan/taxes/TaxItems.h"
 
 #include <QComboBox>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/VyrItem.h"
+#include "model/rows/VyrItem.h"
 #include "widgets/Dialog.h"
 
 // Asks for a new tax: its name, what it is charged on, and where it stands in the profit.

@@ -1,7 +1,8 @@
 #include "CustomHeaderItem.h"
 
 #include "EcoLetters.h"
-#include "LoadScope.h"
+
+#include "model/objects/LoadScope.h"
 
 void TCustomHeaderItem::SetFlags(std::uint32_t flags)
 {

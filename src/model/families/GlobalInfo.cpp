@@ -1,8 +1,7 @@
 #include "GlobalInfo.h"
 
-#include "LoadScope.h"
-
 #include "base/files/SafeFile.h"
+#include "model/objects/LoadScope.h"
 
 #include <QScopeGuard>
 

@@ -1,9 +1,8 @@
 #include "SomeData.h"
 
-#include "ClassRegistry.h"
-#include "EcoLetters.h"
-
 #include "base/Error.h"
+#include "model/objects/ClassRegistry.h"
+#include "model/rows/EcoLetters.h"
 
 template<> const char *const TStreamableString::ClassName = "TStreamableString";
 template<> const char *const TStreamableInteger::ClassName = "TStreamableInteger";

@@ -1,4 +1,4 @@
-#include "Views.h"
+#include "ViewClasses.h"
 
 #include "cashflow/CashFlowViews.h"
 #include "fact/FactViews.h"

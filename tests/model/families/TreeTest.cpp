@@ -1,8 +1,8 @@
+#include "model/families/TreeFamily.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/DescItem.h"
 #include "model/objects/ExchangeProcs.h"
-#include "model/objects/HeaderItem.h"
-#include "model/objects/TreeFamily.h"
+#include "model/rows/DescItem.h"
+#include "model/rows/HeaderItem.h"
 #include "model/variant/VariantLife.h"
 
 #include <gtest/gtest.h>

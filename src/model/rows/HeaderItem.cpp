@@ -1,7 +1,8 @@
 #include "HeaderItem.h"
 
 #include "EcoLetters.h"
-#include "LoadScope.h"
+
+#include "model/objects/LoadScope.h"
 
 void THeaderItem::take(const StdRow &row)
 {

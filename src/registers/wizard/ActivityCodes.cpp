@@ -1,4 +1,4 @@
-#include "InputData.h"
+#include "ActivityCodes.h"
 
 #include "base/Error.h"
 #include "base/libraries/ProjectCreateStruct.h"

@@ -1,7 +1,7 @@
+#include "UnknownCode.h"
 #include "VyrItem.h"
 
-#include "LoadScope.h"
-#include "UnknownCode.h"
+#include "model/objects/LoadScope.h"
 
 #include <algorithm>
 #include <bit>

@@ -1,4 +1,4 @@
-#include "model/objects/Triple.h"
+#include "model/rows/Triple.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ItemStub.h"
+#include "model/rows/ItemStub.h"
 
 #include <QDate>
 

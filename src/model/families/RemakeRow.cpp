@@ -1,7 +1,8 @@
 #include "RemakeRow.h"
 
-#include "CopyPeriods.h"
 #include "Family.h"
+
+#include "model/rows/CopyPeriods.h"
 
 #include <cstring>
 

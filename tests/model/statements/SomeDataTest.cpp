@@ -1,4 +1,4 @@
-#include "model/objects/SomeData.h"
+#include "model/statements/SomeData.h"
 #include "base/Error.h"
 #include "model/objects/ClassRegistry.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "EcoSet.h"
-#include "Streamable.h"
+#include "model/objects/Streamable.h"
+#include "model/rows/EcoSet.h"
 
 #include <QString>
 

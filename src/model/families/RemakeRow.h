@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ItemParams.h"
+#include "model/rows/ItemParams.h"
 
 class TFamily;
 class TVyrItem;
