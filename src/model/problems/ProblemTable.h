@@ -108,6 +108,8 @@ inline constexpr ProblemText WipResourcesAboveOpening{
 inline constexpr ProblemText OwnMaterialUsedBeyondOpening{
     11571, u"\"{1}\": в {2} израсходовано больше запаса на начало периода."};
 inline constexpr ProblemText OwnMaterialStockNegative{11575, u"В {1} остаток \"{2}\" отрицателен."};
+inline constexpr ProblemText ProductProceedsWithoutQuantity{
+    11581, u"В {1} по \"{2}\" задана выручка от продажи без проданного количества."};
 inline constexpr ProblemText WipPercentAgainstOutput{
     11585, u"\"{1}\": в {2} процент незавершенного производства не согласован с выпуском."};
 inline constexpr ProblemText WipPercentAgainstConsumption{
@@ -157,6 +159,8 @@ inline constexpr ProblemText ReportedMaterialsAboveBalance{
 inline constexpr ProblemText ReportedProductsNotInBalance{
     14161, u"На начало {1} в балансе нет готовой продукции, но есть остатки {2}."};
 inline constexpr ProblemText GoodsStockNegative{14171, u"В {1} остаток товара {2} отрицателен."};
+inline constexpr ProblemText GoodsProceedsWithoutQuantity{
+    14175, u"В {1} по \"{2}\" задана выручка от продажи без проданного количества."};
 inline constexpr ProblemText SalesWithoutTradeCosts{14181, u"Товары продаются, но издержки обращения не заданы: {1}."};
 inline constexpr ProblemText GoodsStocksNotEntered{
     14251, u"В балансе есть товары ({1#} {2}), но запасы товаров не заданы."};

@@ -89,6 +89,18 @@ TEST_F(Products, AShortageIsReportedWhereItGrowsAndOwnUseCounts)
     EXPECT_EQ(problems(), Ids());
 }
 
+TEST_F(Products, ProceedsNeedAQuantityOnceTheProductIsCounted)
+{
+    TPlanProductItem &table = addProduct("Стол");
+    setOverheads({1000, 0, 0});
+    set(table, ProductCode::OnlyCustomerSum, {5000, 5000});
+    EXPECT_EQ(problems(), Ids()) << "a plan without quantities";
+    set(table, ProductCode::Produced, {100});
+    EXPECT_EQ(problems(), (Ids{11581, 11581})) << "made, then in stock";
+    set(table, ProductCode::OnlyCustomerQuantity, {50, 50});
+    EXPECT_EQ(problems(), Ids());
+}
+
 TEST_F(Products, SoldWithoutStockOrOutputCostWhatTheyDoAtOtherTimes)
 {
     TVyrItem &steel = addPlenty(2);

@@ -106,6 +106,19 @@ TEST_F(Goods, SoldBeforeTheFirstPurchaseCostWhatThatDoes)
     EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::StockValue), (Amounts{-1200, -1800, 0, 2000}));
 }
 
+TEST_F(Goods, ProceedsNeedAQuantityOnceThePurchasesHaveOne)
+{
+    TVyrItem &tea = add(u"Чай"_s);
+    trade(tea, {10, 0, 0, 0}, {5, 0, 0, 0});
+    plan.enter(tea, OnlyPartnerCode::SoldPrice, {0}, 2);
+    plan.enter(tea, OnlyPartnerCode::SoldSum, {900}, 2);
+    EXPECT_EQ(plan.problems(),
+        Problems{"14175 2: В 2 кв. 2013 г. по \"Чай\" задана выручка от продажи без "
+                 "проданного количества."});
+    plan.enter(tea, OnlyPartnerCode::SoldQuantity, {5}, 2);
+    EXPECT_EQ(plan.problems(), Problems());
+}
+
 TEST_F(Goods, ShortageIsToldWhereItGrowsAndGoesWithItsCause)
 {
     TVyrItem &tea = add(u"Чай"_s);

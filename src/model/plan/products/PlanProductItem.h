@@ -112,6 +112,7 @@ private:
     Fixed vatRateInFile(Fixed rate) const; // and back
     void takeSales(PeriodRange periods);
     void checkOpeningStock();
+    void checkSoldQuantities(PeriodRange periods);
     Fixed costPriceValue(int period, int code) const;
     Fixed semiProductValue(int period, int code) const;
     void startVatRate();

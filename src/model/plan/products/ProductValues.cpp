@@ -111,10 +111,21 @@ Fixed TPlanProductItem::leftTheStock(int period) const
     return sold + value(period, IsSemiProduct() ? PlanColumn::UsedAsSemi : PlanColumn::ToMaterials);
 }
 
+// Proceeds alone bear the cost of all that was made, while it stays in stock. Plans without any quantities may do so.
+void TPlanProductItem::checkSoldQuantities(PeriodRange periods)
+{
+    for (int period : periods) {
+        const bool isCounted = GetPNValue(period) > Fixed() || GetQValue(period - 1) > Fixed();
+        if (isCounted && GetNValue(period) == Fixed() && GetSValue(period) > Fixed())
+            AddError(period, Problem::ProductProceedsWithoutQuantity, PeriodText(*this, period), GetName());
+    }
+}
+
 // Without output either nothing is in progress or everything stays; with output something must leave.
 void TPlanProductItem::checkMovements(PeriodRange periods)
 {
     TProductItem::checkMovements(periods);
+    checkSoldQuantities(periods);
     if (!hasWipByPercent())
         return;
     for (int period : periods) {
