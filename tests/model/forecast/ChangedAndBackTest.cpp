@@ -144,10 +144,11 @@ void expectNoEntriesInAddedPeriods(const TProject &before, const TProject &after
 {
     for (int period = 1; period <= after.periods().lastIndex(); ++period) {
         const int same = before.periods().IndexOf(after.periods().GetDate(period)).value_or(-1);
-        if (same < 0 || same > before.periods().lastIndex())
+        if (same < 0 || same > before.periods().lastIndex()) {
             EXPECT_TRUE(holdsCash(after, period) || !after.hasEntriesIn(period)) << period;
-        else if (same == 0)
+        } else if (same == 0) {
             EXPECT_FALSE(after.hasTurnoverIn(period)) << period;
+        }
     }
 }
 
