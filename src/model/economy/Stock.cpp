@@ -9,6 +9,8 @@
 
 namespace {
 
+Fixed worthOf(Fixed quantity, Amount lot) { return Fixed::muldiv(lot.value, quantity, lot.quantity); }
+
 Fixed costOf(Fixed out, Amount opening, Amount in, Fixed nearestPrice)
 {
     if (out == Fixed())

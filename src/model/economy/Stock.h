@@ -14,7 +14,6 @@ struct Amount {
     constexpr Amount operator-(Amount other) const { return {quantity - other.quantity, value - other.value}; }
     constexpr bool operator==(const Amount &) const = default;
 };
-inline Fixed worthOf(Fixed quantity, Amount lot) { return Fixed::muldiv(lot.value, quantity, lot.quantity); } // a part
 
 struct StockStep {
     Amount used, rest; // together they are what was there and what came in

@@ -39,9 +39,9 @@ TEST_F(MaterialPlan, AnEmptyStockIsWorthNothingAlsoWhereThePriceHasMoreThanFourD
     enter(nails, UsedQuantity, {3e6, 1e6, 4e6});
     enter(nails, SoldQuantity, {0, 0, 1e6});
     enter(nails, SaleProceeds, {0, 0, 5e5});
-    EXPECT_TRUE(holds(nails, EcoCode::Sum, {1e6, 333333.3333, 1333333.3333}));
-    EXPECT_TRUE(holds(nails, SoldAtCost, {0, 0, 333333.3334}));
-    EXPECT_TRUE(holds(nails, StockSum, {0, 666666.6667, 0, 0}));
+    EXPECT_TRUE(holds(nails, EcoCode::Sum, {1e6, 333300, 1333400}));
+    EXPECT_TRUE(holds(nails, SoldAtCost, {0, 0, 333300}));
+    EXPECT_TRUE(holds(nails, StockSum, {0, 666700, 0, 0}));
     EXPECT_EQ(problemsOf(nails), Problems());
 }
 

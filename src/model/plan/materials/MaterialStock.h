@@ -11,8 +11,8 @@
 inline constexpr Fixed MaterialShortage = Fixed::fromRaw(-90);
 
 // Bought materials leave the store at the average price of what was there and what was bought. A shortage is nothing
-// that is there. With nothing available the price is the nearest one that is known. It is told as the worth of a lot: a
-// price has four decimals, which millions of screws would feel.
+// that is there. With nothing available the price is the nearest one that is known. It is told as the worth of a lot,
+// so that who takes all of it takes all of its value.
 Fixed availableOf(Fixed opening, Fixed bought);
 Amount averageLot(Amount opening, Amount bought, Fixed nearestPrice);
 

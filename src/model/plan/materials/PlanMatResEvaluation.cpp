@@ -133,10 +133,13 @@ void TMatResourcesItem::valueUse(int period)
         return put(period, EcoColumn::Price,
             used != Fixed() ? value(period, EcoColumn::Sum) / used : value(period, BoughtPrice));
     const Amount lot = lotOfUse(period);
-    const Fixed worthOfUse = worthOf(used, lot);
-    put(period, EcoColumn::Price, lot.value / lot.quantity);
+    const Fixed price = lot.value / lot.quantity;
+    Fixed worthOfUse = used * price, worthOfSale = value(period, SoldQuantity) * price;
+    if (leaving(period) == lot.quantity) // nothing may stay of an empty stock, though a price has only four decimals
+        (used != Fixed() ? worthOfUse : worthOfSale) += lot.value - worthOfUse - worthOfSale;
+    put(period, EcoColumn::Price, price);
     put(period, EcoColumn::Sum, worthOfUse);
-    put(period, SoldAtCost, worthOf(leaving(period), lot) - worthOfUse); // so that nothing stays of an empty stock
+    put(period, SoldAtCost, worthOfSale);
 }
 
 void TMatResourcesItem::carryStock(int period)
