@@ -10,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QTemporaryDir>
+
 // Variants with the statement rows that the program is delivered with.
 
 // `first` and `last` are the days after the first and after the last period.
@@ -23,6 +25,14 @@ inline Owned<TProject> newVariant(bool isFact, int activity, PeriodKind kind, QD
 inline Owned<TProject> factVariant(PeriodKind kind, QDate first, QDate last)
 {
     return newVariant(true, ProjectCreateStruct::Production, kind, first, last);
+}
+
+inline Owned<TProject> savedAndOpened(TProject &variant)
+{
+    const QTemporaryDir folder;
+    const QString file = folder.filePath(QStringLiteral("000001.var"));
+    variant.SaveToFile(file);
+    return openVariant(file, &statementHost());
 }
 
 template<class Wanted> Wanted &familyOf(const TProject &variant, int number)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tests/model/loans/Plans.h"
+#include "tests/model/TestPlan.h"
 
 #include "model/loans/LoansFamily.h"
 #include "model/names/AssetRows.h"
@@ -9,25 +9,20 @@
 #include "model/plan/assets/NewFundsItem.h"
 
 // A plan into which assets are entered as the windows do it.
-struct AssetPlan {
-    explicit AssetPlan(const PlanShape &shape) : project(newPlan(shape)) { }
-    explicit AssetPlan(Owned<TProject> made) : project(std::move(made)) { }
+struct AssetPlan : TestPlan {
+    explicit AssetPlan(const PlanShape &shape) : TestPlan(shape) { }
+    explicit AssetPlan(TestPlan made) : TestPlan(std::move(made)) { }
 
-    TVyrItem &row(RowKey key) const { return requireRow(*project, key); }
     TVyrItem *twin(const TVyrItem &other, int family) const
     {
-        return project->findRow({family, other.GetGroupNo(), other.GetIdentNo()});
+        return plan->findRow({family, other.GetGroupNo(), other.GetIdentNo()});
     }
-    TFundsFamily &assets() const { return familyOf<TFundsFamily>(*project, Family::FixedAssets); }
-    void set(TVyrItem &item, int code, const Numbers &values, int first = 1) const
-    {
-        enter(*project, item, code, values, first);
-    }
+    TFundsFamily &assets() const { return familyOf<TFundsFamily>(*plan, Family::FixedAssets); }
 
     TFundsItem &add(RowKey group, AssetOrigin::Group origin, int life) const
     {
         TFundsItem *asset = nullptr;
-        project->command([&] {
+        plan->command([&] {
             asset = &assets().addAsset(row(group), origin, QStringLiteral("Объект"));
             asset->SetUsefulLife(life);
             if (asset->HasEcoFlag(AssetFlag::Tangible))
@@ -38,21 +33,21 @@ struct AssetPlan {
     TFundsItem &own(RowKey group, int life, double cost, double wear = 0) const
     {
         TFundsItem &asset = add(group, AssetOrigin::Existing, life);
-        set(asset, AssetCode::Cost, {cost}, 0);
-        set(asset, AssetCode::Wear, {wear}, 0);
+        enter(asset, AssetCode::Cost, {cost}, 0);
+        enter(asset, AssetCode::Wear, {wear}, 0);
         return asset;
     }
     TNewFundsItem &buy(RowKey group, int life, const Numbers &costs, int commissioned = 0) const
     {
         auto &asset = static_cast<TNewFundsItem &>(add(group, AssetOrigin::Planned, life));
-        set(asset, InvestCode::AcquisitionEntry, costs);
+        enter(asset, InvestCode::AcquisitionEntry, costs);
         EXPECT_TRUE(commission(asset, commissioned));
         return asset;
     }
     bool commission(TNewFundsItem &asset, int period) const
     {
         bool done = false;
-        project->command([&] { done = asset.investment()->SetCommissionPeriod(period); });
+        plan->command([&] { done = asset.investment()->SetCommissionPeriod(period); });
         return done;
     }
     static TPartnerLinksObject &suppliersOf(const TNewFundsItem &asset)
@@ -63,16 +58,16 @@ struct AssetPlan {
     // For investments, with simple interest: obtained in the first period and repaid in the last.
     void borrow(double amount, double rate) const
     {
-        const TDateManager &periods = project->periods();
+        const TDateManager &periods = plan->periods();
         TLoanItem *loan = nullptr;
-        project->command([&] {
-            loan = &familyOf<TLoansFamily>(*project, Family::Loans)
+        plan->command([&] {
+            loan = &familyOf<TLoansFamily>(*plan, Family::Loans)
                         .addLoan({.term = {periods.GetMinDate(), periods.GetMaxDate()},
                             .interestStart = periods.GetMinDate(),
                             .annualRate = number(rate)});
         });
-        set(*loan, TLoanItem::Obtained, {amount});
-        set(*loan, TLoanItem::Repaid, {amount}, periods.lastIndex());
+        enter(*loan, TLoanItem::Obtained, {amount});
+        enter(*loan, TLoanItem::Repaid, {amount}, periods.lastIndex());
     }
 
     // Errors, then warnings: message and period. Those about the opening balance sheet only on request.
@@ -81,7 +76,7 @@ struct AssetPlan {
     {
         Problems found;
         for (int number : {Family::FixedAssets, Family::Investments}) {
-            for (const TErrorList *list : {&project->family(number)->errors, &project->family(number)->warnings}) {
+            for (const TErrorList *list : {&plan->family(number)->errors, &plan->family(number)->warnings}) {
                 for (const TErrorItem &problem : *list) {
                     if (problem.DateIndex >= firstPeriod)
                         found.emplace_back(problem.MessageID, problem.DateIndex);
@@ -90,6 +85,4 @@ struct AssetPlan {
         }
         return found;
     }
-
-    Owned<TProject> project;
 };

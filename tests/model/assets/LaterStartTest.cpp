@@ -11,18 +11,15 @@ class LaterStart : public testing::Test {
 protected:
     AssetPlan secondHalf() const
     {
-        const bool farmTax = plan.project->GetOptionE();
-        const AssetPlan later(
-            newPlan({.kind = PeriodKind::Quarter, .periods = 2, .start = QDate(2010, 7, 1), .farmTax = farmTax},
-                plan.project.get()));
-        return AssetPlan(savedAndOpened(*later.project));
+        const PlanShape shape{PeriodKind::Quarter, 2, QDate(2013, 7, 1)};
+        return AssetPlan(plan.changedTo(plan->GetOptionE() ? shape.underFarmTax() : shape).reopened());
     }
 
     void expectSameValues(const AssetPlan &later) const
     {
         using namespace AssetCode;
         for (int code : {Cost, Wear, Depreciation, SaleProceeds, SoldCost, SoldWear}) {
-            const Numbers all = valuesOf(plan.row(AssetRow::Total), code);
+            const Numbers all = plan.amounts(AssetRow::Total, code);
             EXPECT_TRUE(holds(later.row(AssetRow::Total), code, {all[2], all[3]})) << "code " << code;
         }
         EXPECT_EQ(later.problems(), AssetPlan::Problems());
@@ -41,15 +38,15 @@ protected:
 TEST_F(LaterStart, WhatIsInOperationBecomesAnAssetOfTheStartAndIsStillSold)
 {
     TNewFundsItem &press = plan.buy(AssetRow::Machinery, 60, {1000}, 1);
-    plan.set(press, AssetCode::SaleProceeds, {700}, 4);
+    plan.enter(press, AssetCode::SaleProceeds, {700}, 4);
     auto &shed = static_cast<TNewFundsItem &>(plan.add(AssetRow::Buildings, AssetOrigin::Unfinished, 120));
-    plan.set(shed, InvestCode::Unfinished, {400}, 0);
+    plan.enter(shed, InvestCode::Unfinished, {400}, 0);
     plan.commission(shed, 2);
 
     const AssetPlan later = secondHalf();
     expectSameValues(later);
     EXPECT_EQ(unfinishedAtStart(later), Fixed());
-    EXPECT_EQ(later.project->family(Family::Investments)->rows().size(), 1u) << "their total alone";
+    EXPECT_EQ(later->family(Family::Investments)->rows().size(), 1u) << "their total alone";
     const TVyrItem &existing = later.row({Family::FixedAssets, AssetOrigin::Existing, press.GetIdentNo()});
     EXPECT_EQ(existing.GetData(0, AssetCode::Residual), number(900));
 }
@@ -59,7 +56,7 @@ TEST_F(LaterStart, WhatIsSpentWithItsInterestBecomesUnfinished)
     plan.borrow(1000, 12);
     TNewFundsItem &halfPaid = plan.buy(AssetRow::Machinery, 60, {100, 200, 300}, 3);
     plan.buy(AssetRow::Vehicles, 60, {100}, 3);
-    plan.set(halfPaid, AssetCode::SaleProceeds, {700}, 4);
+    plan.enter(halfPaid, AssetCode::SaleProceeds, {700}, 4);
     const Fixed inAll = plan.row(InvestmentRow::Total).GetData(3, InvestCode::Commissioned);
     ASSERT_GT(inAll, number(700));
 
@@ -74,7 +71,7 @@ TEST_F(LaterStart, WhatIsSpentWithItsInterestBecomesUnfinished)
 
 TEST_F(LaterStart, AnIntangibleAssetIsSplitIntoWhatIsPaidAndWhatIsNot)
 {
-    plan.set(plan.buy(AssetRow::Intangible, 0, {100, 0, 300}), AssetCode::Rate, Numbers(4, 10));
+    plan.enter(plan.buy(AssetRow::Intangible, 0, {100, 0, 300}), AssetCode::Rate, Numbers(4, 10));
     const AssetPlan later = secondHalf();
     expectSameValues(later);
     EXPECT_EQ(later.row(AssetRow::Intangible).GetData(0, AssetCode::Residual), number(80));
@@ -83,8 +80,8 @@ TEST_F(LaterStart, AnIntangibleAssetIsSplitIntoWhatIsPaidAndWhatIsNot)
 TEST_F(LaterStart, APlotKeepsItsValueAndItsTax)
 {
     TNewFundsItem &plot = plan.buy(AssetRow::Land, 0, {5000});
-    plan.set(plan.row(TaxRow::LandTax), TaxCode::Rate, Numbers(4, 1500));
-    plan.project->command([&] {
+    plan.enter(TaxRow::LandTax, TaxCode::Rate, Numbers(4, 1500));
+    plan->command([&] {
         plot.SetLandPeriod(1);
         plot.SetCadastralValue(number(1200));
     });
@@ -96,7 +93,7 @@ TEST_F(LaterStart, APlotKeepsItsValueAndItsTax)
 
 TEST_F(LaterStart, AFarmWritesNothingOffTwice)
 {
-    plan = AssetPlan({.kind = PeriodKind::Quarter, .periods = 4, .farmTax = true});
+    plan = AssetPlan(PlanShape{.kind = PeriodKind::Quarter, .periods = 4}.underFarmTax());
     plan.buy(AssetRow::Machinery, 120, {1000}, 1);
     const AssetPlan later = secondHalf();
     expectSameValues(later);

@@ -69,10 +69,10 @@ public:
     // As it is after it has been saved again.
     AssetPlan opened(bool farmTax = false) const
     {
-        const AssetPlan plan({.kind = PeriodKind::Year, .periods = 2, .farmTax = farmTax});
-        readOldPlainFamilies(
-            *plan.project, m_version, {{Family::Investments, investments}, {Family::FixedAssets, assets}});
-        return AssetPlan(savedAndOpened(*plan.project));
+        const PlanShape shape{PeriodKind::Year, 2};
+        const AssetPlan plan(farmTax ? shape.underFarmTax() : shape);
+        readOldPlainFamilies(*plan, m_version, {{Family::Investments, investments}, {Family::FixedAssets, assets}});
+        return AssetPlan(plan.reopened());
     }
 
     Rows assets, investments;
@@ -166,7 +166,7 @@ TEST(OldAssetFiles, LandMovesToTheGroupsAndGetsItsTax)
     EXPECT_TRUE(holds(plan.row(InvestmentRow::Total), InvestCode::CommissionedVat, {})) << "land bears none";
     EXPECT_NE(plan.twin(assetOf(plan, Planned, 101), Family::Taxes), nullptr);
     for (int family : {Family::FixedAssets, Family::Investments, Family::Taxes})
-        EXPECT_EQ(plan.project->findRow({family, Planned, 102}), nullptr) << family;
+        EXPECT_EQ(plan->findRow({family, Planned, 102}), nullptr) << family;
 }
 
 TEST(OldAssetFiles, TheWriteOffOfANewAssetLeavesTheColumnsOfItsSale)

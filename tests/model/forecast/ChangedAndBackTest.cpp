@@ -214,10 +214,10 @@ TEST(ChangedAndBack, PlansKeepTheirValues)
         const auto check = [&](std::span<const Change> changes) {
             for (const Change &change : changes) {
                 SCOPED_TRACE("seed " + std::to_string(seed) + ", " + change.name);
-                expectSameAfterChangeAndBack(*random.plan, change);
+                expectSameAfterChangeAndBack(*random, change);
             }
         };
-        if (random.plan->GetEntType() == Activity::Agriculture)
+        if (random->GetEntType() == Activity::Agriculture)
             check(ofFarms);
         random.planWriteOffs(); // which start anew with another tax
         check(ofPlans);

@@ -38,7 +38,7 @@ double valueIn(const TVyrItem &row, int period, int code) { return double(row.Ge
 
 } // namespace
 
-RandomPlan::RandomPlan(std::uint32_t seed, Supply supply) : ProductionPlan(Owned<TProject>()), m_random(seed)
+RandomPlan::RandomPlan(std::uint32_t seed, Supply supply) : TestPlan(Owned<TProject>()), m_random(seed)
 {
     qputenv("TARVIK_DATA", TEMPLATES "/.."); // the units of measure
     create(int(seed % 6));
@@ -156,7 +156,7 @@ void RandomPlan::type(TVyrItem &target, int code, const Numbers &values, int fir
 TVyrItem &RandomPlan::add(TVyrItem &parent, const char *className, ItemParams params)
 {
     params.name = u"Статья %1"_s.arg(++m_names);
-    return insert(parent, className, params);
+    return TestPlan::add(parent, className, params);
 }
 
 // Partners
@@ -440,7 +440,7 @@ void RandomPlan::planOldAsset(TFundsItem &asset)
     type(asset, AssetCode::Cost, {cost}, 0);
     if (asset.isLand())
         return;
-    set(asset, AssetCode::Wear, {cost * below(years) / years}, 0);
+    enter(asset, AssetCode::Wear, {cost * below(years) / years}, 0);
     asset.SetUsefulLife(years * 12);
     if (oneIn(3))
         type(asset, AssetCode::Depreciation, amounts(9000));
@@ -498,9 +498,9 @@ void RandomPlan::sellAsset()
     auto &asset = static_cast<TFundsItem &>(*oneOf(assets));
     const double part = oneIn(2) ? 1 : 0.5;
     asset.SetUsageFlags(asset.UsageFlags() | AssetUse::Sale);
-    set(asset, AssetCode::SoldCost, {valueIn(asset, period - 1, AssetCode::Cost) * part}, period);
+    enter(asset, AssetCode::SoldCost, {valueIn(asset, period - 1, AssetCode::Cost) * part}, period);
     if (asset.CanStoreValue(period, AssetCode::SoldWear))
-        set(asset, AssetCode::SoldWear, {valueIn(asset, period - 1, AssetCode::Wear) * part}, period);
+        enter(asset, AssetCode::SoldWear, {valueIn(asset, period - 1, AssetCode::Wear) * part}, period);
     type(asset, AssetCode::SaleProceeds, {amount(300000)}, period);
 }
 
@@ -528,14 +528,14 @@ void RandomPlan::addLoan()
     TLoanItem &loan = loans.addLoan(terms);
     const double half = amount(400000);
     if (terms.isNewAgreement) {
-        set(loan, TLoanItem::Obtained, {2 * half}, from);
+        enter(loan, TLoanItem::Obtained, {2 * half}, from);
     } else {
-        set(loan, TLoanItem::Balance, {2 * half}, 0);
+        enter(loan, TLoanItem::Balance, {2 * half}, 0);
         type(loan, TLoanItem::InterestToPay, amounts(9000));
     }
-    set(loan, TLoanItem::Repaid, {half}, between(from, to));
+    enter(loan, TLoanItem::Repaid, {half}, between(from, to));
     if (!oneIn(4))
-        set(loan, TLoanItem::Repaid, {valueIn(loan, to, TLoanItem::Repaid) + half}, to);
+        enter(loan, TLoanItem::Repaid, {valueIn(loan, to, TLoanItem::Repaid) + half}, to);
 }
 
 void RandomPlan::addLease()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tests/model/ProductionPlan.h"
+#include "tests/model/TestPlan.h"
 
 #include <random>
 
@@ -11,7 +11,7 @@ class TPartnerItem;
 
 // A plan of any kind that is filled and edited at random, as its windows would do it. A seed always gives the same
 // plan. The activity follows from the seed, so that any six in a row have them all, and both tax regimes.
-class RandomPlan : public ProductionPlan {
+class RandomPlan : public TestPlan {
 public:
     enum Supply { Enough, Short }; // whether what is lacking is made and bought
     explicit RandomPlan(std::uint32_t seed, Supply supply = Enough);

@@ -79,7 +79,7 @@ TEST_F(RandomPlans, TieOut)
     std::size_t checked = 0;
     for (std::uint32_t seed : all) {
         SCOPED_TRACE("seed " + std::to_string(seed));
-        checked += expectTieOuts(*RandomPlan(seed).plan);
+        checked += expectTieOuts(*RandomPlan(seed));
     }
     EXPECT_GE(checked, all.size() * 8 / 10) << "too many have errors";
 }
@@ -91,8 +91,8 @@ TEST_F(RandomPlans, ThatRunShortTieOut)
     for (std::uint32_t seed : all) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         const RandomPlan random(seed, RandomPlan::Short);
-        withoutErrors += expectTieOuts(*random.plan);
-        EXPECT_TRUE(isUpToDate(*random.plan));
+        withoutErrors += expectTieOuts(*random);
+        EXPECT_TRUE(isUpToDate(*random));
     }
     EXPECT_LE(withoutErrors, all.size() * 2 / 3) << "too few run short"; // services and others keep few stocks
 }
@@ -101,10 +101,10 @@ TEST_F(RandomPlans, AreAsBeforeOnceWhatWasClearedIsTypedAgain)
 {
     for (std::uint32_t seed : seeds(18)) {
         RandomPlan random(seed);
-        const PlanValues before(*random.plan);
+        const PlanValues before(*random);
         for (int step = 0; step < 8; ++step) {
             SCOPED_TRACE("seed " + std::to_string(seed) + ", " + random.loseAndRegain());
-            ASSERT_TRUE(before.areThoseOf(*random.plan));
+            ASSERT_TRUE(before.areThoseOf(*random));
         }
     }
 }
@@ -115,11 +115,11 @@ TEST_F(RandomPlans, StayTheSameWithTheSameCharacteristics)
         SCOPED_TRACE("seed " + std::to_string(seed));
         const RandomPlan random(seed);
         ProjectCreateStruct wishes;
-        random.plan->AskParam(wishes);
-        const auto copy = createVariant(
-            {.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = random.plan.get()}, wishes,
-            &statementHost());
-        EXPECT_TRUE(PlanValues(*random.plan).areThoseOf(*copy));
+        random->AskParam(wishes);
+        const auto copy =
+            createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = &*random},
+                wishes, &statementHost());
+        EXPECT_TRUE(PlanValues(*random).areThoseOf(*copy));
     }
 }
 
@@ -128,12 +128,12 @@ TEST_F(RandomPlans, AreAfterEveryEditWhatAFreshCalculationGives)
     constexpr int Edits = 8;
     for (std::uint32_t seed : seeds(6)) {
         RandomPlan random(seed);
-        testing::AssertionResult same = isUpToDate(*random.plan);
+        testing::AssertionResult same = isUpToDate(*random);
         std::string done = "seed " + std::to_string(seed);
         for (int step = 0; same && step < Edits; ++step) {
             SCOPED_TRACE(done);
             done = done + ", " + random.edit();
-            same = isUpToDate(*random.plan);
+            same = isUpToDate(*random);
         }
         EXPECT_TRUE(same) << done;
     }
@@ -151,8 +151,8 @@ TEST_F(RandomPlans, TieOutAfterEdits)
             done = done + ", " + random.edit();
         SCOPED_TRACE(done);
         random.settle();
-        EXPECT_TRUE(isUpToDate(*random.plan));
-        checked += expectTieOuts(*random.plan);
+        EXPECT_TRUE(isUpToDate(*random));
+        checked += expectTieOuts(*random);
     }
     EXPECT_GE(checked, all.size() / 2) << "too many have errors";
 }
@@ -167,8 +167,8 @@ TEST_F(RandomPlans, TieOutWithOtherCharacteristics)
         random.edit();
         random.changeCharacteristics();
         random.settle();
-        EXPECT_TRUE(isUpToDate(*random.plan));
-        checked += expectTieOuts(*random.plan);
+        EXPECT_TRUE(isUpToDate(*random));
+        checked += expectTieOuts(*random);
     }
     EXPECT_GE(checked, all.size() / 2) << "too many have errors";
 }
@@ -181,7 +181,7 @@ TEST(DamagedPlans, EndInAPlanOrAnError)
     QFile file(folder.filePath(QStringLiteral("000001.var")));
     int opened = 0, refused = 0;
     for (std::uint32_t seed : seeds(6)) {
-        RandomPlan(seed).plan->SaveToFile(file.fileName());
+        RandomPlan(seed)->SaveToFile(file.fileName());
         ASSERT_TRUE(file.open(QIODevice::ReadWrite));
         const QByteArray whole = file.readAll();
         std::mt19937 random(seed);

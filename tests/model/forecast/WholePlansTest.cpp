@@ -1,5 +1,5 @@
 #include "TieOuts.h"
-#include "tests/model/ProductionPlan.h"
+#include "tests/model/TestPlan.h"
 
 #include "model/loans/LoansFamily.h"
 #include "model/names/AssetRows.h"
@@ -33,7 +33,7 @@ void expectFigures(const TProject &plan, std::span<const Figure> figures)
 {
     for (const Figure &figure : figures) {
         const TVyrItem &row = requireRow(plan, figure.row);
-        Numbers found = valuesOf(row, figure.code);
+        Numbers found = TestPlan::amounts(row, figure.code);
         if (figure.row.family == Family::BalanceOutput && figure.values.size() > found.size())
             found.insert(found.begin(), double(row.GetData(0, figure.code).toReal()));
         ASSERT_EQ(found.size(), figure.values.size());
@@ -47,15 +47,15 @@ void expectFigures(const TProject &plan, std::span<const Figure> figures)
 
 RowKey keyOfProduct(const TVyrItem &product) { return {Family::Revenue, product.GetGroupNo(), product.GetIdentNo()}; }
 
-class WholePlan : public ProductionPlan {
+class WholePlan : public TestPlan {
 public:
-    using ProductionPlan::ProductionPlan;
+    using TestPlan::TestPlan;
 
     void openWith(std::initializer_list<std::pair<int, double>> lines, int column = 0)
     {
         plan->SetBalanceViewType(2);
         for (const auto &[ident, value] : lines)
-            set(balanceRow(*plan, ident), column, {value}, 0);
+            enter(balanceRow(*plan, ident), column, {value}, 0);
     }
     TFundsItem &addAsset(RowKey group, AssetOrigin::Group origin, int life)
     {
@@ -70,8 +70,8 @@ public:
     TFundsItem &addOldAsset(RowKey group, double cost, double wear, int life)
     {
         TFundsItem &asset = addAsset(group, AssetOrigin::Existing, 0);
-        set(asset, AssetCode::Cost, {cost}, 0);
-        set(asset, AssetCode::Wear, {wear}, 0);
+        enter(asset, AssetCode::Cost, {cost}, 0);
+        enter(asset, AssetCode::Wear, {wear}, 0);
         if (life > 0)
             plan->command([&] { asset.SetUsefulLife(life); });
         return asset;
@@ -94,14 +94,14 @@ public:
     {
         expectFigures(*plan, figures);
         EXPECT_TRUE(tiesOut(*plan));
-        const Numbers costOfSales = valuesOf(row(CostRow::Total), EcoCode::ReportedSum);
+        const Numbers costOfSales = amounts(row(CostRow::Total), EcoCode::ReportedSum);
         plan->EvaluateAll();
-        const ProductionPlan opened(savedAndOpened(*plan)), changed(changedPlan(*plan, shape));
-        for (const ProductionPlan *again : {static_cast<const ProductionPlan *>(this), &opened, &changed}) {
-            expectFigures(*again->plan, figures);
-            EXPECT_EQ(valuesOf(again->row(CostRow::Total), EcoCode::ReportedSum), costOfSales);
-            for (const TFamily *family : again->plan->families())
-                EXPECT_EQ(again->problems({family->GetFamilyNo()}), std::vector<int>()) << family->GetFamilyNo();
+        const TestPlan opened(savedAndOpened(*plan)), changed(changedTo(shape));
+        for (const TestPlan *again : {static_cast<const TestPlan *>(this), &opened, &changed}) {
+            expectFigures(**again, figures);
+            EXPECT_EQ(amounts(again->row(CostRow::Total), EcoCode::ReportedSum), costOfSales);
+            for (const TFamily *family : (*again)->families())
+                EXPECT_EQ(again->problemNumbers({family->GetFamilyNo()}), std::vector<int>()) << family->GetFamilyNo();
         }
     }
 };
@@ -109,7 +109,7 @@ public:
 struct Workshops : WholePlan {
     static inline const PlanShape shape{PeriodKind::Month, 6, QDate(2013, 7, 1)};
 
-    Workshops() : WholePlan(newPlan(shape))
+    Workshops() : WholePlan(shape)
     {
         plan->SetCostSharing(CostSharing::Wages);
         openWith({{1210, 500000}, {1220, 6000000}, {2110, 290000}, {2130, 1090000}, {2140, 360000}, {2600, 1500000},
@@ -117,14 +117,14 @@ struct Workshops : WholePlan {
         openWith({{1220, 6300000}, {4100, 6300000}}, 1);
         TFundsItem &plot = addOldAsset(AssetRow::Land, 500000, 0, 0);
         plan->command([&] { plot.SetCadastralValue(Fixed::whole(4000000)); });
-        setAll(row(TaxRow::LandTax), EcoCode::RateFraction, 0.015);
+        enter(TaxRow::LandTax, EcoCode::RateFraction, always(0.015));
         addOldAsset(AssetRow::Buildings, 7500000, 1500000, 125);
 
         setOpeningStock(casting, 100, 150000);
         setOpeningStock(body, 50, 140000);
         setOpeningStock(*crate.ownMaterial(), 700, 210000);
         setOpeningStock(pump, 60, 360000);
-        set(pump, ProductCode::InProgress, {800000}, 0);
+        enter(pump, ProductCode::InProgress, {800000}, 0);
         setNorm(casting, body, 2);
         setConsumption(setNorm(body, pump, 1), 1, 500);
         setConsumption(setNorm(crate, pump, 1), 1, 500);
@@ -136,21 +136,21 @@ struct Workshops : WholePlan {
         buy(metal, {22000, 22000, 43000, 2000, 22000, 25000}, {40, 40, 42, 42, 44, 44});
 
         TVyrItem &workers = addStaff(), &staff = addStaff(CostRow::OverheadWages);
-        setAll(workers, EcoCode::SpentQuantity, 25);
+        enter(workers, EcoCode::SpentQuantity, always(25));
         setNorm(workers, casting, 200);
         setNorm(workers, body, 300);
         setNorm(workers, crate, 80);
         setConsumption(setNorm(workers, pump, 600), 1, 300000);
-        setAll(staff, EcoCode::SpentQuantity, 4);
-        setAll(staff, EcoCode::Price, 60000);
-        set(staff, EcoCode::Price, {330000}, 0);
+        enter(staff, EcoCode::SpentQuantity, always(4));
+        enter(staff, EcoCode::Price, always(60000));
+        enter(staff, EcoCode::Price, {330000}, 0);
 
-        set(casting, ProductCode::Produced, {1000, 1000, 2100, 0, 1000, 1200});
-        set(body, ProductCode::Produced, {500, 500, 500, 550, 500, 500});
-        setAll(crate, ProductCode::Produced, 500);
-        setAll(crate, ProductCode::ToMaterials, 500);
+        enter(casting, ProductCode::Produced, {1000, 1000, 2100, 0, 1000, 1200});
+        enter(body, ProductCode::Produced, {500, 500, 500, 550, 500, 500});
+        enter(crate, ProductCode::Produced, always(500));
+        enter(crate, ProductCode::ToMaterials, always(500));
         sell(pump, {480, 480, 450, 600, 480, 560}, {450, 500, 400, 600, 550, 560}, Numbers(6, 9000));
-        set(pump, ProductCode::WipPercent, {20, 20, 25, 20, 20, 0});
+        enter(pump, ProductCode::WipPercent, {20, 20, 25, 20, 20, 0});
         setOverheads(Numbers(6, 400000));
     }
 
@@ -202,7 +202,7 @@ TEST(WholePlan, WorkshopsWithSemiProductsAnOwnMaterialAndWorkInProgress)
 TEST(WholePlan, ALaterPlanBeginsWithTheStocksOfThatDay)
 {
     Workshops works;
-    const ProductionPlan later(changedPlan(*works.plan, {PeriodKind::Month, 4, QDate(2013, 9, 1)}));
+    const TestPlan later(works.changedTo({PeriodKind::Month, 4, QDate(2013, 9, 1)}));
     const TVyrItem &products = later.row(RevenueRow::Total);
     EXPECT_NEAR(double(products.GetData(0, ProductCode::SemiStockValue).toReal()), 337168, 1);
     EXPECT_NEAR(double(products.GetData(0, ProductCode::InProgress).toReal()), 573356, 1);
@@ -214,8 +214,8 @@ TEST(WholePlan, ALaterPlanBeginsWithTheStocksOfThatDay)
 
 TEST(WholePlan, AFurnitureFactory)
 {
-    const PlanShape shape{PeriodKind::Quarter, 8, QDate(2013, 1, 1)};
-    WholePlan works(newPlan(shape));
+    const PlanShape shape{PeriodKind::Quarter, 8};
+    WholePlan works(shape);
     works.openWith({{1100, 180000}, {1220, 7500000}, {2110, 750000}, {2140, 840000}, {2400, 2377010}, {2410, 2000000},
         {2450, 377010}, {2600, 1500000}, {4100, 3000000}, {4700, 6274710}, {5110, 1200000}, {6210, 1300000},
         {6240, 210000}, {6250, 190000}, {6260, 400000}, {6270, 572300}});
@@ -223,19 +223,19 @@ TEST(WholePlan, AFurnitureFactory)
     works.addOldAsset(AssetRow::Machinery, 5000000, 2000000, 120);
     works.addOldAsset(AssetRow::Intangible, 300000, 120000, 60);
     auto &machines = static_cast<TNewFundsItem &>(works.addAsset(AssetRow::Machinery, AssetOrigin::Planned, 60));
-    works.set(machines, InvestCode::AcquisitionEntry, {3000000, 1000000});
-    works.set(machines, InvestCode::OtherCostsEntry, {0, 200000});
-    works.plan->command([&] { machines.investment()->SetCommissionPeriod(3); });
+    works.enter(machines, InvestCode::AcquisitionEntry, {3000000, 1000000});
+    works.enter(machines, InvestCode::OtherCostsEntry, {0, 200000});
+    works->command([&] { machines.investment()->SetCommissionPeriod(3); });
 
-    const auto end = [&](int period) { return works.plan->periods().GetDate(period); };
+    const auto end = [&](int period) { return works->periods().GetDate(period); };
     TLoanItem &debt = works.addLoan({.isNewAgreement = false, .longTerm = true, .forInvestments = false});
-    works.set(debt, TLoanItem::Balance, {1200000}, 0);
-    works.set(debt, TLoanItem::Repaid, {300000, 300000, 300000, 300000});
-    works.set(debt, TLoanItem::InterestToPay, {24000, 18000, 12000, 6000});
+    works.enter(debt, TLoanItem::Balance, {1200000}, 0);
+    works.enter(debt, TLoanItem::Repaid, {300000, 300000, 300000, 300000});
+    works.enter(debt, TLoanItem::InterestToPay, {24000, 18000, 12000, 6000});
     TLoanItem &credit =
         works.addLoan({.term = {end(1), end(8)}, .interestStart = end(1), .annualRate = Fixed::whole(12)});
-    works.set(credit, TLoanItem::Obtained, {3000000});
-    works.set(credit, TLoanItem::Repaid, {750000, 750000, 750000, 750000}, 5);
+    works.enter(credit, TLoanItem::Obtained, {3000000});
+    works.enter(credit, TLoanItem::Repaid, {750000, 750000, 750000, 750000}, 5);
 
     TPlanProductItem &table = works.addProduct("Стол"), &chair = works.addProduct("Стул");
     works.setOpeningStock(table, 100, 420000);
@@ -252,51 +252,51 @@ TEST(WholePlan, AFurnitureFactory)
         boards, {210, 230, 270, 260, 250, 270, 280, 270}, {12000, 12000, 12300, 12300, 12600, 12600, 12900, 12900});
     works.buy(fittings, {4500, 4500, 5500, 5500, 5000, 5500, 5800, 5500}, {150, 150, 150, 150, 160, 160, 160, 160});
     TVyrItem &workers = works.addStaff(), &staff = works.addStaff(CostRow::OverheadWages);
-    works.set(workers, EcoCode::SpentQuantity, {20, 20, 22, 22, 22, 22, 22, 22});
-    works.setAll(staff, EcoCode::SpentQuantity, 4);
-    works.set(staff, EcoCode::Price, {135000, 135000, 135000, 135000, 150000, 150000, 150000, 150000});
+    works.enter(workers, EcoCode::SpentQuantity, {20, 20, 22, 22, 22, 22, 22, 22});
+    works.enter(staff, EcoCode::SpentQuantity, works.always(4));
+    works.enter(staff, EcoCode::Price, {135000, 135000, 135000, 135000, 150000, 150000, 150000, 150000});
     for (const auto &[resource, forTable, forChair] :
         {std::tuple(&boards, 0.12, 0.04), {&fittings, 2, 1}, {&workers, 900, 300}}) {
         works.setNorm(*resource, table, forTable);
         works.setNorm(*resource, chair, forChair);
     }
 
-    TVyrItem &power = works.insert(works.row(CostRow::OtherVariable), "TVarExpenseItem",
+    TVyrItem &power = works.add(CostRow::OtherVariable, "TVarExpenseItem",
         {.name = u"Электроэнергия"_s, .flags = EcoSet{EcoFlag::SumOnly, EcoFlag::WhollyInVatBase}});
-    works.set(power, 0, {350000, 380000, 440000, 440000, 420000, 450000, 480000, 470000});
+    works.enter(power, 0, {350000, 380000, 440000, 440000, 420000, 450000, 480000, 470000});
     works.setOverheads(Numbers(8, 600000));
-    works.set(works.row(CostRow::Advertising), 0, {150000, 150000, 300000, 150000, 150000, 150000, 300000, 150000});
-    works.setAll(works.row(CostRow::OtherCosts), 0, 200000);
-    works.plan->command([&] { works.row(CostRow::OtherCosts).SetEcoFlags({EcoFlag::OutsideVatBase}, true); });
-    works.setAll(works.row(OperationRow::BankCharges), 0, 15000);
-    works.setAll(works.row(RateRow::Refinancing), 0, 2.0625);
-    works.set(works.row(DebtRow::ShortByPartner), 0, {1500000, 500000});
-    works.set(works.row(DebtRow::ForMaterials), 0, {900000, 400000});
-    works.set(works.row(DebtRow::Staff), 0, {210000});
-    works.set(works.row(DebtRow::Funds), 0, {190000});
-    works.set(works.row(DebtRow::Taxes), 0, {400000});
-    works.set(*works.row(ProfitUseRow::ToFunds).branches().front(), 0, {150000}, 4);
-    works.set(*works.row(ProfitUseRow::PaidOut).branches().front(), 0, {2000000}, 6);
+    works.enter(CostRow::Advertising, 0, {150000, 150000, 300000, 150000, 150000, 150000, 300000, 150000});
+    works.enter(CostRow::OtherCosts, 0, works.always(200000));
+    works->command([&] { works.row(CostRow::OtherCosts).SetEcoFlags({EcoFlag::OutsideVatBase}, true); });
+    works.enter(OperationRow::BankCharges, 0, works.always(15000));
+    works.enter(RateRow::Refinancing, 0, works.always(2.0625));
+    works.enter(DebtRow::ShortByPartner, 0, {1500000, 500000});
+    works.enter(DebtRow::ForMaterials, 0, {900000, 400000});
+    works.enter(DebtRow::Staff, 0, {210000});
+    works.enter(DebtRow::Funds, 0, {190000});
+    works.enter(DebtRow::Taxes, 0, {400000});
+    works.enter(*works.row(ProfitUseRow::ToFunds).branches().front(), 0, {150000}, 4);
+    works.enter(*works.row(ProfitUseRow::PaidOut).branches().front(), 0, {2000000}, 6);
 
     using TermsCode::percent;
     TVyrItem &sales = works.termsOf(TPartnerRecord::Buyer);
-    works.setAll(sales, percent(Term::AtOnce), 65);
-    works.setAll(sales, percent(Term::AgainstAdvance), 5);
-    works.setAll(sales, percent(Term::ShortDebt), 30);
-    works.set(sales, Term::Advance, {550000, 655000, 695000, 577500, 693000, 771750, 761250, 700000});
-    works.set(sales, percent(Term::ShortRepayment), Numbers(7, 80), 2);
+    works.enter(sales, percent(Term::AtOnce), works.always(65));
+    works.enter(sales, percent(Term::AgainstAdvance), works.always(5));
+    works.enter(sales, percent(Term::ShortDebt), works.always(30));
+    works.enter(sales, Term::Advance, {550000, 655000, 695000, 577500, 693000, 771750, 761250, 700000});
+    works.enter(sales, percent(Term::ShortRepayment), Numbers(7, 80), 2);
     TVyrItem &purchases = works.termsOf(TPartnerRecord::ResourceSupplier);
-    works.set(purchases, percent(Term::AtOnce), {50, 60, 60, 60, 60, 60, 60, 60});
-    works.set(purchases, percent(Term::AgainstAdvance), {10});
-    works.setAll(purchases, percent(Term::LongDebt), 40);
-    works.set(purchases, Term::Advance, {300000}, 8);
-    works.set(purchases, percent(Term::LongRepayment), Numbers(7, 100), 2);
+    works.enter(purchases, percent(Term::AtOnce), {50, 60, 60, 60, 60, 60, 60, 60});
+    works.enter(purchases, percent(Term::AgainstAdvance), {10});
+    works.enter(purchases, percent(Term::LongDebt), works.always(40));
+    works.enter(purchases, Term::Advance, {300000}, 8);
+    works.enter(purchases, percent(Term::LongRepayment), Numbers(7, 100), 2);
     TVyrItem &assets = works.termsOf(TPartnerRecord::AssetSupplier);
-    works.setAll(assets, percent(Term::AtOnce), 70);
-    works.setAll(assets, percent(Term::LongDebt), 30);
-    works.set(assets, percent(Term::LongRepayment), Numbers(7, 100), 2);
-    works.setAll(works.row(PaymentRow::Wages), Payment::AtOnceShare, 85);
-    works.setAll(works.row(PaymentRow::Wages), Payment::LaterShare, 15);
+    works.enter(assets, percent(Term::AtOnce), works.always(70));
+    works.enter(assets, percent(Term::LongDebt), works.always(30));
+    works.enter(assets, percent(Term::LongRepayment), Numbers(7, 100), 2);
+    works.enter(PaymentRow::Wages, Payment::AtOnceShare, works.always(85));
+    works.enter(PaymentRow::Wages, Payment::LaterShare, works.always(15));
 
     const Figure figures[] = {
         {TotalRow::Revenue, 0, {9700000, 11000000, 13100000, 13900000, 11550000, 13860000, 15435000, 15225000}},

@@ -1,4 +1,4 @@
-#include "Plans.h"
+#include "tests/model/TestPlan.h"
 
 #include "tests/model/Damage.h"
 
@@ -58,7 +58,7 @@ struct Lease {
     void fill(int kind, double value) const
     {
         const PeriodRange term = agreement->term();
-        enter(plan, (*this)[kind], 0, {value}, term.from);
+        TestPlan::enter((*this)[kind], 0, {value}, term.from);
         plan.command([&] { (*this)[kind].CopyPeriodData(0, term.from, plan.periods().lastIndex()); });
     }
     void run(void (TLeasingItem::*command)()) const
@@ -89,7 +89,7 @@ Lease leaseOnCredit(TProject &plan)
     lease.fill(Row::CreditRate, 3.5);
     lease.fill(Row::mirrorOf(Row::CommissionRate), 1);
     lease.fill(Row::VatRate, 18);
-    enter(plan, lease[Row::Insurance], 0, {30000}, 3);
+    TestPlan::enter(lease[Row::Insurance], 0, {30000}, 3);
     lease.run(&TLeasingItem::distributePayments);
     lease.run(&TLeasingItem::copyVat);
     return lease;
@@ -172,7 +172,7 @@ TEST(LeasingSchedule, AnyScheduleAddsUp)
 
 TEST(Leasing, TheOfficialExample)
 {
-    const auto plan = newPlan({PeriodKind::Year, 2});
+    const TestPlan plan({PeriodKind::Year, 2});
     const Lease lease(
         *plan, {1, 2}, {.cost = number(72000), .commission = CommissionMethod::AverageValue, .propertyTax = false});
     for (const auto &[kind, value] : std::map<int, double>{{Row::Norm, 10}, {Row::BorrowedShare, 100},
@@ -183,9 +183,9 @@ TEST(Leasing, TheOfficialExample)
     EXPECT_TRUE(holds(lease[Row::CreditFee], 0, {34200, 30600}));
     EXPECT_TRUE(holds(lease[Row::CommissionOnAverageValue], 0, {8208, 7344}));
     EXPECT_TRUE(holds(*lease.agreement, TLeasingItem::WithVat, {60897.44, 55629.92}));
-    EXPECT_TRUE(holds(requireRow(*plan, LeasingRow::Root), LeasingRootValue::Payments, {51608, 47144}));
-    EXPECT_TRUE(holds(requireRow(*plan, LeasingRow::Root), LeasingRootValue::Vat, {9289.44, 8485.92}));
-    for (const TVyrItem *total : {&lease[Row::GrandTotal], &requireRow(*plan, LeasingRow::GrandTotal)})
+    EXPECT_TRUE(holds(plan.row(LeasingRow::Root), LeasingRootValue::Payments, {51608, 47144}));
+    EXPECT_TRUE(holds(plan.row(LeasingRow::Root), LeasingRootValue::Vat, {9289.44, 8485.92}));
+    for (const TVyrItem *total : {&lease[Row::GrandTotal], &plan.row(LeasingRow::GrandTotal)})
         EXPECT_TRUE(holds(*total, 0, {60897.44, 116527.36}));
 
     plan->command([&] { lease.agreement->setManualNorm(false); });
@@ -194,7 +194,7 @@ TEST(Leasing, TheOfficialExample)
 
 TEST(Leasing, TheOfficialExampleInEqualQuarterlyInstalments)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const TestPlan plan({PeriodKind::Quarter, 8});
     const Lease lease(
         *plan, {1, 8}, {.cost = number(72000), .commission = CommissionMethod::AverageValue, .propertyTax = false});
     for (const auto &[kind, value] : std::map<int, double>{{Row::Norm, 2.5}, {Row::BorrowedShare, 100},
@@ -206,12 +206,12 @@ TEST(Leasing, TheOfficialExampleInEqualQuarterlyInstalments)
     EXPECT_EQ(lease.agreement->GetParam(LoanQuery::LeasingPayments, 8), Param(number(12344)));
     EXPECT_EQ(lease.agreement->GetParam(LoanQuery::LeasingVat, 8), Param(number(2221.92)));
     EXPECT_EQ(lease[Row::Norm].GetParam(LoanQuery::LeasingRowOfKind, Row::Vat), Param(&lease[Row::Vat]));
-    EXPECT_EQ(leasingOf(*plan).GetParam(LoanQuery::LeasingSum, 9, 0), Param(&requireRow(*plan, LeasingRow::Root)));
+    EXPECT_EQ(leasingOf(*plan).GetParam(LoanQuery::LeasingSum, 9, 0), Param(&plan.row(LeasingRow::Root)));
 }
 
 TEST(Leasing, TheCreditIsReturnedOnlyOnce)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const TestPlan plan({PeriodKind::Quarter, 8});
     const Lease lease = leaseOnCredit(*plan);
     EXPECT_TRUE(holds(lease[Row::CreditReturn], 0, {400000, 400000, 400000, 300000}, 3));
     EXPECT_TRUE(holds(lease[Row::CreditFee], 0, {52500, 38500, 24500, 10500}, 3));
@@ -221,7 +221,7 @@ TEST(Leasing, TheCreditIsReturnedOnlyOnce)
 
 TEST(Leasing, PaymentsFollowOtherTermsUnlessTheyWereTyped)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const TestPlan plan({PeriodKind::Quarter, 8});
     const Lease lease(*plan, {1, 5}, {.cost = number(122000), .propertyTax = false});
     lease.fill(Row::VatRate, 22);
     const auto endsWith = [&](int period) {
@@ -243,8 +243,8 @@ TEST(Leasing, PaymentsFollowOtherTermsUnlessTheyWereTyped)
         EXPECT_TRUE(holds(*lease.agreement, TLeasingItem::WithVat, Numbers(5, 29768)));
     }
 
-    enter(*plan, lease[Row::ToPay], 0, {10000, 20000, 30000, 40000, 22000});
-    enter(*plan, lease[Row::VatToPay], 0, {1, 2, 3, 4, 5});
+    plan.enter(lease[Row::ToPay], 0, {10000, 20000, 30000, 40000, 22000});
+    plan.enter(lease[Row::VatToPay], 0, {1, 2, 3, 4, 5});
     EXPECT_TRUE(lease.agreement->hasEntriesIn(5));
     costs(130000);
     endsWith(4);
@@ -255,9 +255,9 @@ TEST(Leasing, PaymentsFollowOtherTermsUnlessTheyWereTyped)
 
 TEST(Leasing, ChargedInAnotherWayItKeepsTheRatesThatStillCount)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const TestPlan plan({PeriodKind::Quarter, 8});
     const Lease lease = leaseOnCredit(*plan);
-    enter(*plan, lease[Row::ToPay], 0, {500000}, 3);
+    plan.enter(lease[Row::ToPay], 0, {500000}, 3);
     lease.change([&](auto &terms) {
         terms.term = {plan->periods().GetDate(2), plan->periods().GetDate(4)};
         terms.charges.commission = CommissionMethod::Cost;
@@ -270,7 +270,7 @@ TEST(Leasing, ChargedInAnotherWayItKeepsTheRatesThatStillCount)
 
 TEST(Leasing, AFileKeepsEveryRowAndTheOrderOfTheServices)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const TestPlan plan({PeriodKind::Quarter, 8});
     const Lease lease = leaseOnCredit(*plan);
     lease.fill(Row::Norm, 7);
     plan->command([&] {
@@ -278,11 +278,11 @@ TEST(Leasing, AFileKeepsEveryRowAndTheOrderOfTheServices)
         lease.agreement->addService(lease.agreement->proposeServiceName(), &lease[Row::Insurance])
             .SetData(4, 0, number(5));
     });
-    const auto opened = savedAndOpened(*plan);
+    const TestPlan opened = plan.reopened();
     const auto content = [](const TLeasingItem &agreement) {
         std::vector<std::tuple<int, std::string, Numbers>> rows;
         for (const TCustomLeasingItem *row : agreement.withRowsBelow())
-            rows.emplace_back(row->kind(), row->GetName().toStdString(), valuesOf(*row));
+            rows.emplace_back(row->kind(), row->GetName().toStdString(), TestPlan::amounts(*row));
         return rows;
     };
     EXPECT_EQ(content(onlyAgreement(*opened)), content(*lease.agreement));
@@ -293,16 +293,16 @@ TEST(Leasing, AFileKeepsEveryRowAndTheOrderOfTheServices)
 
 TEST(Leasing, AnAgreementWithoutARowForItsVatHasPaidWhatAccrued)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const TestPlan plan({PeriodKind::Quarter, 8});
     const Lease lease = leaseOnCredit(*plan);
     lease.agreement->Remove(lease[Row::VatToPay]);
-    const auto opened = savedAndOpened(*plan);
-    EXPECT_TRUE(holds(requireRow(*opened, LeasingRow::Root), LeasingRootValue::Vat, Numbers(5, 79056), 3));
+    const TestPlan opened = plan.reopened();
+    EXPECT_TRUE(holds(opened.row(LeasingRow::Root), LeasingRootValue::Vat, Numbers(5, 79056), 3));
 }
 
 TEST(Leasing, ADamagedFamilyIsReadOrRefused)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const TestPlan plan({PeriodKind::Quarter, 8});
     leaseOnCredit(*plan);
     TagWriter writer;
     leasingOf(*plan).SaveToStream(writer);
@@ -324,40 +324,40 @@ TEST(Leasing, ADamagedFamilyIsReadOrRefused)
 
 TEST(Leasing, RunningWhenAChangedPlanStartsGoesOnWithWhatIsLeft)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const TestPlan plan({PeriodKind::Quarter, 8});
     const Lease lease = leaseOnCredit(*plan);
     lease.fill(Row::Norm, 10);
-    const auto later = newPlan({PeriodKind::Quarter, 4, QDate(2011, 1, 1)}, plan.get());
+    const TestPlan later = plan.changedTo({PeriodKind::Quarter, 4, QDate(2014, 1, 1)});
     const TLeasingItem &copy = onlyAgreement(*later);
     EXPECT_EQ(copy.terms().charges.cost, number(1600000));
     EXPECT_TRUE(holds(copy.GetAgreementRow(Row::Depreciation), 0, Numbers(3, 200000)));
     EXPECT_TRUE(holds(copy.GetAgreementRow(Row::CreditFee), 0, {24500, 10500}));
     EXPECT_TRUE(holds(copy.GetAgreementRow(Row::Vat), 0, Numbers(3, 79056)));
 
-    for (const PlanShape &apart : {PlanShape{PeriodKind::Quarter, 2}, {PeriodKind::Quarter, 2, QDate(2011, 10, 1)}})
-        EXPECT_TRUE(leasingOf(*newPlan(apart, plan.get())).agreements().empty());
+    for (const PlanShape &apart : {PlanShape{PeriodKind::Quarter, 2}, {PeriodKind::Quarter, 2, QDate(2014, 10, 1)}})
+        EXPECT_TRUE(leasingOf(*plan.changedTo(apart)).agreements().empty());
     EXPECT_EQ(leasingOf(*plan).agreements().size(), 1u);
 }
 
 TEST(Leasing, CutByAShorterPlanKeepsItsNorms)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const TestPlan plan({PeriodKind::Quarter, 8});
     const Lease lease = leaseOnCredit(*plan);
     ASSERT_TRUE(lease.agreement->IsAutomaticNorm());
-    const auto shorter = newPlan({PeriodKind::Quarter, 5}, plan.get());
+    const TestPlan shorter = plan.changedTo({PeriodKind::Quarter, 5});
     for (int kind : {Row::Norm, Row::Depreciation, Row::Accrued}) {
-        const Numbers whole = valuesOf(lease[kind]);
+        const Numbers whole = TestPlan::amounts(lease[kind]);
         EXPECT_TRUE(holds(onlyAgreement(*shorter).GetAgreementRow(kind), 0, {whole[2], whole[3], whole[4]}, 3));
     }
-    const auto longer = newPlan({PeriodKind::Quarter, 9}, plan.get());
+    const TestPlan longer = plan.changedTo({PeriodKind::Quarter, 9});
     EXPECT_TRUE(onlyAgreement(*longer).IsAutomaticNorm());
 }
 
 TEST(Leasing, QuartersAddUpToYears)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const TestPlan plan({PeriodKind::Quarter, 8});
     leaseOnCredit(*plan);
-    const auto byYears = newPlan({PeriodKind::Year, 2}, plan.get());
+    const TestPlan byYears = plan.changedTo({PeriodKind::Year, 2});
     const TLeasingItem &copy = onlyAgreement(*byYears);
     EXPECT_TRUE(holds(copy.GetAgreementRow(Row::ToPay), 0, {878400, 1317600}));
     EXPECT_TRUE(holds(copy.GetAgreementRow(Row::CreditRate), 0, {7, 10.5}));
@@ -366,7 +366,7 @@ TEST(Leasing, QuartersAddUpToYears)
 
 TEST(Leasing, MovesWithItsPlan)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const TestPlan plan({PeriodKind::Quarter, 8, QDate(2010, 1, 1)});
     const Lease lease = leaseOnCredit(*plan);
     plan->ShiftByMonths(-9);
     EXPECT_EQ(lease.agreement->terms().term.start, QDate(2010, 1, 1));
@@ -375,13 +375,13 @@ TEST(Leasing, MovesWithItsPlan)
 
 TEST(Leasing, PropertyTaxFollowsTheRateOfThePlan)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 8});
+    const TestPlan plan({PeriodKind::Quarter, 8});
     const Lease lease = leaseOnCredit(*plan);
     lease.change([](auto &terms) { terms.charges.propertyTax = true; });
-    TVyrItem &tax = requireRow(*plan, TaxRow::PropertyTax);
-    enter(*plan, tax, EcoCode::RateFraction, Numbers(8, 0.011));
+    TVyrItem &tax = plan.row(TaxRow::PropertyTax);
+    plan.enter(tax, EcoCode::RateFraction, Numbers(8, 0.011));
     EXPECT_TRUE(holds(lease[Row::PropertyTax], 0, {2475, 8085, 2750, 2200, 1650}, 3));
-    enter(*plan, tax, EcoCode::RateFraction, Numbers(8, 0.022));
+    plan.enter(tax, EcoCode::RateFraction, Numbers(8, 0.022));
     lease.run(&TLeasingItem::distributePayments);
     lease.run(&TLeasingItem::copyVat);
     EXPECT_TRUE(holds(lease[Row::Accrued], 0, {503450, 466670, 438000, 418900, 403300}, 3));
@@ -390,16 +390,16 @@ TEST(Leasing, PropertyTaxFollowsTheRateOfThePlan)
 
 TEST(Leasing, TheCostsBearThePaymentsWithoutVat)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 8});
-    const TVyrItem &row = requireRow(*plan, CostRow::Leasing);
+    const TestPlan plan({PeriodKind::Quarter, 8});
+    const TVyrItem &row = plan.row(CostRow::Leasing);
     EXPECT_TRUE(row.IsDeleted());
     const Lease lease = leaseOnCredit(*plan);
     EXPECT_FALSE(row.IsDeleted());
-    EXPECT_TRUE(holds(requireRow(*plan, CostRow::Total), 0, Numbers(5, 439200), 3));
-    EXPECT_TRUE(holds(requireRow(*savedAndOpened(*plan), CostRow::Total), 0, Numbers(5, 439200), 3));
-    EXPECT_TRUE(holds(requireRow(*plan, ProfitRow::BeforeTax), 0, Numbers(5, -439200), 3));
+    EXPECT_TRUE(holds(plan.row(CostRow::Total), 0, Numbers(5, 439200), 3));
+    EXPECT_TRUE(holds(requireRow(*plan.reopened(), CostRow::Total), 0, Numbers(5, 439200), 3));
+    EXPECT_TRUE(holds(plan.row(ProfitRow::BeforeTax), 0, Numbers(5, -439200), 3));
 
     plan->command([&] { leasingOf(*plan).Remove(*lease.agreement); });
     EXPECT_TRUE(row.IsDeleted());
-    EXPECT_TRUE(holds(requireRow(*plan, CostRow::Total), 0, {}));
+    EXPECT_TRUE(holds(plan.row(CostRow::Total), 0, {}));
 }

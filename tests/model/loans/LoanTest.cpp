@@ -1,4 +1,4 @@
-#include "Plans.h"
+#include "tests/model/TestPlan.h"
 
 #include "model/loans/LoansFamily.h"
 #include "model/names/LoanRows.h"
@@ -40,7 +40,7 @@ Loan &addDebt(TProject &plan, double amount, LoanItemCreateStruct terms = {})
 {
     terms.isNewAgreement = false;
     Loan &debt = addLoan(plan, terms);
-    enter(plan, debt, Loan::Balance, {amount}, 0);
+    TestPlan::enter(debt, Loan::Balance, {amount}, 0);
     return debt;
 }
 
@@ -63,8 +63,8 @@ Loan &addCompoundLoan(TProject &plan)
 {
     Loan &loan = addAgreement(
         plan, {1, 6, 3, 14}, {.kind = LoanKind::Loan, .name = u"Заем"_s, .creditor = u"Банк"_s, .compound = true});
-    enter(plan, loan, Loan::Obtained, {800000, 400000});
-    enter(plan, loan, Loan::Repaid, {300000, 400000, 500000}, 4);
+    TestPlan::enter(loan, Loan::Obtained, {800000, 400000});
+    TestPlan::enter(loan, Loan::Repaid, {300000, 400000, 500000}, 4);
     return loan;
 }
 
@@ -72,10 +72,10 @@ Loan &addCompoundLoan(TProject &plan)
 
 TEST(Loan, AnAnnuityHasTheInterestOfASpreadsheet)
 {
-    const auto plan = newPlan({PeriodKind::Month, 6});
+    const TestPlan plan({PeriodKind::Month, 6});
     Loan &loan = addAgreement(*plan, {1, 6, 1, 12});
-    enter(*plan, loan, Loan::Obtained, {600000});
-    enter(*plan, loan, Loan::Repaid, {97529.02, 98504.31, 99489.35, 100484.25, 101489.09, 102503.98});
+    plan.enter(loan, Loan::Obtained, {600000});
+    plan.enter(loan, Loan::Repaid, {97529.02, 98504.31, 99489.35, 100484.25, 101489.09, 102503.98});
     EXPECT_TRUE(holds(loan, Loan::Balance, {502470.98, 403966.67, 304477.32, 203993.07, 102503.98}));
     EXPECT_TRUE(holds(loan, Loan::InterestToPay, {6000, 5024.71, 4039.67, 3044.77, 2039.93, 1025.04}));
     EXPECT_FALSE(loan.isLongTerm());
@@ -85,10 +85,10 @@ TEST(Loan, AnAnnuityHasTheInterestOfASpreadsheet)
 TEST(Loan, AllInterestSoFarFallsDueWhenItsPaymentsStart)
 {
     for (const auto &[compound, first] : {std::pair(false, 24999.0), {true, 25207.90}}) {
-        const auto plan = newPlan({PeriodKind::Month, 6});
+        const TestPlan plan({PeriodKind::Month, 6});
         Loan &loan = addAgreement(*plan, {1, 6, 3, 10}, {.compound = compound});
-        enter(*plan, loan, Loan::Obtained, {1000000, 0, 0, 200000});
-        enter(*plan, loan, Loan::Repaid, {300000, 450000, 450000}, 4);
+        plan.enter(loan, Loan::Obtained, {1000000, 0, 0, 200000});
+        plan.enter(loan, Loan::Repaid, {300000, 450000, 450000}, 4);
         EXPECT_TRUE(holds(loan, Loan::InterestAccrued, {first, 9999.60, 7499.70, 3749.85}, 3));
         EXPECT_TRUE(holds(loan, Loan::InterestRest, {}));
     }
@@ -96,10 +96,10 @@ TEST(Loan, AllInterestSoFarFallsDueWhenItsPaymentsStart)
 
 TEST(Loan, UnpaidCompoundInterestIsCarriedAndEarlyPaymentsCountOnce)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 6});
+    const TestPlan plan({PeriodKind::Quarter, 6});
     Loan &loan = addCompoundLoan(*plan);
     EXPECT_TRUE(holds(loan, Loan::InterestToPay, {115464.30, 42000, 31500, 17500}, 3));
-    enter(*plan, loan, Loan::InterestToPay, {0, 20000, 0, 0, 150000, 44910.83});
+    plan.enter(loan, Loan::InterestToPay, {0, 20000, 0, 0, 150000, 44910.83});
     EXPECT_TRUE(holds(loan, Loan::InterestAccrued, {114764.30, 45316.75, 36402.84, 18426.94}, 3));
     EXPECT_TRUE(holds(loan, Loan::InterestRest, {-20000, 94764.30, 140081.05, 26483.89}, 2));
     EXPECT_FALSE(loan.hasTypedRate());
@@ -107,10 +107,10 @@ TEST(Loan, UnpaidCompoundInterestIsCarriedAndEarlyPaymentsCountOnce)
 
 TEST(Loan, ACopiedRateOutlivesTheEvaluationUntilTheAnnualOneIsRestored)
 {
-    const auto plan = newPlan({PeriodKind::Year, 4});
+    const TestPlan plan({PeriodKind::Year, 4});
     Loan &loan = addAgreement(*plan, {1, 3, 1, 10});
-    enter(*plan, loan, Loan::Obtained, {1000});
-    enter(*plan, loan, Loan::PeriodRate, {20}, 2);
+    plan.enter(loan, Loan::Obtained, {1000});
+    plan.enter(loan, Loan::PeriodRate, {20}, 2);
     plan->command([&] { loan.CopyPeriodData(Loan::PeriodRate, 2, 4); });
     EXPECT_TRUE(holds(loan, Loan::InterestAccrued, {100, 200, 200}));
     EXPECT_TRUE(holds(loan, Loan::InterestRest, {0, 100, 200}));
@@ -122,10 +122,10 @@ TEST(Loan, ACopiedRateOutlivesTheEvaluationUntilTheAnnualOneIsRestored)
 
 TEST(Loan, NewTermsReplaceTheOldOnesWhole)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 6});
+    const TestPlan plan({PeriodKind::Quarter, 6});
     Loan &loan = addAgreement(*plan, {1, 6, 1, 8}, {.kind = LoanKind::BudgetLoan, .budget = LendingBudget::Regional});
-    enter(*plan, loan, Loan::Obtained, {1000});
-    enter(*plan, loan, Loan::InterestToPay, {0, 0, 0});
+    plan.enter(loan, Loan::Obtained, {1000});
+    plan.enter(loan, Loan::InterestToPay, {0, 0, 0});
     EXPECT_TRUE(loan.isLongTerm());
     change(*plan, loan, [&](auto &terms) {
         terms.term.end = plan->periods().GetDate(2);
@@ -133,10 +133,10 @@ TEST(Loan, NewTermsReplaceTheOldOnesWhole)
     });
     EXPECT_FALSE(loan.isLongTerm());
     EXPECT_TRUE(holds(loan, Loan::InterestRest, {20, 40}));
-    EXPECT_TRUE(holds(requireRow(*plan, LoanServiceRow::FederalObtained), 0, {1000}));
+    EXPECT_TRUE(holds(plan.row(LoanServiceRow::FederalObtained), 0, {1000}));
     EXPECT_TRUE(holds(loan, Loan::Balance, {1000, 1000}));
     // It is still owed.
-    EXPECT_TRUE(holds(requireRow(*plan, LoanRow::Total), LoanTotalValue::Balance, Numbers(6, 1000)));
+    EXPECT_TRUE(holds(plan.row(LoanRow::Total), LoanTotalValue::Balance, Numbers(6, 1000)));
 }
 
 TEST(Loan, WhatIsLeftOrOverpaidIsAProblem)
@@ -154,11 +154,11 @@ TEST(Loan, WhatIsLeftOrOverpaidIsAProblem)
         {true, {600, 500}, {11451}},
     };
     for (const auto &c : cases) {
-        const auto plan = newPlan({PeriodKind::Year, 2});
+        const TestPlan plan({PeriodKind::Year, 2});
         Loan &loan = c.isNew ? addAgreement(*plan, {1, 2, 1, 10}) : addDebt(*plan, 1000);
         if (c.isNew)
-            enter(*plan, loan, Loan::Obtained, {1000});
-        enter(*plan, loan, Loan::Repaid, c.repaid);
+            plan.enter(loan, Loan::Obtained, {1000});
+        plan.enter(loan, Loan::Repaid, c.repaid);
         EXPECT_EQ(problemsOf(*plan), c.problems);
         for (const TErrorItem &error : plan->family(Family::Loans)->errors)
             EXPECT_TRUE(error.Text.contains(u" 100"_s)) << qPrintable(error.Text);
@@ -167,21 +167,21 @@ TEST(Loan, WhatIsLeftOrOverpaidIsAProblem)
 
 TEST(LoanService, GivesThePlanItsSeries)
 {
-    const auto plan = newPlan({.kind = PeriodKind::Quarter, .periods = 4, .scaleId = 3});
+    const TestPlan plan({.kind = PeriodKind::Quarter, .periods = 4, .scaleId = 3});
     const MoneyUnit roubles{Currency::Rouble, 1000}, dollars{840, 1000};
     for (RowKey rate : {RateRow::Refinancing, RateRow::CurrencyLoans})
-        enter(*plan, requireRow(*plan, rate), 0, Numbers(4, 2));
+        plan.enter(rate, 0, Numbers(4, 2));
     Loan &debt = addDebt(*plan, 900e3, {.unit = roubles, .longTerm = true, .forInvestments = false});
-    enter(*plan, debt, Loan::Repaid, Numbers(4, 200e3));
-    enter(*plan, debt, Loan::InterestToPay, {27e3, 21e3, 15e3, 9e3});
+    plan.enter(debt, Loan::Repaid, Numbers(4, 200e3));
+    plan.enter(debt, Loan::InterestToPay, {27e3, 21e3, 15e3, 9e3});
     Loan &regional = addAgreement(
         *plan, {1, 4, 2, 6}, {.kind = LoanKind::BudgetLoan, .unit = roubles, .budget = LendingBudget::Regional});
-    enter(*plan, regional, Loan::Obtained, {1000e3});
-    enter(*plan, regional, Loan::Repaid, {400e3, 600e3}, 3);
+    plan.enter(regional, Loan::Obtained, {1000e3});
+    plan.enter(regional, Loan::Repaid, {400e3, 600e3}, 3);
     Loan &foreign =
         addAgreement(*plan, {2, 4, 2, 10}, {.kind = LoanKind::Loan, .unit = dollars, .forInvestments = false});
-    enter(*plan, foreign, Loan::Obtained, {200e3}, 2);
-    enter(*plan, foreign, Loan::Repaid, {200e3}, 4);
+    plan.enter(foreign, Loan::Obtained, {200e3}, 2);
+    plan.enter(foreign, Loan::Repaid, {200e3}, 4);
 
     const Numbers ofRegional = {0, 30e3, 15e3, 9e3}, regionalRepaid = {0, 0, 400e3, 600e3};
     std::map<int, Numbers> expected = {
@@ -205,34 +205,34 @@ TEST(LoanService, GivesThePlanItsSeries)
         {31, ofRegional},
     };
     for (int ident = 1; ident <= 37; ++ident)
-        EXPECT_TRUE(holds(requireRow(*plan, {Family::LoanService, 0, ident}), 0, expected[ident])) << ident;
+        EXPECT_TRUE(holds(plan.row({Family::LoanService, 0, ident}), 0, expected[ident])) << ident;
     EXPECT_EQ(problemsOf(*plan), (std::vector{11445, 20011}));
-    EXPECT_TRUE(holds(requireRow(*plan, LoanRow::NewAgreements), LoanTotalValue::Balance, {1000e3, 1200e3, 800e3}));
+    EXPECT_TRUE(holds(plan.row(LoanRow::NewAgreements), LoanTotalValue::Balance, {1000e3, 1200e3, 800e3}));
     EXPECT_EQ(loansOf(*plan).GetParam(LoanQuery::InterestOnBalance, 1, 0), Param(number(21e3)));
 
     // A period without a rate has no norm.
     for (RowKey rate : {RateRow::Refinancing, RateRow::CurrencyLoans})
-        enter(*plan, requireRow(*plan, rate), 0, {0}, 2);
-    EXPECT_TRUE(holds(requireRow(*plan, LoanServiceRow::NationalInterestWithinNorm), 0, {19.8e3, 51e3, 26e3, 15.6e3}));
-    EXPECT_TRUE(holds(requireRow(*plan, LoanServiceRow::ForeignInterestWithinNorm), 0, {0, 5e3, 4e3, 4e3}));
+        plan.enter(rate, 0, {0}, 2);
+    EXPECT_TRUE(holds(plan.row(LoanServiceRow::NationalInterestWithinNorm), 0, {19.8e3, 51e3, 26e3, 15.6e3}));
+    EXPECT_TRUE(holds(plan.row(LoanServiceRow::ForeignInterestWithinNorm), 0, {0, 5e3, 4e3, 4e3}));
 }
 
 TEST(LoanService, ComparesTheDebtsWithTheLinesThatTheBalanceSheetShows)
 {
     constexpr int Standard = 0, Extended = 1;
-    const auto plan = newPlan({PeriodKind::Year, 2});
+    const TestPlan plan({PeriodKind::Year, 2});
     const auto errorsIn = [&](int view) {
         plan->SetBalanceViewType(view);
         return problemsOf(*plan, Family::LoanService);
     };
     addDebt(*plan, 600, {.kind = LoanKind::BudgetLoan, .longTerm = true});
     addDebt(*plan, 400, {.kind = LoanKind::Loan, .longTerm = true});
-    enter(*plan, requireRow(*plan, BorrowingLine::LongTermCredits), 0, {900}, 0);
+    plan.enter(BorrowingLine::LongTermCredits, 0, {900}, 0);
     EXPECT_EQ(errorsIn(Standard), std::vector{11401});
-    enter(*plan, requireRow(*plan, BorrowingLine::LongTermCredits), 0, {1000}, 0);
+    plan.enter(BorrowingLine::LongTermCredits, 0, {1000}, 0);
     EXPECT_EQ(errorsIn(Standard), std::vector<int>{});
     EXPECT_EQ(errorsIn(Extended), std::vector{11411});
-    enter(*plan, requireRow(*plan, BorrowingLine::LongTermLoans), 0, {400}, 0);
+    plan.enter(BorrowingLine::LongTermLoans, 0, {400}, 0);
     addDebt(*plan, 1);
     EXPECT_EQ(errorsIn(Extended), std::vector{11421});
 }
@@ -279,28 +279,28 @@ TEST(Loan, AnyScheduleAddsUp)
 
 TEST(Loan, KeepsItsTermsAndTypedValuesInAFile)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 6});
+    const TestPlan plan({PeriodKind::Quarter, 6});
     Loan &loan = addCompoundLoan(*plan);
-    enter(*plan, loan, Loan::PeriodRate, {5}, 2);
+    plan.enter(loan, Loan::PeriodRate, {5}, 2);
     addDebt(*plan, 700);
-    const auto opened = savedAndOpened(*plan);
+    const TestPlan opened = plan.reopened();
     const std::vector<Loan *> read = loansOf(*opened).loans();
     ASSERT_EQ(read.size(), 2u);
     EXPECT_EQ(read[0]->terms(), loan.terms());
-    EXPECT_EQ(valuesOf(*read[0], Loan::InterestRest), valuesOf(loan, Loan::InterestRest));
+    EXPECT_EQ(TestPlan::amounts(*read[0], Loan::InterestRest), TestPlan::amounts(loan, Loan::InterestRest));
     EXPECT_TRUE(holds(*read[1], Loan::Balance, Numbers(6, 700)));
 }
 
 TEST(Loan, RunningWhenAChangedPlanStartsGoesOnAsBefore)
 {
     for (int dropped = 1; dropped <= 4; ++dropped) {
-        const auto plan = newPlan({PeriodKind::Quarter, 6});
+        const TestPlan plan({PeriodKind::Quarter, 6});
         Loan &loan = addCompoundLoan(*plan);
-        enter(*plan, loan, Loan::InterestToPay, {0, 20000, 0, 0, 150000, 44910.83});
-        const auto later = newPlan({PeriodKind::Quarter, 6 - dropped, plan->periods().GetDate(dropped)}, plan.get());
+        plan.enter(loan, Loan::InterestToPay, {0, 20000, 0, 0, 150000, 44910.83});
+        const TestPlan later = plan.changedTo({PeriodKind::Quarter, 6 - dropped, plan->periods().GetDate(dropped)});
         const Loan &copy = *loansOf(*later).loans().at(0);
         for (int code : {Loan::Balance, Loan::InterestAccrued, Loan::InterestRest}) {
-            const Numbers before = valuesOf(loan, code);
+            const Numbers before = TestPlan::amounts(loan, code);
             EXPECT_TRUE(holds(copy, code, Numbers(before.begin() + dropped, before.end()))) << dropped << " " << code;
         }
         EXPECT_TRUE(copy.isLongTerm());
@@ -310,13 +310,13 @@ TEST(Loan, RunningWhenAChangedPlanStartsGoesOnAsBefore)
 
 TEST(Loan, MonthsAddUpToQuarters)
 {
-    const auto plan = newPlan({PeriodKind::Month, 12});
+    const TestPlan plan({PeriodKind::Month, 12});
     Loan &loan = addAgreement(*plan, {1, 5, 1, 12});
-    enter(*plan, loan, Loan::Obtained, {1000, 500});
-    enter(*plan, loan, Loan::Repaid, {100, 100, 100, 600, 600});
+    plan.enter(loan, Loan::Obtained, {1000, 500});
+    plan.enter(loan, Loan::Repaid, {100, 100, 100, 600, 600});
     addAgreement(*plan, {8, 12, 8, 12});
-    enter(*plan, addDebt(*plan, 60), Loan::Repaid, Numbers(6, 10));
-    const auto byQuarters = newPlan({.kind = PeriodKind::Quarter, .periods = 2, .scaleId = 3}, plan.get());
+    plan.enter(addDebt(*plan, 60), Loan::Repaid, Numbers(6, 10));
+    const TestPlan byQuarters = plan.changedTo({.kind = PeriodKind::Quarter, .periods = 2, .scaleId = 3});
     const std::vector<Loan *> copies = loansOf(*byQuarters).loans();
     ASSERT_EQ(copies.size(), 2u); // the second agreement starts too late
     EXPECT_TRUE(holds(*copies[0], Loan::Balance, {1200, 0}));
@@ -327,7 +327,7 @@ TEST(Loan, MonthsAddUpToQuarters)
 
 TEST(Loan, IsFoundAndNamesItsLinesForOtherPrograms)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 6});
+    const TestPlan plan({PeriodKind::Quarter, 6});
     TVyrItem *const loan = &addCompoundLoan(*plan);
     EXPECT_EQ(loansOf(*plan).GetParam(LoanQuery::LoanItem, 5, 1), Param(loan));
     EXPECT_EQ(loan->GetParam(RowQuery::Name, 2), Param(u"Остаток непогашенного займа"_s));
@@ -336,7 +336,7 @@ TEST(Loan, IsFoundAndNamesItsLinesForOtherPrograms)
 
 TEST(Loan, MovesWithItsPlan)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 6});
+    const TestPlan plan({PeriodKind::Quarter, 6, QDate(2010, 1, 1)});
     const Loan &loan = addCompoundLoan(*plan);
     plan->ShiftByMonths(15);
     EXPECT_EQ(loan.terms().term.start, QDate(2011, 7, 1));
@@ -345,12 +345,12 @@ TEST(Loan, MovesWithItsPlan)
 
 TEST(Loan, ItsInterestLowersTheProfit)
 {
-    const auto plan = newPlan({PeriodKind::Year, 2});
+    const TestPlan plan({PeriodKind::Year, 2});
     Loan &loan = addAgreement(*plan, {1, 2, 1, 10}, {.forInvestments = false});
-    enter(*plan, loan, Loan::Obtained, {1000});
-    enter(*plan, loan, Loan::Repaid, {400, 600});
-    EXPECT_TRUE(holds(requireRow(*plan, ProfitRow::BeforeTax), 0, {-100, -60}));
-    EXPECT_TRUE(holds(requireRow(*plan, ProfitRow::Taxable), 0, {-100, -60}));
+    plan.enter(loan, Loan::Obtained, {1000});
+    plan.enter(loan, Loan::Repaid, {400, 600});
+    EXPECT_TRUE(holds(plan.row(ProfitRow::BeforeTax), 0, {-100, -60}));
+    EXPECT_TRUE(holds(plan.row(ProfitRow::Taxable), 0, {-100, -60}));
     plan->command([&] { loansOf(*plan).Remove(loan); });
-    EXPECT_TRUE(holds(requireRow(*plan, ProfitRow::BeforeTax), 0, {}));
+    EXPECT_TRUE(holds(plan.row(ProfitRow::BeforeTax), 0, {}));
 }

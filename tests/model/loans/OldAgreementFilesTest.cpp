@@ -87,7 +87,7 @@ TEST(OldAgreementFiles, ALoanKeepsItsBudgetAndItsCurrency)
     for (const auto &[version, stored, currency] :
         {std::tuple{9, OldRouble, 810}, {23, OldRouble, 810}, {23, OldDollar, 840}, {26, 810, 810}, {31, 840, 840}}) {
         SCOPED_TRACE(version);
-        const auto plan = newPlan({PeriodKind::Year, 2});
+        const TestPlan plan({PeriodKind::Year, 2});
         OldStream file(*plan, version);
         file.familyHead(Family::Loans);
         file.list(1, [&, code = stored] {
@@ -119,7 +119,7 @@ TEST(OldAgreementFiles, ALeaseGetsTheRowsThatCameLater)
 {
     for (int version : {9, 10, 11, 12, 23, 24, 27}) {
         SCOPED_TRACE(version);
-        const auto plan = newPlan({PeriodKind::Year, 2});
+        const TestPlan plan({PeriodKind::Year, 2});
         OldStream file(*plan, version);
         file.familyHead(Family::Leasing);
         file.list(2, [&] {
@@ -128,13 +128,13 @@ TEST(OldAgreementFiles, ALeaseGetsTheRowsThatCameLater)
         });
         file.readInto({plan->family(Family::Leasing)});
 
-        const auto today = savedAndOpened(*plan);
-        for (const TProject *variant : {plan.get(), today.get()}) {
-            const TLeasingItem &lease = *familyOf<TLeasingFamily>(*variant, Family::Leasing).agreements().at(0);
+        const TestPlan today = plan.reopened();
+        for (const TestPlan *variant : {&plan, &today}) {
+            const TLeasingItem &lease = *familyOf<TLeasingFamily>(**variant, Family::Leasing).agreements().at(0);
             EXPECT_EQ(lease.unit().currency, 840);
             EXPECT_TRUE(holds(lease.GetAgreementRow(LeasingKind::Accrued), 0, {500 + 150 + 75 + 5, 500 + 50 + 25}));
             EXPECT_TRUE(holds(lease, TLeasingItem::WithVat, {840, 720}));
-            EXPECT_TRUE(holds(requireRow(*variant, LeasingRow::TotalWithVat), 0, {840, 720}));
+            EXPECT_TRUE(holds(variant->row(LeasingRow::TotalWithVat), 0, {840, 720}));
             EXPECT_TRUE(lease.GetAgreementRow(LeasingKind::PropertyTax).isHidden());
             EXPECT_EQ(lease.GetAgreementRow(LeasingKind::Vat).GetName(), u"Начисленный НДС"_s);
         }
@@ -143,7 +143,7 @@ TEST(OldAgreementFiles, ALeaseGetsTheRowsThatCameLater)
 
 TEST(OldAgreementFiles, ALeaseKeepsItsPropertyTax)
 {
-    const auto plan = newPlan({PeriodKind::Year, 2});
+    const TestPlan plan({PeriodKind::Year, 2});
     OldStream file(*plan, 15);
     file.familyHead(Family::Leasing);
     file.list(1, [&] { writeLease(file, *plan, LeasingFlag::WithPropertyTax); });

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Plans.h"
+#include "tests/model/TestPlan.h"
 
 #include "model/objects/LoadScope.h"
 

@@ -1,27 +1,19 @@
 #pragma once
 
-#include "tests/model/loans/Plans.h"
+#include "tests/model/TestPlan.h"
 
-#include "model/economy/RowEdits.h"
-#include "model/economy/revenue/ProductCode.h"
-#include "model/names/CostRows.h"
 #include "model/plan/materials/PlanMatResItem.h"
 
 // A plan of production with four quarters, to which the tests add products and materials.
-class MaterialPlan : public testing::Test {
+class MaterialPlan : public testing::Test, public TestPlan {
 protected:
     static constexpr int Kilogram = 166, Tonne = 168; // units of measure
 
-    MaterialPlan() { qputenv("TARVIK_DATA", TEMPLATES "/.."); } // where the units are named
-
-    TVyrItem &row(RowKey key) const { return requireRow(*plan, key); }
-
-    template<class Row = TVyrItem> Row &add(TVyrItem &parent, const char *className, ItemParams params)
+    MaterialPlan() : TestPlan({PeriodKind::Quarter, 4, QDate(2012, 1, 1)})
     {
-        TVyrItem *made = nullptr;
-        plan->command([&] { made = &insertRow(parent, QString::fromLatin1(className), params); });
-        return dynamic_cast<Row &>(*made);
+        qputenv("TARVIK_DATA", TEMPLATES "/.."); // where the units are named
     }
+
     TVyrItem &product(const Numbers &output, TVyrItem *group = nullptr)
     {
         TVyrItem &made = add(group ? *group : *plan->GainTotalItem(), "TPlanProductItem",
@@ -41,27 +33,10 @@ protected:
         return add<TMatResourcesItem>(group ? *group : row(CostRow::RawMaterials), "TMatResourcesItem", params);
     }
 
-    void enter(TVyrItem &target, int code, const Numbers &values, int first = 1)
-    {
-        ::enter(*plan, target, code, values, first);
-    }
-    void stock(TVyrItem &target, double quantity, double value)
-    {
-        enter(target, Material::StockQuantity, {quantity}, 0);
-        enter(target, Material::StockSum, {value}, 0);
-    }
-    void buy(TVyrItem &target, const Numbers &quantities, const Numbers &sums)
+    void buyFor(TVyrItem &target, const Numbers &quantities, const Numbers &sums)
     {
         enter(target, Material::OnlySupplierQuantity, quantities);
         enter(target, Material::OnlySupplierSum, sums);
-    }
-    void setNorm(TExpensesItem &resource, TVyrItem &user, const Numbers &values)
-    {
-        plan->command([&] {
-            int period = 0;
-            for (double value : values)
-                resource.MasterList()->ensure(user).SetValue(++period, NormValue::Entered, value);
-        });
     }
 
     // The messages of a row, each as its number and period.
@@ -75,6 +50,4 @@ protected:
         }
         return found;
     }
-
-    Owned<TProject> plan = newPlan({PeriodKind::Quarter, 4, QDate(2012, 1, 1)});
 };

@@ -1,6 +1,6 @@
 #include "model/plan/materials/MaterialStock.h"
 
-#include "tests/model/loans/Plans.h"
+#include "tests/model/TestPlan.h"
 
 namespace {
 

@@ -7,7 +7,7 @@ using namespace Material;
 
 namespace {
 
-Numbers normsOf(const NormList &norms, const TVyrItem &product)
+Numbers normValues(const NormList &norms, const TVyrItem &product)
 {
     Numbers values;
     for (int period = 1; period <= product.lastPeriod(); ++period)
@@ -22,8 +22,8 @@ TEST_F(MaterialPlan, UseFollowsNormsAndOutput)
     TVyrItem &table = product({100, 50}), &chair = product({10});
     TMatResourcesItem &steel = material();
     EXPECT_EQ(steel.norms().size(), 2); // a new material may go into every product
-    setNorm(steel, table, {2, 2});
-    setNorm(steel, chair, {0.00005});
+    enterNorms(steel, table, {2, 2});
+    enterNorms(steel, chair, {0.00005});
     EXPECT_EQ(steel.GetData(1, UsedQuantity), number(200.0005));
     EXPECT_FALSE(steel.CanStoreValue(1, UsedQuantity));
 
@@ -38,19 +38,19 @@ TEST_F(MaterialPlan, NormsKeepTheirMeaningWhenTheGroupChangesItsSettings)
 {
     TVyrItem &table = product({50});
     TMatResourcesItem &steel = material(), &apart = material(Entry::Unit);
-    buy(steel, {100}, {1000});
+    buyFor(steel, {100}, {1000});
     for (TMatResourcesItem *resource : {&steel, &apart})
-        setNorm(*resource, table, {2, 2});
+        enterNorms(*resource, table, {2, 2});
     auto &group = dynamic_cast<TExpensesItem &>(row(CostRow::RawMaterials));
 
     plan->command([&] { group.SetInTotal(Entry::Volume); });
-    EXPECT_EQ(normsOf(steel.norms(), table), (Numbers{100, 0, 0, 0}));
-    EXPECT_EQ(normsOf(apart.norms(), table), (Numbers{2, 2, 0, 0}));
+    EXPECT_EQ(normValues(steel.norms(), table), (Numbers{100, 0, 0, 0}));
+    EXPECT_EQ(normValues(apart.norms(), table), (Numbers{2, 2, 0, 0}));
     plan->command([&] { group.SetNormsInMoney(true); });
-    EXPECT_EQ(normsOf(steel.norms(), table), (Numbers{1000, 0, 0, 0}));
+    EXPECT_EQ(normValues(steel.norms(), table), (Numbers{1000, 0, 0, 0}));
     EXPECT_TRUE(holds(steel, EcoCode::Sum, {1000}));
     plan->command([&] { group.SetNormsInMoney(false), group.SetInTotal(Entry::Unit); });
-    EXPECT_EQ(normsOf(steel.norms(), table), (Numbers{2, 0, 0, 0}));
+    EXPECT_EQ(normValues(steel.norms(), table), (Numbers{2, 0, 0, 0}));
 
     plan->command([&] { group.SetInTotal(Entry::Whole); });
     EXPECT_TRUE(steel.norms().empty());
@@ -58,7 +58,7 @@ TEST_F(MaterialPlan, NormsKeepTheirMeaningWhenTheGroupChangesItsSettings)
     plan->command([&] { apart.SetEcoFlags({EcoFlag::OwnEntry}, false); });
     EXPECT_TRUE(apart.norms().empty());
     plan->command([&] { group.SetInTotal(Entry::Unit); });
-    EXPECT_EQ(normsOf(steel.norms(), table), (Numbers{0, 0, 0, 0}));
+    EXPECT_EQ(normValues(steel.norms(), table), (Numbers{0, 0, 0, 0}));
     EXPECT_TRUE(holds(steel, UsedQuantity, {}));
 }
 
@@ -68,13 +68,13 @@ TEST_F(MaterialPlan, WagesComeFromNormsAndThePayFromTheHeadCount)
     auto &workers = add<TVarExpenseItem>(row(CostRow::DirectWages), "TVarExpenseItem",
         {.flags = EcoSet{EcoFlag::Leaf, EcoFlag::Staff, EcoFlag::CommonUnit}});
     enter(workers, EcoCode::SpentQuantity, {4, 5});
-    setNorm(workers, table, {2, 3});
+    enterNorms(workers, table, {2, 3});
     EXPECT_TRUE(holds(row(CostRow::DirectWages), EcoCode::Sum, {100, 300}));
     EXPECT_TRUE(holds(workers, EcoCode::Price, {25, 60}));
     EXPECT_FALSE(workers.CanStoreValue(1, EcoCode::Sum));
 
     plan->command([&] { row(CostRow::DirectWages).SetInTotal(Entry::Volume); });
-    EXPECT_EQ(normsOf(workers.norms(), table), (Numbers{100, 300, 0, 0}));
+    EXPECT_EQ(normValues(workers.norms(), table), (Numbers{100, 300, 0, 0}));
     EXPECT_EQ(plan->GetInTotal(), int(Entry::Volume));
 }
 
@@ -82,11 +82,11 @@ TEST_F(MaterialPlan, NormsGoToAProductsFirstRowAndFollowItsUnit)
 {
     TVyrItem &furniture = product({50});
     TMatResourcesItem &steel = material();
-    setNorm(steel, furniture, {2});
+    enterNorms(steel, furniture, {2});
     TVyrItem &table = product({}, &furniture);
     EXPECT_EQ(steel.norms().find(furniture), nullptr);
     plan->command([&] { table.SetNewUnitValue(Kilogram, 10); });
-    EXPECT_EQ(normsOf(steel.norms(), table), (Numbers{0.2, 0, 0, 0}));
+    EXPECT_EQ(normValues(steel.norms(), table), (Numbers{0.2, 0, 0, 0}));
     EXPECT_TRUE(holds(steel, UsedQuantity, {100}));
 }
 
@@ -94,15 +94,15 @@ TEST_F(MaterialPlan, NormsSurviveSavingAndOtherPeriods)
 {
     TVyrItem &table = product({1, 1, 1, 1}), &chair = product({});
     TMatResourcesItem &steel = material(Entry::Volume, MaterialOption::ExciseInCost);
-    buy(steel, {100}, {1000});
-    setNorm(steel, table, {1, 2, 3, 4});
+    buyFor(steel, {100}, {1000});
+    enterNorms(steel, table, {1, 2, 3, 4});
     plan->command([&] {
         steel.MasterList()->move(1, 0);
         steel.norms().find(table)->SetValue(0, NormValue::OpeningInProgress, 0);
     });
     const RowKey key{Family::Costs, steel.GetGroupNo(), steel.GetIdentNo()};
 
-    const Owned<TProject> opened = savedAndOpened(*plan);
+    const TestPlan opened = reopened();
     const auto &read = dynamic_cast<TMatResourcesItem &>(*opened->findRow(key));
     ASSERT_EQ(read.norms().size(), 2);
     EXPECT_EQ(read.norms().begin()[0]->product().id(), chair.id());
@@ -112,7 +112,7 @@ TEST_F(MaterialPlan, NormsSurviveSavingAndOtherPeriods)
     EXPECT_EQ(std::tuple(read.GetInTotal(), read.GetOptions(), read.GetUnitCode(), read.GetNDSRate()),
         std::tuple(Entry::Volume, MaterialOption::ExciseInCost, Tonne, Fixed::whole(18)));
 
-    const Owned<TProject> later = newPlan({PeriodKind::Quarter, 3, QDate(2012, 7, 1)}, plan.get());
+    const TestPlan later = changedTo({PeriodKind::Quarter, 3, QDate(2012, 7, 1)});
     EXPECT_TRUE(holds(*later->findRow(key), EcoCode::Sum, {30, 40}));
     EXPECT_EQ(later->findRow(key)->GetData(0, StockSum), number(970));
 }
@@ -138,5 +138,5 @@ TEST_F(MaterialPlan, OldNormsAreReadAndThoseWithoutAProductDropped)
     norms.load(reader);
     norms.bind();
     EXPECT_EQ(norms.size(), 1);
-    EXPECT_EQ(normsOf(norms, table), (Numbers{2.5, 0, 0, 1}));
+    EXPECT_EQ(normValues(norms, table), (Numbers{2.5, 0, 0, 1}));
 }

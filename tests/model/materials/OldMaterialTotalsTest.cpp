@@ -1,5 +1,5 @@
 #include "tests/model/OldRows.h"
-#include "tests/model/ProductionPlan.h"
+#include "tests/model/TestPlan.h"
 
 // A group of materials from the bytes of older files.
 
@@ -13,7 +13,7 @@ TEST(OldMaterialGroups, HaveTheirSettingsFromTheVersionThatBroughtThem)
         {19, 20, Entry::Volume, true}};
     for (const auto &old : cases) {
         SCOPED_TRACE(old.version);
-        const ProductionPlan works;
+        const TestPlan works({.periods = 1});
         const auto more = [&old](TagWriter &out) {
             if (old.version == 10)
                 out.WriteString(u"Код");
@@ -34,7 +34,7 @@ TEST(OldMaterialGroups, HaveTheirSettingsFromTheVersionThatBroughtThem)
         fuel.LoadFromStream(reader);
         EXPECT_EQ(reader.left(), 0);
         EXPECT_EQ(fuel.GetData(1, Material::UsedSum), number(70));
-        EXPECT_EQ(fuel.GetInTotal(), old.entry.value_or(Entry(works.plan->GetInTotal())));
+        EXPECT_EQ(fuel.GetInTotal(), old.entry.value_or(Entry(works->GetInTotal())));
         EXPECT_EQ(fuel.NormsInMoney(), old.inMoney);
     }
 }

@@ -12,8 +12,8 @@ using namespace Material;
 TEST_F(MaterialPlan, UseAndSaleAreValuedAtTheAveragePrice)
 {
     TVyrItem &steel = material(Entry::Whole);
-    stock(steel, 10, 1000);
-    buy(steel, {30}, {3600});
+    setOpeningStock(steel, 10, 1000);
+    buyFor(steel, {30}, {3600});
     enter(steel, UsedQuantity, {20, 5});
     enter(steel, SoldQuantity, {5});
     enter(steel, SaleProceeds, {700});
@@ -35,7 +35,7 @@ TEST_F(MaterialPlan, UseAndSaleAreValuedAtTheAveragePrice)
 TEST_F(MaterialPlan, AnEmptyStockIsWorthNothingAlsoWhereThePriceHasMoreThanFourDecimals)
 {
     TVyrItem &nails = material(Entry::Whole);
-    buy(nails, {3e6, 3e6, 3e6}, {1e6, 1e6, 1e6});
+    buyFor(nails, {3e6, 3e6, 3e6}, {1e6, 1e6, 1e6});
     enter(nails, UsedQuantity, {3e6, 1e6, 4e6});
     enter(nails, SoldQuantity, {0, 0, 1e6});
     enter(nails, SaleProceeds, {0, 0, 5e5});
@@ -48,13 +48,13 @@ TEST_F(MaterialPlan, AnEmptyStockIsWorthNothingAlsoWhereThePriceHasMoreThanFourD
 TEST_F(MaterialPlan, UseBeyondTheStockCostsWhatTheMaterialIsBoughtFor)
 {
     TVyrItem &steel = material(Entry::Whole);
-    buy(steel, {5, 5, 5, 5}, {500, 500, 500, 500});
+    buyFor(steel, {5, 5, 5, 5}, {500, 500, 500, 500});
     enter(steel, UsedQuantity, {20, 20, 20, 20});
     EXPECT_TRUE(holds(steel, EcoCode::Sum, {2000, 2000, 2000, 2000}));
     EXPECT_EQ(problemsOf(steel), (Problems{{14081, 1}, {14081, 2}, {14081, 3}, {14081, 4}}));
 
     TVyrItem &copper = material(Entry::Whole);
-    buy(copper, {5, 0, 40}, {500, 0, 4800}); // at 120 the shortage is made good
+    buyFor(copper, {5, 0, 40}, {500, 0, 4800}); // at 120 the shortage is made good
     enter(copper, UsedQuantity, {20, 20, 0, 10});
     EXPECT_TRUE(holds(copper, EcoCode::Sum, {2000, 2000, 0, 1200}));
     EXPECT_TRUE(holds(copper, StockSum, {-1500, -3500, 1300, 100}));
@@ -67,7 +67,7 @@ TEST_F(MaterialPlan, UseBeforeTheFirstPurchaseCostsWhatThatDoes)
     TVyrItem &steel = material(Entry::Whole);
     enter(steel, UsedQuantity, {10, 5});
     EXPECT_TRUE(holds(row(CostRow::Materials), EcoCode::Sum, {}));
-    buy(steel, {0, 0, 15, 10}, {0, 0, 1800, 2000});
+    buyFor(steel, {0, 0, 15, 10}, {0, 0, 1800, 2000});
     EXPECT_TRUE(holds(row(CostRow::Materials), EcoCode::Sum, {1200, 600}));
     EXPECT_TRUE(holds(steel, StockSum, {-1200, -1800, 0, 2000}));
     EXPECT_EQ(problemsOf(steel), (Problems{{14081, 1}, {14081, 2}}));
@@ -80,8 +80,8 @@ TEST_F(MaterialPlan, UseBeforeTheFirstPurchaseCostsWhatThatDoes)
 TEST_F(MaterialPlan, ShortageIsToldWhereItGrowsAndGoesWithItsCause)
 {
     TVyrItem &steel = material(Entry::Whole);
-    stock(steel, 10, 1000);
-    buy(steel, {5}, {500});
+    setOpeningStock(steel, 10, 1000);
+    buyFor(steel, {5}, {500});
     enter(steel, UsedQuantity, {16});
     EXPECT_EQ(problemsOf(steel), (Problems{{14081, 1}}));
     const auto &errors = steel.GetFamily()->errors;
@@ -114,7 +114,7 @@ TEST_F(MaterialPlan, MaterialKeptInMoneyHasItsSumsEntered)
 TEST_F(MaterialPlan, ExciseIsSetOffOrBecomesCost)
 {
     TMatResourcesItem &spirit = material(Entry::Whole, MaterialOption::ExciseOffset);
-    buy(spirit, {40}, {4000});
+    buyFor(spirit, {40}, {4000});
     enter(spirit, ExciseToSuppliers, {1200});
     enter(spirit, UsedQuantity, {10});
     enter(spirit, SoldQuantity, {20});
@@ -143,20 +143,19 @@ TEST_F(MaterialPlan, ExciseIsSetOffOrBecomesCost)
 TEST_F(MaterialPlan, TheExciseOfAnOpeningStockWaitsWhileThatIsCleared)
 {
     TMatResourcesItem &spirit = material(Entry::Whole, MaterialOption::ExciseOffset);
-    stock(spirit, 10, 1000);
+    setOpeningStock(spirit, 10, 1000);
     enter(spirit, ExciseInStock, {300}, 0);
     enter(spirit, StockSum, {0}, 0);
     EXPECT_TRUE(holds(row(CostRow::Materials), ExciseInStock, {}));
 
-    const Owned<TProject> opened = savedAndOpened(*plan),
-                          changed = newPlan({PeriodKind::Quarter, 5, QDate(2012, 1, 1)}, plan.get());
-    for (TProject *each : {plan.get(), opened.get(), changed.get()}) {
-        TVyrItem &same = *each->findRow({Family::Costs, spirit.GetGroupNo(), spirit.GetIdentNo()});
-        ::enter(*each, same, StockSum, {1000}, 0);
-        EXPECT_EQ(requireRow(*each, CostRow::Materials).GetData(1, ExciseInStock), number(300));
-        ::enter(*each, same, StockSum, {0}, 0);
-        ::enter(*each, same, ExciseInStock, {200}, 0);
-        ::enter(*each, same, StockSum, {1000}, 0);
+    const TestPlan opened = reopened(), changed = changedTo({PeriodKind::Quarter, 5, QDate(2012, 1, 1)});
+    for (const TestPlan *each : std::initializer_list<const TestPlan *>{this, &opened, &changed}) {
+        TVyrItem &same = each->same<TVyrItem>(spirit);
+        enter(same, StockSum, {1000}, 0);
+        EXPECT_EQ(each->row(CostRow::Materials).GetData(1, ExciseInStock), number(300));
+        enter(same, StockSum, {0}, 0);
+        enter(same, ExciseInStock, {200}, 0);
+        enter(same, StockSum, {1000}, 0);
         EXPECT_EQ(same.GetData(0, ExciseInStock), number(200)) << "entered anew meanwhile";
     }
 }
@@ -165,10 +164,10 @@ TEST_F(MaterialPlan, TheExciseOfAnOpeningStockWaitsWhileThatIsCleared)
 TEST_F(MaterialPlan, ExciseOfTheMaterialAloneGoesToItsSupplierOnOpening)
 {
     TMatResourcesItem &spirit = material(Entry::Whole, MaterialOption::ExciseOffset);
-    buy(spirit, {40}, {4000});
+    buyFor(spirit, {40}, {4000});
     plan->SetInUse(true);
     spirit.TVyrItem::SetData(1, ExciseToSuppliers, number(1200));
-    EXPECT_TRUE(holds(*savedAndOpened(*plan)->findRow(CostRow::Materials), ExciseToSuppliers, {1200}));
+    EXPECT_TRUE(holds(*reopened()->findRow(CostRow::Materials), ExciseToSuppliers, {1200}));
 }
 
 TEST_F(MaterialPlan, CustomsAreCostOfTheirPeriodAndImportExciseStaysInTheTotalsStock)
@@ -176,7 +175,7 @@ TEST_F(MaterialPlan, CustomsAreCostOfTheirPeriodAndImportExciseStaysInTheTotalsS
     TMatResourcesItem &spirit = material(Entry::Whole, MaterialOption::ExciseOffset);
     TCustomerItem &supplier = *spirit.GetPartnerLinks(0)->only();
     plan->command([&] { supplier.setForeign(true); });
-    buy(spirit, {10}, {1000});
+    buyFor(spirit, {10}, {1000});
     enter(supplier, ImportDuty, {100});
     enter(supplier, CustomsFee, {10});
     enter(supplier, ImportExcise, {50});
@@ -192,7 +191,7 @@ TEST_F(MaterialPlan, CustomsAreCostOfTheirPeriodAndImportExciseStaysInTheTotalsS
 TEST_F(MaterialPlan, PurchasesOfSeveralSuppliersAddUpAndCannotBeTypedTogether)
 {
     TMatResourcesItem &steel = material(Entry::Whole);
-    buy(steel, {100}, {1000});
+    buyFor(steel, {100}, {1000});
     TPartnersFamily &partners = TPartnersFamily::of(*plan);
     plan->command([&] {
         partners.AddPartnerRecord(
@@ -212,9 +211,9 @@ TEST_F(MaterialPlan, FirstRowBelowTakesOverAndTheLastGivesBack)
 {
     TVyrItem &table = product({10});
     TMatResourcesItem &metal = material();
-    stock(metal, 10, 1000);
-    buy(metal, {30}, {3600});
-    setNorm(metal, table, {2});
+    setOpeningStock(metal, 10, 1000);
+    buyFor(metal, {30}, {3600});
+    enterNorms(metal, table, {2});
 
     TMatResourcesItem &steel = material({}, 0, &metal);
     EXPECT_TRUE(metal.norms().empty());
@@ -222,21 +221,21 @@ TEST_F(MaterialPlan, FirstRowBelowTakesOverAndTheLastGivesBack)
     EXPECT_TRUE(holds(steel, EcoCode::Sum, {2300}));
     EXPECT_TRUE(holds(row(CostRow::Materials), EcoCode::Sum, {2300}));
 
-    setNorm(steel, table, {3});
+    enterNorms(steel, table, {3});
     plan->command([&] { metal.SetNDSRate(Fixed::whole(10)); });
     plan->command([&] { deleteRow(steel); });
     EXPECT_EQ(metal.GetNDSRate(), Fixed::whole(10)) << "it is its own";
     EXPECT_TRUE(holds(metal, EcoCode::Sum, {3450}));
-    EXPECT_TRUE(holds(*savedAndOpened(*plan)->findRow(CostRow::Materials), StockSum, {1150, 1150, 1150, 1150}));
+    EXPECT_TRUE(holds(*reopened()->findRow(CostRow::Materials), StockSum, {1150, 1150, 1150, 1150}));
 }
 
 TEST_F(MaterialPlan, AnotherUnitConvertsQuantitiesPricesAndNorms)
 {
     TVyrItem &table = product({10});
     TMatResourcesItem &steel = material();
-    stock(steel, 10, 100000);
-    buy(steel, {30}, {360000});
-    setNorm(steel, table, {2});
+    setOpeningStock(steel, 10, 100000);
+    buyFor(steel, {30}, {360000});
+    enterNorms(steel, table, {2});
     plan->command([&] { steel.SetNewUnitValue(Kilogram, 1000); });
     EXPECT_TRUE(holds(steel, UsedQuantity, {20000}));
     EXPECT_TRUE(holds(steel, BoughtPrice, {12}));
@@ -252,8 +251,8 @@ TEST_F(MaterialPlan, OwnMaterialIsFedByItsProduct)
     auto &own = dynamic_cast<TOwnMaterialItem &>(*group.branches().front());
     enter(own, ReceivedQuantity, {20});
     EXPECT_TRUE(holds(box, ProductCode::ToMaterials, {20}));
-    stock(own, 10, 500);
-    setNorm(own, table, {1});
+    setOpeningStock(own, 10, 500);
+    enterNorms(own, table, {1});
 
     own.SetData(1, ReceivedPrice, number(60));
     own.SetData(1, UsedPrice, own.priceOfUse(1, number(15), number(60)));

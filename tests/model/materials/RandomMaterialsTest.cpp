@@ -63,11 +63,11 @@ TEST_F(RandomMaterials, TotalsAfterEachEditAreThoseOfAFullCalculation)
         plan->command([&] { edit(*materials()[std::size_t(below(int(materials().size())))]); });
         if (step % 4 != 0)
             continue;
-        const Owned<TProject> opened = savedAndOpened(*plan);
+        const TestPlan opened = reopened();
         for (const TVyrItem *total : {&row(CostRow::Materials), &row(CostRow::RawMaterials)}) {
             const TVyrItem &read = *opened->findRow({Family::Costs, total->GetGroupNo(), total->GetIdentNo()});
             for (int code : comparedCodes)
-                ASSERT_EQ(valuesOf(read, code), valuesOf(*total, code)) << "step " << step << ", code " << code;
+                ASSERT_EQ(amounts(read, code), amounts(*total, code)) << "step " << step << ", code " << code;
         }
     }
 }

@@ -1,6 +1,6 @@
 #include "PartnerPlan.h"
 
-#include "tests/model/ProductionPlan.h"
+#include "tests/model/TestPlan.h"
 #include "tests/model/loans/OldStream.h"
 
 #include "base/money/FixedText.h"
@@ -93,12 +93,12 @@ void writePartnerRow(
 // Sells 1000 and 2000 to the north, which the family of the file will bring too.
 class OldPartnerFiles : public testing::Test {
 protected:
-    static Owned<TProject> planWithSales(std::initializer_list<int> vatRates = {18})
+    static TestPlan planWithSales(std::initializer_list<int> vatRates = {18})
     {
-        Owned<TProject> plan = newPlan({PeriodKind::Quarter, 2});
+        TestPlan plan({PeriodKind::Quarter, 2});
         const TPartnerItem &north = addPartner(*plan, North, TPartnerRecord::Buyer);
         for (int rate : vatRates)
-            enter(*plan, addSold(*plan, rate).links.add(north), CustomerCode::Sum, {1000, 2000});
+            plan.enter(addSold(*plan, rate).links.add(north), CustomerCode::Sum, {1000, 2000});
         return plan;
     }
     static TPartnerItem &northIn(const TProject &plan)
@@ -111,7 +111,7 @@ TEST_F(OldPartnerFiles, EveryLayoutOfTheTermsGivesTheSameReceipts)
 {
     for (int version : {9, 10, 11, 13, 14, 15, 19, 20, 26, 27, 31}) {
         SCOPED_TRACE(version);
-        const auto plan = planWithSales();
+        const TestPlan plan = planWithSales();
         const double gross = version < 11 ? 1.18 : 1;
         const OldStream::Columns terms = {{Term::AtOnce, {60 * Share, 100 * Share}}, {Term::ShortDebt, {40 * Share}},
             {Term::Advance, {100 * gross}}, {Term::ShortRepayment, {0, 300 * gross}}};
@@ -134,7 +134,7 @@ TEST_F(OldPartnerFiles, TheComputedVatStoodWhereTheExciseIsNow)
 {
     for (int version : {11, 14, 26, 27}) {
         SCOPED_TRACE(version);
-        const auto plan = planWithSales({10, 18});
+        const TestPlan plan = planWithSales({10, 18});
         const int computed = version < 27 ? TermsCode::excise(Term::AtOnce) : TermsCode::computedVat(Term::AtOnce);
         OldStream file(*plan, version);
         writePartners(file,
@@ -150,9 +150,9 @@ TEST_F(OldPartnerFiles, ThePlannedPaymentsHeldTheTermsOfAllAndAdvancesAndRepayme
 {
     for (const auto &[version, atOnce, advance, repaid] : {std::tuple{8, 250.0, 100.0, 500.0}, {9, 1000, 0, 0}}) {
         SCOPED_TRACE(version);
-        ProductionPlan sales(2, PeriodKind::Quarter, QDate(2010, 1, 1));
+        TestPlan sales({PeriodKind::Quarter, 2, QDate(2010, 1, 1)});
         sales.sell(sales.addProduct("Стол"), {10}, {10}, {100});
-        OldStream file(*sales.plan, version);
+        OldStream file(*sales, version);
         file.familyHead(Family::PlannedPayments);
         const OldStream::Columns lines = {
             {1100, {25 * Share, 100 * Share}}, {1310, {75 * Share}}, {2000, {118}}, {3100, {0, 590}}};
@@ -163,9 +163,9 @@ TEST_F(OldPartnerFiles, ThePlannedPaymentsHeldTheTermsOfAllAndAdvancesAndRepayme
                 file.rowHead(ItemId::of(StatementGroup::PlannedPayments, ident), 0, 1, {{0, values}});
             }
         });
-        file.readInto({sales.plan->family(Family::PlannedPayments)});
+        file.readInto({sales->family(Family::PlannedPayments)});
 
-        const TPartnerItem &others = otherPartners(*sales.plan);
+        const TPartnerItem &others = otherPartners(*sales);
         EXPECT_TRUE(holds(others, TermsCode::amount(Term::AtOnce), {atOnce}));
         EXPECT_TRUE(holds(others, TermsCode::ShortDebt, {1000 - atOnce, 1000 - atOnce - repaid}));
         EXPECT_TRUE(holds(others, TermsCode::amount(Term::Advance), {advance}));
@@ -188,7 +188,7 @@ TEST_F(OldPartnerFiles, CustomersAndSuppliersKeepTheirAmountsMarksAndMoneyUnits)
     };
     for (const auto &c : cases) {
         SCOPED_TRACE(&c - cases);
-        const auto plan = newPlan({PeriodKind::Quarter, 2});
+        const TestPlan plan({PeriodKind::Quarter, 2});
         TCustomerItem &row = addTraded(*plan, c.rowClass, 18).row();
         OldStream file(*plan, c.version);
         writePartnerRow(
@@ -203,7 +203,7 @@ TEST_F(OldPartnerFiles, CustomersAndSuppliersKeepTheirAmountsMarksAndMoneyUnits)
 
 TEST_F(OldPartnerFiles, SuppliersOfGoodsLoseTheColumnsThatMeanNothingNow)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 2});
+    const TestPlan plan({PeriodKind::Quarter, 2});
     TCustomerItem &row = addTraded(*plan, "TGoodsSupplierItem", 18).row();
     OldStream file(*plan, 10);
     writePartnerRow(file, row, 7, {{3, {1, 2}}, {5, {3, 4}}}, 2);

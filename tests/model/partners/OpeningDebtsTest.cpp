@@ -13,40 +13,39 @@ TPartnerLinksObject &creditorsOf(const TProject &plan)
 
 class OpeningDebts : public testing::Test {
 protected:
-    OpeningDebts() { enter(*plan, *suppliers.GetImportItem(), 0, {200}, 0); }
+    OpeningDebts() { plan.enter(*suppliers.GetImportItem(), 0, {200}, 0); }
 
     // The opening debt, then its repayments.
     TCustomerItem &addCreditor(int id, const QString &name, const Numbers &debt)
     {
         TCustomerItem &row = creditorsOf(*plan).add(addPartner(*plan, id, TPartnerRecord::ResourceSupplier, name));
-        enter(*plan, row, DebtCode::OfPartners, debt, 0);
+        plan.enter(row, DebtCode::OfPartners, debt, 0);
         return row;
     }
 
     static constexpr int AfterLast = 5;
-    const Owned<TProject> plan = newPlan({PeriodKind::Quarter, 4});
-    TVyrItem &suppliers = requireRow(*plan, DebtRow::Suppliers),
-             &forMaterials = requireRow(*plan, DebtRow::ForMaterials);
+    const TestPlan plan{{PeriodKind::Quarter, 4, QDate(2010, 1, 1)}};
+    TVyrItem &suppliers = plan.row(DebtRow::Suppliers), &forMaterials = plan.row(DebtRow::ForMaterials);
 };
 
 TEST_F(OpeningDebts, AreRepaidByCounterparty)
 {
-    enter(*plan, forMaterials, DebtCode::Own, {5}); // goes to the only one
+    plan.enter(forMaterials, DebtCode::Own, {5}); // goes to the only one
     const TCustomerItem &north = addCreditor(1, u"Север"_s, {100, 30, 20});
     EXPECT_FALSE(forMaterials.CanStoreValue(1, DebtCode::Own));
     EXPECT_EQ(north.GetData(AfterLast, DebtCode::OfPartners), number(50));
     EXPECT_EQ(north.GetData(4, DebtCode::ShownRest), number(50));
     EXPECT_TRUE(holds(*north.partner(), CashLine::Paid, {30, 20}));
-    EXPECT_TRUE(holds(requireRow(*plan, PartnerRow::Purchases), CashLine::Paid, {35, 20}));
-    EXPECT_TRUE(holds(requireRow(*plan, DebtRow::Payables), DebtCode::Own, {35, 20}));
-    EXPECT_EQ(requireRow(*plan, DebtRow::Payables).GetData(AfterLast, DebtCode::Own), number(145));
+    EXPECT_TRUE(holds(plan.row(PartnerRow::Purchases), CashLine::Paid, {35, 20}));
+    EXPECT_TRUE(holds(plan.row(DebtRow::Payables), DebtCode::Own, {35, 20}));
+    EXPECT_EQ(plan.row(DebtRow::Payables).GetData(AfterLast, DebtCode::Own), number(145));
 }
 
 TEST_F(OpeningDebts, ReceivablesOfBothTermsAddUp)
 {
-    enter(*plan, requireRow(*plan, DebtRow::LongByPartner), DebtCode::Own, {1, 2});
-    enter(*plan, requireRow(*plan, DebtRow::ShortByPartner), DebtCode::Own, {0, 10});
-    EXPECT_TRUE(holds(requireRow(*plan, DebtRow::Receivables), DebtCode::Own, {1, 12}));
+    plan.enter(DebtRow::LongByPartner, DebtCode::Own, {1, 2});
+    plan.enter(DebtRow::ShortByPartner, DebtCode::Own, {0, 10});
+    EXPECT_TRUE(holds(plan.row(DebtRow::Receivables), DebtCode::Own, {1, 12}));
 }
 
 TEST_F(OpeningDebts, CounterpartiesThatDoNotAddUpToTheBalanceSheetAreAProblem)
@@ -62,27 +61,27 @@ TEST_F(OpeningDebts, CounterpartiesThatDoNotAddUpToTheBalanceSheetAreAProblem)
 
 TEST_F(OpeningDebts, APartWithoutADebtHasNoRestOfItsOwn)
 {
-    enter(*plan, forMaterials, DebtCode::Own, {150});
+    plan.enter(forMaterials, DebtCode::Own, {150});
     for (int code : {DebtCode::Own, DebtCode::OfPartners}) {
         EXPECT_EQ(forMaterials.GetData(AfterLast, code), number(0)) << code;
     }
     EXPECT_EQ(creditorsOf(*plan).only()->GetData(AfterLast, DebtCode::OfPartners), number(0));
     EXPECT_EQ(suppliers.GetData(AfterLast, DebtCode::Own), number(50));
 
-    enter(*plan, *creditorsOf(*plan).only(), DebtCode::OfPartners, {180}, 0);
+    plan.enter(*creditorsOf(*plan).only(), DebtCode::OfPartners, {180}, 0);
     EXPECT_EQ(forMaterials.GetData(AfterLast, DebtCode::OfPartners), number(30));
 }
 
 TEST_F(OpeningDebts, RepayingMoreThanWasOwedIsAProblem)
 {
     const TErrorList &errors = suppliers.GetFamily()->errors;
-    enter(*plan, forMaterials, DebtCode::Own, {150, 50, 40, 10});
+    plan.enter(forMaterials, DebtCode::Own, {150, 50, 40, 10});
     EXPECT_EQ(problemsIn(errors), (Problems{{11365, 3}}));
     EXPECT_EQ(errors[0].Text.toStdString(),
         "\"Поставщикам и подрядчикам\" (3 кв. 2010 г.): погашено больше, чем было задолженности на начало "
         "планирования, "
         "на 50 руб.");
-    enter(*plan, *suppliers.GetImportItem(), 0, {250}, 0);
+    plan.enter(*suppliers.GetImportItem(), 0, {250}, 0);
     EXPECT_EQ(problemsIn(errors), Problems());
 
     addCreditor(1, u"Север"_s, {100, 130});
@@ -92,13 +91,13 @@ TEST_F(OpeningDebts, RepayingMoreThanWasOwedIsAProblem)
 TEST_F(OpeningDebts, AFileKeepsCounterpartiesTermsOrderAndMoneyUnits)
 {
     addCreditor(1, u"Север"_s, {100, 30}).setMoneyUnit({840, 1000});
-    enter(*plan, *addCreditor(2, u"Юг"_s, {50}).partner(), TermsCode::amount(Term::Advance), {0, 7});
+    plan.enter(*addCreditor(2, u"Юг"_s, {50}).partner(), TermsCode::amount(Term::Advance), {0, 7});
     creditorsOf(*plan).move(0, 2);
 
     const QTemporaryDir folder;
     plan->SaveToFile(folder.filePath(u"plan.pln"_s));
-    const Owned<TProject> copies[] = {openVariant(folder.filePath(u"plan.pln"_s), &statementHost()),
-        newPlan({.kind = PeriodKind::Quarter, .periods = 4, .scaleId = 3}, plan.get())};
+    const TestPlan copies[] = {TestPlan(openVariant(folder.filePath(u"plan.pln"_s), &statementHost())),
+        plan.changedTo({.periods = 4, .start = QDate(2010, 1, 1), .scaleId = 3})};
     for (int family : {Family::OpeningDebts, Family::Partners}) {
         TagWriter first, second;
         plan->family(family)->SaveToStream(first);
@@ -111,7 +110,7 @@ TEST_F(OpeningDebts, AFileKeepsCounterpartiesTermsOrderAndMoneyUnits)
             names << row->GetName() + (row->hasOwnMoneyUnit() ? u" *"_s : QString());
         EXPECT_EQ(names, (QStringList{u"Север *"_s, u"Юг"_s, u"Прочие поставщики"_s}));
         EXPECT_EQ(creditorsOf(*copy).rows().front()->moneyUnit(), (MoneyUnit{840, 1000}));
-        EXPECT_TRUE(holds(requireRow(*copy, PartnerRow::All), CashLine::Paid, {30, 7}));
+        EXPECT_TRUE(holds(copy.row(PartnerRow::All), CashLine::Paid, {30, 7}));
         EXPECT_EQ(TPartnersFamily::of(*copy).partnerList().FindByID(2)->UseCountTotal(), 1);
     }
 }
@@ -119,13 +118,13 @@ TEST_F(OpeningDebts, AFileKeepsCounterpartiesTermsOrderAndMoneyUnits)
 TEST_F(OpeningDebts, APlanThatStartsOnAnotherDayTakesNoRepaymentForTheDebt)
 {
     addCreditor(1, u"Север"_s, {100, 30, 20});
-    const auto later = newPlan({PeriodKind::Quarter, 4, QDate(2010, 4, 1)}, plan.get());
+    const TestPlan later = plan.changedTo({PeriodKind::Quarter, 4, QDate(2010, 4, 1)});
     EXPECT_EQ(creditorsOf(*later).GetData(0, DebtCode::OfPartners), number(70));
-    EXPECT_TRUE(holds(requireRow(*later, DebtRow::Payables), DebtCode::Own, {20}));
+    EXPECT_TRUE(holds(later.row(DebtRow::Payables), DebtCode::Own, {20}));
     EXPECT_EQ(problemsIn(TPartnersFamily::of(*later).errors), Problems()); // its new period is paid at once
 
-    const auto earlier = newPlan({PeriodKind::Quarter, 4, QDate(2009, 10, 1)}, plan.get());
-    EXPECT_TRUE(holds(requireRow(*earlier, DebtRow::Payables), DebtCode::Own, {0, 30, 20}));
+    const TestPlan earlier = plan.changedTo({PeriodKind::Quarter, 4, QDate(2009, 10, 1)});
+    EXPECT_TRUE(holds(earlier.row(DebtRow::Payables), DebtCode::Own, {0, 30, 20}));
     EXPECT_EQ(problemsIn(TPartnersFamily::of(*earlier).errors), Problems());
 }
 

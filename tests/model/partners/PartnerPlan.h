@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tests/model/loans/Plans.h"
+#include "tests/model/TestPlan.h"
 
 #include "model/families/TreeFamily.h"
 #include "model/partners/CustomerRows.h"

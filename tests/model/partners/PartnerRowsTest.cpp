@@ -8,7 +8,7 @@ namespace {
 
 class PartnerRows : public testing::Test {
 protected:
-    const Owned<TProject> plan = newPlan({PeriodKind::Quarter, 2});
+    const TestPlan plan{{PeriodKind::Quarter, 2}};
     TPartnersFamily &partners = TPartnersFamily::of(*plan);
 };
 
@@ -20,7 +20,7 @@ TEST_F(PartnerRows, AnImportPaysVatAndExciseAtTheCustoms)
     row.setForeign(true);
     for (const auto &[code, value] : {std::pair{SupplierCode::Sum, 1000.0}, {SupplierCode::ImportExcise, 100},
              {SupplierCode::CustomsDuty, 50}, {SupplierCode::CustomsFee, 20}})
-        enter(*plan, row, code, {value});
+        plan.enter(row, code, {value});
     EXPECT_TRUE(holds(row, SupplierCode::ImportVat, {230}));
     EXPECT_TRUE(holds(row, SupplierCode::Customs, {400}));
     EXPECT_TRUE(holds(row, SupplierCode::Excise, {}));
@@ -39,8 +39,8 @@ TEST_F(PartnerRows, GoodsBearExciseOnlyAsAnImport)
     wine.setExcisable(true);
     EXPECT_FALSE(wine.row().CanStoreValue(1, SupplierCode::ImportExcise));
     wine.row().setForeign(true);
-    enter(*plan, wine.row(), SupplierCode::OwnGoodsSum, {1000});
-    enter(*plan, wine.row(), SupplierCode::ImportExcise, {100});
+    plan.enter(wine.row(), SupplierCode::OwnGoodsSum, {1000});
+    plan.enter(wine.row(), SupplierCode::ImportExcise, {100});
     EXPECT_TRUE(holds(wine.row(), SupplierCode::ImportVat, {220}));
     wine.setExcisable(false);
     wine.setExcisable(true);
@@ -56,19 +56,19 @@ TEST_F(PartnerRows, ExportIsAMarkOfTheCustomerAndReachesRowsThatComeLater)
     EXPECT_TRUE(other.isForeign());
     EXPECT_TRUE(third.links.add(north).isForeign());
     EXPECT_FALSE(first.row().isForeign());
-    enter(*plan, other, CustomerCode::Sum, {1000});
+    plan.enter(other, CustomerCode::Sum, {1000});
     EXPECT_TRUE(holds(north, CashLine::Received, {1000}));
 }
 
 TEST_F(PartnerRows, ANewCounterpartyStartsWithThePricesOfTheFirst)
 {
     TradedItem &table = addSold(*plan, 20);
-    enter(*plan, table.row(), CustomerCode::Quantity, {10, 10});
-    enter(*plan, table.row(), CustomerCode::Price, {50, 60});
+    plan.enter(table.row(), CustomerCode::Quantity, {10, 10});
+    plan.enter(table.row(), CustomerCode::Price, {50, 60});
     TCustomerItem &north = table.links.add(addPartner(*plan, 1, TPartnerRecord::Buyer));
     EXPECT_TRUE(holds(north, CustomerCode::Sum, {}));
     for (TCustomerItem *half : {&table.row(), &north})
-        enter(*plan, *half, CustomerCode::Quantity, {5, 5});
+        plan.enter(*half, CustomerCode::Quantity, {5, 5});
     EXPECT_TRUE(holds(north, CustomerCode::Sum, {250, 300}));
 }
 
@@ -89,7 +89,7 @@ TEST_F(PartnerRows, SumQuantityAndPriceFollowEachOther)
         TCustomerItem &row = addTraded(*plan, test.rowClass, 20).row();
         plan->SetActiveFactor(Family::Goods, test.factor);
         for (const auto &[code, value] : test.edits)
-            enter(*plan, row, code, {value});
+            plan.enter(row, code, {value});
         for (int i : {0, 1, 2})
             EXPECT_TRUE(holds(row, test.sum + i, {test.expected[std::size_t(i)]})) << test.rowClass;
     }
@@ -105,7 +105,7 @@ TEST_F(PartnerRows, TheOwnerWritesThroughToAnOnlyPartnerInTheVariantsMoney)
     item.links.changeUnit(1000);
     EXPECT_EQ(item.links.GetData(1, CustomerCode::Price), number(0.005));
 
-    enter(*plan, item.links.add(addPartner(*plan, 1, TPartnerRecord::Buyer)), CustomerCode::Sum, {30});
+    plan.enter(item.links.add(addPartner(*plan, 1, TPartnerRecord::Buyer)), CustomerCode::Sum, {30});
     EXPECT_FALSE(item.links.canWriteThrough(CustomerCode::Quantity));
     EXPECT_EQ(item.links.GetData(1, CustomerCode::Sum), number(40));
     EXPECT_EQ(item.links.GetData(1, CustomerCode::Price), Fixed());
@@ -115,7 +115,7 @@ TEST_F(PartnerRows, RowsEndWithTheirOwnerAndTheTermsWithTheLastRow)
 {
     TPartnerItem &north = addPartner(*plan, 1, TPartnerRecord::Buyer);
     TradedItem &item = addSold(*plan, 20);
-    enter(*plan, item.links.add(north), CustomerCode::Sum, {1000});
+    plan.enter(item.links.add(north), CustomerCode::Sum, {1000});
     enterShares(*plan, north, 1, {50, 0, 0, 0});
     EXPECT_EQ(partners.partnerList().FindByID(1)->UseCountTotal(), 1);
 
@@ -124,7 +124,7 @@ TEST_F(PartnerRows, RowsEndWithTheirOwnerAndTheTermsWithTheLastRow)
     EXPECT_EQ(family.Count(), 0);
     EXPECT_EQ(partners.partnerList().FindByID(1)->UseCountTotal(), 0);
     EXPECT_TRUE(holds(north, TermsCode::percent(Term::AtOnce), {100, 100}));
-    EXPECT_TRUE(holds(requireRow(*plan, PartnerRow::Sales), TermsCode::Turnover, {}));
+    EXPECT_TRUE(holds(plan.row(PartnerRow::Sales), TermsCode::Turnover, {}));
     EXPECT_EQ(problemsIn(partners.errors), Problems());
 }
 
@@ -155,7 +155,7 @@ TEST_F(PartnerRows, OtherProgramsAskForCounterpartiesByNumber)
     EXPECT_TRUE(std::get<const TPartnersList *>(plan->GetParam(Query::Partners, 0, 0).value())->FindByID(5));
     EXPECT_EQ(partners.GetParam(Query::PartnerTerms, 5, TPartnerRecord::AssetSupplier), Param(north));
     EXPECT_EQ(partners.GetParam(Query::PartnerTerms, TBasePartnerItem::AllPartners, TPartnerRecord::Debtor),
-        Param(&requireRow(*plan, PartnerRow::Debts)));
+        Param(&plan.row(PartnerRow::Debts)));
     EXPECT_EQ(partners.GetParam(Query::LinkPartners, 0, 0), Param(0));
 
     addPartner(*plan, 100'000, TPartnerRecord::Buyer, u"Юг"_s);
@@ -172,12 +172,12 @@ TEST(PartnerNotice, OnlyTheFirstTurnoverAndTheFirstAdvanceAreAnnounced)
     } host(statementHost());
     const ProjectCreateStruct wishes =
         wishesFor(false, ProjectCreateStruct::Production, PeriodKind::Year, QDate(2011, 1, 1), QDate(2012, 1, 1));
-    const auto plan = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &host);
+    const TestPlan plan(createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, &host));
     TCustomerItem &sale = addSold(*plan, 18).row();
     for (int period : {2, 1})
-        enter(*plan, sale, CustomerCode::Sum, {100}, period);
+        plan.enter(sale, CustomerCode::Sum, {100}, period);
     EXPECT_EQ(host.notices, 1);
-    enter(*plan, *sale.partner(), TermsCode::amount(Term::Advance), {5, 6});
+    plan.enter(*sale.partner(), TermsCode::amount(Term::Advance), {5, 6});
     EXPECT_EQ(host.notices, 2);
 }
 

@@ -13,39 +13,39 @@ Problems errorsOf(const TProject &plan) { return problemsIn(TPartnersFamily::of(
 
 TEST(PaymentTerms, ACustomerPaysAcrossTheEndOfTheYear)
 {
-    const auto plan = newPlan({PeriodKind::Month, 4, QDate(2010, 11, 1)});
+    const TestPlan plan({PeriodKind::Month, 4, QDate(2010, 11, 1)});
     TPartnerItem &terms = otherPartners(*plan);
-    enter(*plan, addSold(*plan, 18).row(), CustomerCode::Sum, {0, 100000, 200000});
-    enter(*plan, terms, amount(Advance), {30000});
+    plan.enter(addSold(*plan, 18).row(), CustomerCode::Sum, {0, 100000, 200000});
+    plan.enter(terms, amount(Advance), {30000});
     enterShares(*plan, terms, 2, {20, 30, 40, 10});
     enterShares(*plan, terms, 3, {50, 0, 50, 0});
-    enter(*plan, terms, percent(ShortRepayment), {75, 100}, 3);
-    enter(*plan, terms, percent(LongRepayment), {50}, 4);
-    enter(*plan, requireRow(*plan, DebtRow::ShortByPartner), DebtCode::Own, {11800});
+    plan.enter(terms, percent(ShortRepayment), {75, 100}, 3);
+    plan.enter(terms, percent(LongRepayment), {50}, 4);
+    plan.enter(DebtRow::ShortByPartner, DebtCode::Own, {11800});
 
-    for (const TVyrItem *row : {static_cast<TVyrItem *>(&terms), &requireRow(*plan, PartnerRow::Sales)}) {
+    for (const TVyrItem *row : {static_cast<TVyrItem *>(&terms), &plan.row(PartnerRow::Sales)}) {
         EXPECT_TRUE(holds(*row, TermsCode::ShortDebt, {0, 40000, 110000}));
         EXPECT_TRUE(holds(*row, TermsCode::VatInShortDebt, {0, 7200, 19800}));
         EXPECT_TRUE(holds(*row, TermsCode::LongDebt, {0, 10000, 10000, 5000}));
         EXPECT_TRUE(holds(*row, CashLine::Received, {47200, 23600, 153400, 135700}));
     }
-    EXPECT_TRUE(holds(requireRow(*plan, PartnerRow::All), CashLine::Balance, {47200, 23600, 153400, 135700}));
-    EXPECT_TRUE(holds(requireRow(*plan, {Family::PlannedPayments, 6, 3100}), 0, {0, 0, 30000, 110000}));
+    EXPECT_TRUE(holds(plan.row(PartnerRow::All), CashLine::Balance, {47200, 23600, 153400, 135700}));
+    EXPECT_TRUE(holds(plan.row({Family::PlannedPayments, 6, 3100}), 0, {0, 0, 30000, 110000}));
     EXPECT_EQ(errorsOf(*plan), Problems());
 }
 
 TEST(PaymentTerms, ADebtKeepsItsOwnMixOfVatRatesAndExcise)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 4});
+    const TestPlan plan({PeriodKind::Quarter, 4});
     TPartnerItem &terms = otherPartners(*plan);
-    enter(*plan, addSold(*plan, 10).row(), CustomerCode::Sum, {1000, 3000});
+    plan.enter(addSold(*plan, 10).row(), CustomerCode::Sum, {1000, 3000});
     TradedItem &wine = addSold(*plan, 18);
     wine.setExcisable(true);
-    enter(*plan, wine.row(), CustomerCode::Sum, {2000, 1000});
-    enter(*plan, wine.row(), CustomerCode::Excise, {500, 250});
+    plan.enter(wine.row(), CustomerCode::Sum, {2000, 1000});
+    plan.enter(wine.row(), CustomerCode::Excise, {500, 250});
     for (int period : {1, 2, 3, 4})
         enterShares(*plan, terms, period, {40, 0, 60, 0});
-    enter(*plan, terms, percent(ShortRepayment), {50, 50, 100}, 2);
+    plan.enter(terms, percent(ShortRepayment), {50, 50, 100}, 2);
 
     EXPECT_TRUE(holds(terms, computedVat(Whole), {550, 525}));
     EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, 900, 1650, 1650}));
@@ -59,17 +59,17 @@ TEST(PaymentTerms, ADebtKeepsItsOwnMixOfVatRatesAndExcise)
 
 TEST(PaymentTerms, ExemptSalesThatAreAddedLeaveTheVatAsItWas)
 {
-    const auto plan = newPlan({PeriodKind::Year, 1});
-    enter(*plan, addSold(*plan, 20).row(), CustomerCode::Sum, {1000});
-    enter(*plan, addSold(*plan, 0).row(), CustomerCode::Sum, {1000});
+    const TestPlan plan({PeriodKind::Year, 1});
+    plan.enter(addSold(*plan, 20).row(), CustomerCode::Sum, {1000});
+    plan.enter(addSold(*plan, 0).row(), CustomerCode::Sum, {1000});
     EXPECT_TRUE(holds(otherPartners(*plan), vat(AtOnce), {200}));
     EXPECT_EQ(errorsOf(*plan), Problems());
 }
 
 TEST(PaymentTerms, AnEditInTheLastPeriodCountsLikeAnyOther)
 {
-    const auto plan = newPlan({PeriodKind::Year, 1});
-    enter(*plan, addSold(*plan, 20).row(), CustomerCode::Sum, {1000});
+    const TestPlan plan({PeriodKind::Year, 1});
+    plan.enter(addSold(*plan, 20).row(), CustomerCode::Sum, {1000});
     enterShares(*plan, otherPartners(*plan), 1, {60, 0, 40, 0});
     EXPECT_TRUE(holds(otherPartners(*plan), TermsCode::ShortDebt, {400}));
 }
@@ -78,36 +78,36 @@ class Deferred : public testing::Test {
 protected:
     Deferred()
     {
-        enter(*plan, sold.row(), CustomerCode::Sum, {1000});
+        plan.enter(sold.row(), CustomerCode::Sum, {1000});
         enterShares(*plan, terms, 1, {0, 0, 100, 0});
     }
-    const Owned<TProject> plan = newPlan({PeriodKind::Quarter, 4});
+    const TestPlan plan{{PeriodKind::Quarter, 4}};
     TradedItem &sold = addSold(*plan, 20);
     TPartnerItem &terms = otherPartners(*plan);
 };
 
 TEST_F(Deferred, AmountsOfOneCommandAllStayAndThenKeepTheirPercentages)
 {
-    enter(*plan, terms, amount(ShortRepayment), {100, 500, 250, 250});
+    plan.enter(terms, amount(ShortRepayment), {100, 500, 250, 250});
     EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, 500, 250, 250})); // at first there is nothing to repay
     EXPECT_TRUE(holds(terms, percent(ShortRepayment), {0, 50, 50, 100}));
-    enter(*plan, sold.row(), CustomerCode::Sum, {2000});
+    plan.enter(sold.row(), CustomerCode::Sum, {2000});
     EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, 1000, 500, 500}));
 }
 
 TEST_F(Deferred, WithoutThePercentOptionRepaymentsKeepTheirAmounts)
 {
     SendCommand(&TPartnersFamily::of(*plan), {.id = Vm::SetPercentMode, .sub = 0, .arg = int(RowGroup::Customers)});
-    enter(*plan, terms, percent(ShortRepayment), {50}, 2);
-    enter(*plan, sold.row(), CustomerCode::Sum, {2000});
+    plan.enter(terms, percent(ShortRepayment), {50}, 2);
+    plan.enter(sold.row(), CustomerCode::Sum, {2000});
     EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, 500}));
     EXPECT_TRUE(holds(terms, percent(ShortRepayment), {0, 25}));
 }
 
 TEST_F(Deferred, RepayingMoreThanTheDebtIsReportedOnceAndStaysAsTyped)
 {
-    enter(*plan, terms, amount(ShortRepayment), {1100, 50}, 2);
-    enter(*plan, terms, amount(LongRepayment), {10}, 4);
+    plan.enter(terms, amount(ShortRepayment), {1100, 50}, 2);
+    plan.enter(terms, amount(LongRepayment), {10}, 4);
     plan->EvaluateAll();
     EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, 1100, 50}));
     EXPECT_TRUE(holds(terms, percent(ShortRepayment), {0, 110, 100}));
@@ -127,17 +127,17 @@ TEST_F(Deferred, SharesMayMissTheWholeByAThousandthOfAPercent)
 
 TEST_F(Deferred, AnAmountSetsItsShareUnlessNothingIsSold)
 {
-    enter(*plan, terms, amount(AtOnce), {250, 250});
+    plan.enter(terms, amount(AtOnce), {250, 250});
     EXPECT_TRUE(holds(terms, percent(AtOnce), {25, 100, 100, 100}));
 }
 
 TEST_F(Deferred, CorrectedVatStaysUntilItIsReset)
 {
     EXPECT_FALSE(terms.CanStoreValue(1, vat(ShortDebt)));
-    enter(*plan, addSold(*plan, 10).row(), CustomerCode::Sum, {1000});
+    plan.enter(addSold(*plan, 10).row(), CustomerCode::Sum, {1000});
     ASSERT_TRUE(terms.CanStoreValue(1, vat(ShortDebt)));
-    enter(*plan, terms, vat(ShortDebt), {280});
-    enter(*plan, terms, percent(ShortRepayment), {50, 100}, 2);
+    plan.enter(terms, vat(ShortDebt), {280});
+    plan.enter(terms, percent(ShortRepayment), {50, 100}, 2);
     EXPECT_TRUE(holds(terms, vat(ShortRepayment), {0, 140, 140}));
     EXPECT_EQ(errorsOf(*plan), (Problems{{15111, 1}}));
     plan->command([&] { terms.resetVat(); });
@@ -148,12 +148,12 @@ TEST_F(Deferred, CorrectedVatStaysUntilItIsReset)
 TEST_F(Deferred, ExciseByHandIsCheckedAgainstTheWholeAndTheDebt)
 {
     sold.setExcisable(true);
-    enter(*plan, sold.row(), CustomerCode::Excise, {100});
+    plan.enter(sold.row(), CustomerCode::Excise, {100});
     EXPECT_FALSE(terms.CanStoreValue(1, excise(ShortDebt)));
     plan->command([&] { terms.SetExciseByPercent(false); });
-    enter(*plan, terms, excise(ShortDebt), {80});
-    enter(*plan, terms, amount(ShortRepayment), {1000}, 2);
-    enter(*plan, terms, excise(ShortRepayment), {90}, 2);
+    plan.enter(terms, excise(ShortDebt), {80});
+    plan.enter(terms, amount(ShortRepayment), {1000}, 2);
+    plan.enter(terms, excise(ShortRepayment), {90}, 2);
     EXPECT_EQ(errorsOf(*plan), (Problems{{11211, 2}, {15111, 1}, {15311, 1}, {15375, 2}}));
     plan->command([&] { sold.setExcisable(false); });
     EXPECT_TRUE(holds(terms, CashLine::Received, {0, 1200}));
@@ -162,14 +162,14 @@ TEST_F(Deferred, ExciseByHandIsCheckedAgainstTheWholeAndTheDebt)
 
 TEST(PaymentTerms, OnlyVatOfAdvancesSinceTheReformWasDeductedBefore)
 {
-    const auto plan = newPlan({PeriodKind::Quarter, 10, QDate(2008, 7, 1)});
+    const TestPlan plan({PeriodKind::Quarter, 10, QDate(2008, 7, 1)});
     TPartnerItem &terms = otherPartners(*plan, TPartnerRecord::ResourceSupplier);
-    enter(*plan, addBought(*plan, 20).row(), SupplierCode::Sum, Numbers(10, 1000));
-    enter(*plan, terms, amount(Advance), {5000, 0, 300});
-    enter(*plan, terms, amount(LongAdvance), {5000, 0, 100});
+    plan.enter(addBought(*plan, 20).row(), SupplierCode::Sum, Numbers(10, 1000));
+    plan.enter(terms, amount(Advance), {5000, 0, 300});
+    plan.enter(terms, amount(LongAdvance), {5000, 0, 100});
     for (int period : {4, 8})
         enterShares(*plan, terms, period, {0, 50, 50, 0});
-    const TVyrItem &total = requireRow(*plan, PartnerRow::Purchases);
+    const TVyrItem &total = plan.row(PartnerRow::Purchases);
     EXPECT_TRUE(holds(total, TermsCode::ShortAdvanceVat, {0, 0, 0, 60, 0, 0, 0, 100}));
     EXPECT_TRUE(holds(total, TermsCode::LongAdvanceVat, {0, 0, 0, 0, 0, 0, 0, 20}));
 }
@@ -232,7 +232,7 @@ TEST(PaymentTerms, RandomTermsLoseNoMoney)
         const auto upTo = [&](int most) { return int(random() % unsigned(most + 1)); };
         const bool sells = seed % 2 == 0;
         const int last = 1 + upTo(9), role = sells ? TPartnerRecord::Buyer : TPartnerRecord::ResourceSupplier;
-        const auto plan = newPlan({PeriodKind::Month, last});
+        const TestPlan plan({PeriodKind::Month, last});
         TPartnerItem *const partners[] = {&otherPartners(*plan, role), &addPartner(*plan, 1, role)};
 
         std::vector<TCustomerItem *> rows;
@@ -254,22 +254,22 @@ TEST(PaymentTerms, RandomTermsLoseNoMoney)
             switch (upTo(mayOverpay ? 7 : 5)) {
             case 6:
             case 7:
-                enter(*plan, terms, amount(ShortRepayment + (sells ? upTo(1) : 1)), {upTo(60'000'000) / 100.0}, period);
+                plan.enter(terms, amount(ShortRepayment + (sells ? upTo(1) : 1)), {upTo(60'000'000) / 100.0}, period);
                 break;
-            case 0: enter(*plan, row, sumCode, {upTo(100'000'000) / 100.0}, period); break;
-            case 1: enter(*plan, row, exciseCode, {upTo(1'000'000) / 100.0}, period); break;
+            case 0: plan.enter(row, sumCode, {upTo(100'000'000) / 100.0}, period); break;
+            case 1: plan.enter(row, exciseCode, {upTo(1'000'000) / 100.0}, period); break;
             case 2:
                 enterShares(
                     *plan, terms, period, {1.0 * first, 1.0 * second, 1.0 * third, 100.0 - first - second - third});
                 break;
             case 3:
-                enter(*plan, terms, amount(sells || upTo(1) ? Advance : LongAdvance), {1.0 * upTo(50000)}, period);
+                plan.enter(terms, amount(sells || upTo(1) ? Advance : LongAdvance), {1.0 * upTo(50000)}, period);
                 break;
-            default: enter(*plan, terms, percent(ShortRepayment + (sells ? upTo(1) : 1)), {1.0 * first}, period);
+            default: plan.enter(terms, percent(ShortRepayment + (sells ? upTo(1) : 1)), {1.0 * first}, period);
             }
         }
 
-        const TVyrItem &total = requireRow(*plan, sells ? PartnerRow::Sales : PartnerRow::Purchases);
+        const TVyrItem &total = plan.row(sells ? PartnerRow::Sales : PartnerRow::Purchases);
         const auto gross = [&](int term) {
             return total.GetSum(amount(term), 1, last) + total.GetSum(vat(term), 1, last)
                 + total.GetSum(excise(term), 1, last);
@@ -288,15 +288,15 @@ TEST(PaymentTerms, RandomTermsLoseNoMoney)
         EXPECT_TRUE(mayOverpay || errorsOf(*plan).empty());
 
         // Edits evaluate from their period on; that must be all that an evaluation of everything finds.
-        const Numbers before = valuesOf(total, sells ? CashLine::Received : CashLine::Paid);
+        const Numbers before = TestPlan::amounts(total, sells ? CashLine::Received : CashLine::Paid);
         plan->EvaluateAll();
-        EXPECT_EQ(valuesOf(total, sells ? CashLine::Received : CashLine::Paid), before);
+        EXPECT_EQ(TestPlan::amounts(total, sells ? CashLine::Received : CashLine::Paid), before);
         if (mayOverpay)
             continue;
 
         for (TPartnerItem *terms : partners) {
             enterShares(*plan, *terms, last, {100, 0, 0, 0});
-            enter(*plan, *terms, percent(LongRepayment), {100}, last);
+            plan.enter(*terms, percent(LongRepayment), {100}, last);
         }
         for (int code : {TermsCode::LongDebt, TermsCode::VatInLongDebt, TermsCode::ExciseInLongDebt})
             EXPECT_EQ(total.GetData(last, code), Fixed());

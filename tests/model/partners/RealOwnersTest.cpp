@@ -1,6 +1,6 @@
 #include "PartnerPlan.h"
 
-#include "tests/model/ProductionPlan.h"
+#include "tests/model/TestPlan.h"
 
 #include "base/files/SafeFile.h"
 #include "model/names/AssetRows.h"
@@ -13,9 +13,9 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-class PartnersOfAPlan : public testing::Test, public ProductionPlan {
+class PartnersOfAPlan : public testing::Test, public TestPlan {
 protected:
-    PartnersOfAPlan() : ProductionPlan(4, PeriodKind::Quarter, QDate(2010, 1, 1)) { }
+    PartnersOfAPlan() : TestPlan({PeriodKind::Quarter, 4, QDate(2010, 1, 1)}) { }
 
     TCustomerItem &supplierOfNewAsset(RowKey group)
     {
@@ -34,15 +34,15 @@ protected:
 
 TEST_F(PartnersOfAPlan, AMachineIsPaidByItsTermsAndLandAtOnce)
 {
-    set(supplierOfNewAsset(AssetRow::Machinery), InvestCode::Acquisition, {500000}, 3);
+    enter(supplierOfNewAsset(AssetRow::Machinery), InvestCode::Acquisition, {500000}, 3);
     TCustomerItem &plot = supplierOfNewAsset(AssetRow::Land);
-    set(plot, InvestCode::Acquisition, {70000});
-    set(plot, InvestCode::OtherCosts, {5000});
+    enter(plot, InvestCode::Acquisition, {70000});
+    enter(plot, InvestCode::OtherCosts, {5000});
     TPartnerItem &terms = otherPartners(*plan, TPartnerRecord::AssetSupplier);
-    set(terms, TermsCode::amount(Term::LongAdvance), {200000});
-    set(terms, TermsCode::amount(Term::Advance), {100000}, 2);
+    enter(terms, TermsCode::amount(Term::LongAdvance), {200000});
+    enter(terms, TermsCode::amount(Term::Advance), {100000}, 2);
     enterShares(*plan, terms, 3, {10, 20, 40, 30});
-    set(terms, TermsCode::percent(Term::LongRepayment), {100}, 4);
+    enter(terms, TermsCode::percent(Term::LongRepayment), {100}, 4);
 
     EXPECT_TRUE(holds(row(PartnerRow::AssetPurchases), TermsCode::LongDebt, {0, 0, 150000}));
     EXPECT_TRUE(holds(row(PartnerRow::AssetPurchases), CashLine::Paid, {311000, 118000, 59000, 177000}));
@@ -55,14 +55,13 @@ TEST_F(PartnersOfAPlan, RevenueIsSplitByItsVatAndAFileKeepsTheCustomers)
     TCustomerItem &abroad = customersOf(table).add(addPartner(*plan, 1, TPartnerRecord::Buyer));
     abroad.setForeign(true);
     abroad.setMoneyUnit({840, 1000});
-    set(*customersOf(table).rows().front(), CustomerCode::Sum, {1000});
-    set(abroad, CustomerCode::Sum, {200});
-    set(*customersOf(book).only(), CustomerCode::Sum, {30});
+    enter(*customersOf(table).rows().front(), CustomerCode::Sum, {1000});
+    enter(abroad, CustomerCode::Sum, {200});
+    enter(*customersOf(book).only(), CustomerCode::Sum, {30});
     customersOf(table).move(1, 0);
 
-    const ProductionPlan copies[] = {ProductionPlan(savedAndOpened(*plan)),
-        ProductionPlan(newPlan({PeriodKind::Quarter, 6, QDate(2010, 1, 1)}, plan.get()))};
-    for (const ProductionPlan &copy : copies) {
+    const TestPlan copies[] = {reopened(), changedTo({PeriodKind::Quarter, 6, QDate(2010, 1, 1)})};
+    for (const TestPlan &copy : copies) {
         EXPECT_TRUE(holds(copy.row(PartnerRow::RevenueWithVat), 0, {1000}));
         EXPECT_TRUE(holds(copy.row(PartnerRow::ExportRevenue), 0, {200}));
         EXPECT_TRUE(holds(copy.row(PartnerRow::VatFreeRevenue), 0, {30}));
@@ -75,9 +74,9 @@ TEST_F(PartnersOfAPlan, RevenueIsSplitByItsVatAndAFileKeepsTheCustomers)
 TEST_F(PartnersOfAPlan, HaveOwnersWhoseNumbersLeaveRoomForTheirs)
 {
     constexpr int Highest = INT16_MAX - RowGroup::Customers, HighestMaterial = INT16_MAX - RowGroup::Suppliers;
-    insert(row(RevenueRow::Total), TPlanProductItem::ClassName,
+    add(RevenueRow::Total, TPlanProductItem::ClassName,
         {.id = ItemId::of(RowGroup::Revenue, Highest), .name = u"Стол"_s, .vatRate = Fixed::whole(18)});
-    insert(row(CostRow::RawMaterials), "TMatResourcesItem",
+    add(CostRow::RawMaterials, "TMatResourcesItem",
         {.id = ItemId::of(RowGroup::DirectCosts, HighestMaterial), .name = u"Доска"_s, .vatRate = Fixed::whole(18)});
     const auto counts = [this] {
         return std::pair(plan->family(Family::Revenue)->Count(), plan->family(Family::Costs)->Count());
@@ -118,12 +117,12 @@ TEST_F(PartnersOfAPlan, TheExciseInTheOpeningStockIsNoAdvanceToBeRepaid)
     TVyrItem &spirit = addMaterial("Спирт");
     plan->command([&] { spirit.CreateParam({.options = MaterialOption::ExciseOffset}); });
     setOpeningStock(spirit, 10, 1000);
-    set(*row(DebtRow::AdvancesPaid).GetImportItem(), 0, {500}, 0);
-    set(spirit, Material::ExciseInStock, {620}, 0);
+    enter(*row(DebtRow::AdvancesPaid).GetImportItem(), 0, {500}, 0);
+    enter(spirit, Material::ExciseInStock, {620}, 0);
     EXPECT_EQ(row(DebtRow::AdvancesPaid).GetData(0, DebtCode::Own), number(-120));
-    EXPECT_EQ(problems({Family::OpeningDebts}), std::vector{11355});
-    set(spirit, Material::ExciseInStock, {400}, 0);
-    EXPECT_EQ(problems({Family::OpeningDebts}), std::vector<int>());
+    EXPECT_EQ(problemNumbers({Family::OpeningDebts}), std::vector{11355});
+    enter(spirit, Material::ExciseInStock, {400}, 0);
+    EXPECT_EQ(problemNumbers({Family::OpeningDebts}), std::vector<int>());
 }
 
 TEST_F(PartnersOfAPlan, MoneyUnitsFollowAPlanIntoAnotherCurrencyUnlessTheyAreForeign)
@@ -134,14 +133,14 @@ TEST_F(PartnersOfAPlan, MoneyUnitsFollowAPlanIntoAnotherCurrencyUnlessTheyAreFor
         customersOf(table).add(addPartner(*plan, id, TPartnerRecord::Buyer));
     for (std::size_t i = 0; i < std::size(before); ++i) {
         customersOf(table).rows()[i]->setMoneyUnit(before[i]);
-        set(*customersOf(table).rows()[i], CustomerCode::OwnSum, {1000});
+        enter(*customersOf(table).rows()[i], CustomerCode::OwnSum, {1000});
     }
     ProjectCreateStruct wishes;
     plan->AskParam(wishes);
     wishes.CurrencyID = 840;
     wishes.ScaleID = 6;
     wishes.ScaleValue = 1e6;
-    const ProductionPlan copy(
+    const TestPlan copy(
         createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = plan.get()},
             wishes, &statementHost()));
     for (std::size_t i = 0; i < std::size(after); ++i)
@@ -153,14 +152,14 @@ TEST_F(PartnersOfAPlan, TermsAndDebtsMoveWithTheirPlan)
 {
     TPlanProductItem &table = addProduct("Стол");
     TPartnerItem &north = addPartner(*plan, 1, TPartnerRecord::Buyer);
-    set(customersOf(table).add(north), CustomerCode::Sum, {1000});
-    set(row(DebtRow::ShortByPartner), DebtCode::Own, {0, 0, 7});
+    enter(customersOf(table).add(north), CustomerCode::Sum, {1000});
+    enter(DebtRow::ShortByPartner, DebtCode::Own, {0, 0, 7});
     enterShares(*plan, north, 1, {50, 0, 50, 0});
-    set(north, TermsCode::percent(Term::ShortRepayment), {100}, 2);
+    enter(north, TermsCode::percent(Term::ShortRepayment), {100}, 2);
     for (int months : {3, 24, -39}) {
         plan->ShiftByMonths(months);
         EXPECT_EQ(customersOf(table).Count(), 2);
-        EXPECT_TRUE(holds(requireRow(*savedAndOpened(*plan), PartnerRow::All), CashLine::Received, {590, 590, 7}));
+        EXPECT_TRUE(holds(requireRow(*reopened(), PartnerRow::All), CashLine::Received, {590, 590, 7}));
     }
 }
 

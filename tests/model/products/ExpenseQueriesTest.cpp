@@ -1,4 +1,4 @@
-#include "tests/model/ProductionPlan.h"
+#include "tests/model/TestPlan.h"
 
 #include "model/queries/Queries.h"
 
@@ -6,14 +6,14 @@
 
 namespace {
 
-class ExpenseQueries : public testing::Test, public ProductionPlan {
+class ExpenseQueries : public testing::Test, public TestPlan {
 protected:
-    ExpenseQueries() : ProductionPlan(4), steel(addMaterial("Сталь")), workers(addStaff())
+    ExpenseQueries() : TestPlan({.periods = 4}), steel(addMaterial("Сталь")), workers(addStaff())
     {
         plan->planKind = ProjectCreateStruct::NewEnterpriseProject;
         plan->SetCostSharing(CostSharing::Output);
         buy(steel, {100000}, {2});
-        setAll(workers, EcoCode::SpentQuantity, 1);
+        enter(workers, EcoCode::SpentQuantity, always(1));
         setOverheads({600, 900, 300, 450});
     }
 
@@ -30,7 +30,7 @@ TEST_F(ExpenseQueries, OwnOutputLeavesOutWhatCameWithSemiProducts)
     using namespace ExpenseQuery;
     TPlanProductItem &leg = addProduct("Ножка", {EcoFlag::SemiProduct}, Valuation::ProductionCost);
     TPlanProductItem &table = addProduct("Стол");
-    setAll(leg, ProductCode::Produced, 20);
+    enter(leg, ProductCode::Produced, always(20));
     sell(table, {10, 10, 10, 10}, {5, 5, 5, 5}, {500, 500, 500, 500});
     setNorm(leg, table, 2);
     EXPECT_TRUE(std::get<const NormList *>(*leg.GetParam(ProductQuery::Consumers))->find(table));
@@ -67,12 +67,12 @@ TEST_F(ExpenseQueries, TheOpeningStockIsMadeUpLikeTheFirstOutputOrElseByItsNorms
     TPlanProductItem &table = addProduct("Стол"), &chair = addProduct("Стул");
     sell(table, {10}, {12}, {500});
     for (TPlanProductItem *product : {&table, &chair}) {
-        set(*product, ProductCode::Stock, {5}, 0);
-        set(*product, ProductCode::StockValue, {200}, 0);
+        enter(*product, ProductCode::Stock, {5}, 0);
+        enter(*product, ProductCode::StockValue, {200}, 0);
         setNorm(steel, *product, 10);
     }
-    set(steel, Material::StockQuantity, {10}, 0);
-    set(steel, Material::StockSum, {20}, 0);
+    enter(steel, Material::StockQuantity, {10}, 0);
+    enter(steel, Material::StockSum, {20}, 0);
     EXPECT_EQ(ask(table, ExpenseQuery::InOneUnit, steel, 0), 10) << "20 of the 80 that one costs in period 1";
     EXPECT_EQ(ask(table, ExpenseQuery::InOneUnit, row(CostRow::Overheads), 0), 30);
     EXPECT_EQ(ask(chair, ExpenseQuery::InOneUnit, steel, 0), 20);
@@ -87,8 +87,8 @@ TEST_F(ExpenseQueries, WithoutSemiProductsTheOwnOutputIsAllOutput)
         TPlanProductItem &pump =
             addProduct("Насос", {EcoFlag::WorkInProgress, EcoFlag::WorkInProgressByPercent}, valuation);
         sell(pump, {30, 20, 0, 40}, {20, 20, 10, 30}, {90, 90, 90, 90});
-        set(pump, ProductCode::WipPercent, {25, 50, 100, 0});
-        set(pump, ProductCode::InProgress, {150}, 0);
+        enter(pump, ProductCode::WipPercent, {25, 50, 100, 0});
+        enter(pump, ProductCode::InProgress, {150}, 0);
         setConsumption(setNorm(steel, pump, 3), 1, 100);
         setConsumption(setNorm(workers, pump, 5), 1, 190);
     }
@@ -115,15 +115,15 @@ TEST_F(ExpenseQueries, AMineralHoldsItsOwnTaxWhoseSumSurvivesAnotherBase)
     TPlanProductItem &sand = addProduct("Песок");
     sell(ore, {10}, {10}, {100});
     TVyrItem &tax = *ore.mineralTax();
-    set(tax, EcoCode::Quantity, {1000});
-    set(tax, EcoCode::RateFraction, {0.06});
+    enter(tax, EcoCode::Quantity, {1000});
+    enter(tax, EcoCode::RateFraction, {0.06});
     for (int question : {ExpenseQuery::MineralTax, ExpenseQuery::InOwnOutput}) {
         EXPECT_EQ(ask(ore, question, tax, 1), 60);
         EXPECT_EQ(ask(sand, question, tax, 1), 0);
     }
 
     plan->command([&] { ore.SetOptions(ProductOption::Mineral | ProductOption::MineralTaxByQuantity); });
-    set(tax, EcoCode::Quantity, {10});
+    enter(tax, EcoCode::Quantity, {10});
     EXPECT_TRUE(holds(tax, EcoCode::Sum, {60}));
     EXPECT_TRUE(holds(tax, EcoCode::Price, {6}));
 }

@@ -120,7 +120,7 @@ std::vector<OldRow> oldCosts(int version)
 
 TestPlan oldPlan(int version, const std::vector<OldRow> &products)
 {
-    TestPlan plan({.kind = PeriodKind::Year, .start = QDate(2003, 1, 1), .periods = 1});
+    TestPlan plan({.kind = PeriodKind::Year, .periods = 1, .start = QDate(2003, 1, 1)});
     plan->SetInTotal(int(Entry::Unit));
     readOldFamilies(*plan, version, {{Family::Revenue, products}, {Family::Costs, oldCosts(version)}});
     return plan.reopened();
@@ -131,14 +131,14 @@ TEST(OldHeads, EveryVersionGivesTheSamePlan)
     for (int version = 4; version <= 31; ++version) {
         SCOPED_TRACE(version);
         const TestPlan plan = oldPlan(version, oldProducts(version));
-        EXPECT_EQ(plan.amounts(RevenueRow::Total), Amounts{500});
-        EXPECT_EQ(plan.amounts(Table, EcoCode::Quantity), Amounts{10});
-        EXPECT_EQ(plan.amounts(Table, ProductCode::Stock), Amounts{5});
-        EXPECT_EQ(plan.amounts(Table, ProductCode::Excise), Amounts{40});
-        EXPECT_EQ(plan.amounts(Steel, Material::StockQuantity), Amounts{6});
-        EXPECT_EQ(plan.amounts(Steel), Amounts{120});
-        EXPECT_EQ(plan.amounts(Workers), Amounts{84});
-        EXPECT_EQ(plan.amounts(CostRow::Total, EcoCode::ReportedSum), Amounts{240}) << "10 of 15 worth 60 + 300";
+        EXPECT_EQ(plan.amounts(RevenueRow::Total), Numbers{500});
+        EXPECT_EQ(plan.amounts(Table, EcoCode::Quantity), Numbers{10});
+        EXPECT_EQ(plan.amounts(Table, ProductCode::Stock), Numbers{5});
+        EXPECT_EQ(plan.amounts(Table, ProductCode::Excise), Numbers{40});
+        EXPECT_EQ(plan.amounts(Steel, Material::StockQuantity), Numbers{6});
+        EXPECT_EQ(plan.amounts(Steel), Numbers{120});
+        EXPECT_EQ(plan.amounts(Workers), Numbers{84});
+        EXPECT_EQ(plan.amounts(CostRow::Total, EcoCode::ReportedSum), Numbers{240}) << "10 of 15 worth 60 + 300";
         EXPECT_EQ(plan.row(CostRow::OtherOverheads).HasEcoFlag(EcoFlag::WhollyInVatBase), version < 31);
 
         for (const auto &[key, unit] : {std::pair(Table, Piece), std::pair(Steel, Kilogram)}) {
@@ -171,7 +171,7 @@ TEST(OldHeads, ASemiProductHasItsConsumersFromVersion30On)
 
         const TestPlan plan = oldPlan(version, products);
         EXPECT_TRUE(plan->GetOptionH());
-        EXPECT_EQ(plan.amounts(Leg, ProductCode::Stock), Amounts{version < 30 ? 50. : 2.});
+        EXPECT_EQ(plan.amounts(Leg, ProductCode::Stock), Numbers{version < 30 ? 50. : 2.});
         EXPECT_EQ(dynamic_cast<TPlanProductItem &>(plan.row(Leg)).GetWIPMethod(),
             version < 30 ? Valuation::None : Valuation::DirectCosts);
     }

@@ -12,7 +12,7 @@ constexpr const char *Plain = "TEcoItem";
 
 TestPlan oldProductionPlan(int version, const OldFamilies &families)
 {
-    TestPlan plan({.kind = PeriodKind::Year, .start = QDate(2003, 1, 1), .periods = 1});
+    TestPlan plan({.kind = PeriodKind::Year, .periods = 1, .start = QDate(2003, 1, 1)});
     readOldFamilies(*plan, version, families);
     return plan;
 }
@@ -45,9 +45,9 @@ TEST(OldProductionFiles, CostsGetTheirClassesAndTheLaterTaxes)
         EXPECT_STREQ(plan.row(key).className(), className) << key.group << '/' << key.ident;
     EXPECT_TRUE(plan.row({Family::Costs, 2, 256}).HasEcoFlag(EcoFlag::Material));
     EXPECT_EQ(plan.row(CostRow::RawMaterials).parent(), &plan.row(CostRow::Materials));
-    EXPECT_EQ(plan.amounts(CostRow::OtherVariable), Amounts{20});
-    EXPECT_EQ(plan.amounts(CostRow::Wages), Amounts{100});
-    EXPECT_EQ(plan.amounts(CostRow::Total), Amounts{123}) << "without the abolished tax";
+    EXPECT_EQ(plan.amounts(CostRow::OtherVariable), Numbers{20});
+    EXPECT_EQ(plan.amounts(CostRow::Wages), Numbers{100});
+    EXPECT_EQ(plan.amounts(CostRow::Total), Numbers{123}) << "without the abolished tax";
 }
 
 TEST(OldProductionFiles, PlainRevenueRowsBecomeProducts)
@@ -57,7 +57,7 @@ TEST(OldProductionFiles, PlainRevenueRowsBecomeProducts)
             {{"TTotalGainItem", {1, 0}, {}, {EcoFlag::Total}, 0, 7}, {Plain, {1, 256}, {1, 0}, {}, 500}}}})
                               .reopened();
     EXPECT_STREQ(plan.row({Family::Revenue, 1, 256}).className(), "TPlanProductItem");
-    EXPECT_EQ(plan.amounts(RevenueRow::Total), Amounts{500});
+    EXPECT_EQ(plan.amounts(RevenueRow::Total), Numbers{500});
 }
 
 } // namespace

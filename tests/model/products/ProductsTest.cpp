@@ -1,4 +1,4 @@
-#include "tests/model/ProductionPlan.h"
+#include "tests/model/TestPlan.h"
 
 #include "model/economy/expenses/SharedCosts.h"
 #include "model/names/TaxRows.h"
@@ -17,9 +17,9 @@ constexpr int Tonne = 168, Kilogram = 166;
 constexpr EcoSet semi = {EcoFlag::SemiProduct}, byPercent = {EcoFlag::WorkInProgress, EcoFlag::WorkInProgressByPercent};
 
 // A new enterprise has no opening balance to disagree with.
-class Products : public testing::Test, public ProductionPlan {
+class Products : public testing::Test, public TestPlan {
 protected:
-    Products() : ProductionPlan(3) { plan->planKind = ProjectCreateStruct::NewEnterpriseProject; }
+    Products() : TestPlan({.periods = 3}) { plan->planKind = ProjectCreateStruct::NewEnterpriseProject; }
 
     TVyrItem &addPlenty(double price) // a material that never runs out
     {
@@ -47,16 +47,16 @@ protected:
 TEST(NewPlan, OfProductionOrAgricultureHasNoProblemAndShowsItsTaxes)
 {
     for (int activity : {ProjectCreateStruct::Production, ProjectCreateStruct::Agriculture}) {
-        const ProductionPlan made(newVariant(false, activity, PeriodKind::Year, QDate(2014, 1, 1), QDate(2016, 1, 1)));
-        EXPECT_EQ(made.problems(), Ids());
+        const TestPlan made(newVariant(false, activity, PeriodKind::Year, QDate(2014, 1, 1), QDate(2016, 1, 1)));
+        EXPECT_EQ(made.problemNumbers(), Ids());
         EXPECT_FALSE(made.row(CostRow::PropertyTax).IsDeleted());
-        made.plan->SetOption200(false);
+        made->SetOption200(false);
         EXPECT_TRUE(made.row(CostRow::PropertyTax).IsDeleted());
         EXPECT_FALSE(made.row(CostRow::LandTax).IsDeleted());
 
-        const int rows = made.plan->family(Family::Costs)->Count();
-        made.plan->bulk([&] { made.plan->ParseFamilies(); });
-        EXPECT_EQ(made.plan->family(Family::Costs)->Count(), rows);
+        const int rows = made->family(Family::Costs)->Count();
+        made->bulk([&] { made->ParseFamilies(); });
+        EXPECT_EQ(made->family(Family::Costs)->Count(), rows);
         EXPECT_EQ(made.row(CostRow::Wages).addends().size(), 2u);
     }
 }
@@ -81,24 +81,24 @@ TEST_F(Products, AShortageIsReportedWhereItGrowsAndOwnUseCounts)
     TPlanProductItem &part = addProduct("Деталь", semi), &machine = addProduct("Машина");
     setOverheads({1, 1, 1});
     setNorm(part, machine, 2);
-    set(part, ProductCode::Produced, {10});
-    set(machine, ProductCode::Produced, {5, 1, 1});
+    enter(part, ProductCode::Produced, {10});
+    enter(machine, ProductCode::Produced, {5, 1, 1});
     EXPECT_TRUE(holds(part, ProductCode::Stock, {0, -2, -4}));
-    EXPECT_EQ(problems(), (Ids{11071, 11071}));
-    set(part, ProductCode::Produced, {14});
-    EXPECT_EQ(problems(), Ids());
+    EXPECT_EQ(problemNumbers(), (Ids{11071, 11071}));
+    enter(part, ProductCode::Produced, {14});
+    EXPECT_EQ(problemNumbers(), Ids());
 }
 
 TEST_F(Products, ProceedsNeedAQuantityOnceTheProductIsCounted)
 {
     TPlanProductItem &table = addProduct("Стол");
     setOverheads({1000, 0, 0});
-    set(table, ProductCode::OnlyCustomerSum, {5000, 5000});
-    EXPECT_EQ(problems(), Ids()) << "a plan without quantities";
-    set(table, ProductCode::Produced, {100});
-    EXPECT_EQ(problems(), (Ids{11581, 11581})) << "made, then in stock";
-    set(table, ProductCode::OnlyCustomerQuantity, {50, 50});
-    EXPECT_EQ(problems(), Ids());
+    enter(table, ProductCode::OnlyCustomerSum, {5000, 5000});
+    EXPECT_EQ(problemNumbers(), Ids()) << "a plan without quantities";
+    enter(table, ProductCode::Produced, {100});
+    EXPECT_EQ(problemNumbers(), (Ids{11581, 11581})) << "made, then in stock";
+    enter(table, ProductCode::OnlyCustomerQuantity, {50, 50});
+    EXPECT_EQ(problemNumbers(), Ids());
 }
 
 TEST_F(Products, SoldWithoutStockOrOutputCostWhatTheyDoAtOtherTimes)
@@ -115,9 +115,9 @@ TEST_F(Products, SoldWithoutStockOrOutputCostWhatTheyDoAtOtherTimes)
     EXPECT_TRUE(holds(early, ProductCode::CostOfSales, {60, 30, 0}));
     sell(never, {0, 0, 0}, {1, 0, 0}, {10, 10, 10});
     EXPECT_TRUE(costOfSalesIs({84, 54, 24})) << "nobody knows";
-    EXPECT_EQ(problems(), (Ids{11071, 11071, 11071, 11071}));
+    EXPECT_EQ(problemNumbers(), (Ids{11071, 11071, 11071, 11071}));
 
-    set(late, ProductCode::Produced, {12});
+    enter(late, ProductCode::Produced, {12});
     EXPECT_TRUE(holds(late, ProductCode::StockValue, {48, 84, 60}));
 }
 
@@ -129,10 +129,10 @@ TEST_F(Products, SemiProductsThatAreMadeLaterCostTheirUsersWhatTheyWill)
     setNorm(steel, bolt, 1);
     setNorm(bolt, part, 5);
     setNorm(part, machine, 2);
-    set(part, ProductCode::Produced, {0, 20, 0});
-    set(bolt, ProductCode::Produced, {0, 0, 100});
+    enter(part, ProductCode::Produced, {0, 20, 0});
+    enter(bolt, ProductCode::Produced, {0, 0, 100});
     sell(machine, {5, 5, 0}, {5, 5, 0}, {100, 100, 0});
-    for (const ProductionPlan &works : {ProductionPlan(savedAndOpened(*plan)), ProductionPlan(std::move(plan))}) {
+    for (const TestPlan &works : {reopened(), TestPlan(std::move(plan))}) {
         EXPECT_TRUE(holds(works.row(CostRow::Total), EcoCode::ReportedSum, {100, 100}));
         EXPECT_TRUE(holds(works.row(RevenueRow::Total), ProductCode::StockValue, {}));
     }
@@ -141,7 +141,7 @@ TEST_F(Products, SemiProductsThatAreMadeLaterCostTheirUsersWhatTheyWill)
 TEST_F(Products, AllSixMethodsShareOutExactlyWhatThereIs)
 {
     TVyrItem &steel = addPlenty(1), &workers = addStaff();
-    setAll(workers, EcoCode::SpentQuantity, 1);
+    enter(workers, EcoCode::SpentQuantity, always(1));
     for (double size : {1, 3, 7}) {
         TPlanProductItem &product = addProduct("Изделие");
         sell(product, {size * 3}, {size * 3}, {11 + size});
@@ -171,23 +171,23 @@ TEST_F(Products, CostsNeedSomethingToBeSharedBy)
     setOverheads({1000, 1000});
     TPlanProductItem &table = addProduct("Стол");
     EXPECT_EQ(methods(), all);
-    EXPECT_EQ(problems(), Ids());
+    EXPECT_EQ(problemNumbers(), Ids());
 
     sell(table, {10, 10}, {10, 10}, {500, 500});
     EXPECT_EQ(methods(), withoutNorms);
-    EXPECT_EQ(problems(), Ids{11055});
+    EXPECT_EQ(problemNumbers(), Ids{11055});
     setNorm(addPlenty(3), table, 1);
     EXPECT_EQ(methods(), withMaterials);
-    EXPECT_EQ(problems(), Ids());
+    EXPECT_EQ(problemNumbers(), Ids());
     EXPECT_TRUE(holds(table, ProductCode::UnitCostOfSales, {103, 103}));
 }
 
 TEST_F(Products, WhatReachesNoProductIsCostOfSalesOfItsPeriod)
 {
     TPlanProductItem &product = addProduct("Изделие");
-    set(product, ProductCode::Produced, {10});
+    enter(product, ProductCode::Produced, {10});
     setOverheads({1000});
-    set(row(CostRow::Advertising), EcoCode::Sum, {0, 70});
+    enter(CostRow::Advertising, EcoCode::Sum, {0, 70});
     EXPECT_TRUE(costOfSalesIs({1000, 70}));
 
     plan->command([&] { row(CostRow::Advertising).SetEcoFlags({EcoFlag::Delivery}, true); });
@@ -198,8 +198,8 @@ TEST_F(Products, WhatReachesNoProductIsCostOfSalesOfItsPeriod)
 
 TEST_F(Products, OutputWithoutCostsIsOneError)
 {
-    set(addProduct("Изделие"), ProductCode::Produced, {0, 5, 5});
-    EXPECT_EQ(problems(), Ids{11051});
+    enter(addProduct("Изделие"), ProductCode::Produced, {0, 5, 5});
+    EXPECT_EQ(problemNumbers(), Ids{11051});
 }
 
 TEST_F(Products, OpeningStocksMustAgreeWithTheBalance)
@@ -213,8 +213,8 @@ TEST_F(Products, OpeningStocksMustAgreeWithTheBalance)
         {5, 500, 500, {}}, {5, 0, 500, {11535}}, {0, 5, 0, {11531}}};
     for (const auto &c : cases) {
         setOpeningStock(product, c.quantity, c.value);
-        set(balanceRow(*plan, 2140), 0, {c.balance}, 0);
-        EXPECT_EQ(problems(), c.problems) << c.quantity << ' ' << c.value << ' ' << c.balance;
+        enter(balanceRow(*plan, 2140), 0, {c.balance}, 0);
+        EXPECT_EQ(problemNumbers(), c.problems) << c.quantity << ' ' << c.value << ' ' << c.balance;
     }
 }
 
@@ -226,7 +226,7 @@ TEST_F(Products, SemiProductsOfAnyDepthAreCostedInOneRunAndNeverInACircle)
         setNorm(*chain.back(), *chain[chain.size() - 2], 1);
     }
     for (TPlanProductItem *product : chain)
-        set(*product, ProductCode::Produced, {10});
+        enter(*product, ProductCode::Produced, {10});
     TVyrItem &steel = addPlenty(7);
     setNorm(steel, *chain.back(), 1);
     sell(*chain.front(), {10}, {5}, {100});
@@ -244,7 +244,7 @@ TEST_F(Products, AnOwnMaterialUsedInItsOwnPeriodIsPricedUntilThePriceStands)
 {
     TPlanProductItem &grain = addProduct("Зерно", {EcoFlag::UsedAsMaterial});
     sell(grain, {100}, {90}, {50});
-    set(grain, ProductCode::ToMaterials, {10});
+    enter(grain, ProductCode::ToMaterials, {10});
     setNorm(grain, grain, 0.1); // seed
     setOverheads({900});
     EXPECT_TRUE(holds(*grain.ownMaterial(), Material::UsedPrice, {10}));
@@ -259,7 +259,7 @@ TEST_F(Products, AChangeOfUseKeepsTheConsumersAndMovesTheOptions)
     TPlanProductItem &part = addProduct("Деталь", semi), &machine = addProduct("Машина");
     setOpeningStock(part, 30, 300);
     setNorm(part, machine, 2);
-    set(machine, ProductCode::Produced, {5});
+    enter(machine, ProductCode::Produced, {5});
     EXPECT_TRUE(plan->GetOptionH() && plan->GetOptionF());
 
     plan->command([&] { part.SetProductKind(ProductUse::Material); });
@@ -286,10 +286,10 @@ TEST_F(Products, TheFirstProductOfAGroupTakesOverAndTheLastGivesBack)
         TPlanProductItem &group = addProduct("Детали", use), &machine = addProduct("Машина");
         TVyrItem &steel = addPlenty(3);
         sell(group, {20}, {4}, {10});
-        set(group, ProductCode::ToMaterials, {10});
+        enter(group, ProductCode::ToMaterials, {10});
         setNorm(steel, group, 1);
         setNorm(group, machine, 2);
-        set(machine, ProductCode::Produced, {5});
+        enter(machine, ProductCode::Produced, {5});
         const auto expectAllAsBefore = [&](TPlanProductItem &leaf) {
             EXPECT_TRUE(holds(machine, ProductCode::OutputCost, {30}));
             EXPECT_TRUE(holds(leaf, ProductCode::Stock, {6, 6, 6}));
@@ -300,7 +300,7 @@ TEST_F(Products, TheFirstProductOfAGroupTakesOverAndTheLastGivesBack)
         TPlanProductItem &first = addProduct("Болт", {}, Valuation::None, &group);
         expectAllAsBefore(first);
         EXPECT_EQ(group.GetProductKind(), ProductUse::None);
-        EXPECT_TRUE(holds(ProductionPlan(savedAndOpened(*plan)).same(machine), ProductCode::OutputCost, {30}));
+        EXPECT_TRUE(holds(reopened().same(machine), ProductCode::OutputCost, {30}));
         remove(first);
         expectAllAsBefore(group);
 
@@ -319,7 +319,7 @@ TEST_F(Products, ANewUnitChangesNoMoney)
     setNorm(addPlenty(2), dough, 250);
     setNorm(dough, bread, 0.02);
     sell(bread, {100}, {100}, {20});
-    const Numbers before = valuesOf(row(CostRow::Total), EcoCode::ReportedSum);
+    const Numbers before = amounts(row(CostRow::Total), EcoCode::ReportedSum);
 
     plan->command([&] { dough.SetNewUnitValue(Kilogram, 1000); });
     EXPECT_TRUE(holds(dough, ProductCode::Stock, {1000, 1000, 1000}));
@@ -332,51 +332,50 @@ TEST_F(Products, WorkInProgressReportsWhatDoesNotFit)
     TPlanProductItem &ship = addProduct("Судно", byPercent, Valuation::Materials);
     TVyrItem &steel = addPlenty(2);
     Norm &norm = setNorm(steel, ship, 75);
-    set(ship, ProductCode::Produced, {1, 1, 1});
+    enter(ship, ProductCode::Produced, {1, 1, 1});
     setOverheads({1, 1, 1});
-    set(ship, ProductCode::WipPercent, {25, 250, 50});
+    enter(ship, ProductCode::WipPercent, {25, 250, 50});
     EXPECT_TRUE(holds(ship, ProductCode::WipPercent, {25, 100, 50}));
-    EXPECT_EQ(problems(), (Ids{11585, 11591}));
+    EXPECT_EQ(problemNumbers(), (Ids{11585, 11591}));
 
-    set(ship, ProductCode::WipPercent, {75, 0, 0});
-    EXPECT_EQ(problems(), (Ids{11541}));
+    enter(ship, ProductCode::WipPercent, {75, 0, 0});
+    EXPECT_EQ(problemNumbers(), (Ids{11541}));
     const TErrorItem &lasting = plan->family(Family::Costs)->errors[0];
     EXPECT_EQ(lasting.Text,
         u"\"Сталь\" для \"Судно\" (2 кв. , 3 кв. 2013 г.): расход в незавершенном производстве получается "
         u"отрицательным.");
     EXPECT_EQ(lasting.LastDateIndex, 3);
-    set(ship, ProductCode::WipPercent, {25, 25, 0});
-    EXPECT_EQ(problems(), Ids());
+    enter(ship, ProductCode::WipPercent, {25, 25, 0});
+    EXPECT_EQ(problemNumbers(), Ids());
     EXPECT_TRUE(holds(steel, EcoCode::Sum, {200, 150, 100}));
     EXPECT_TRUE(holds(steel, CostCode::InProgress, {50, 50}));
 
     change(ship, {.flags = EcoSet{EcoFlag::CommonUnit, EcoFlag::WorkInProgress}});
     setConsumption(norm, 3, 10);
-    set(ship, ProductCode::InProgress, {40}, 0);
+    enter(ship, ProductCode::InProgress, {40}, 0);
     plan->command([&] { norm.SetValue(0, NormValue::OpeningInProgress, 5); });
-    EXPECT_EQ(problems(), (Ids{11551, 11595}));
-    EXPECT_TRUE(holds(ProductionPlan(savedAndOpened(*plan)).same(ship), ProductCode::InProgress, {90, 90, 30}));
+    EXPECT_EQ(problemNumbers(), (Ids{11551, 11595}));
+    EXPECT_TRUE(holds(reopened().same(ship), ProductCode::InProgress, {90, 90, 30}));
 }
 
 TEST_F(Products, EnteredConsumptionComesBackWithTheOpeningWorkInProgress)
 {
     TPlanProductItem &ship = addProduct("Судно", byPercent, Valuation::Materials);
     Norm &norm = setNorm(addPlenty(2), ship, 75);
-    set(ship, ProductCode::Produced, {1, 1, 1});
-    set(ship, ProductCode::WipPercent, {25, 25, 0});
-    set(ship, ProductCode::InProgress, {40}, 0);
+    enter(ship, ProductCode::Produced, {1, 1, 1});
+    enter(ship, ProductCode::WipPercent, {25, 25, 0});
+    enter(ship, ProductCode::InProgress, {40}, 0);
     setConsumption(norm, 1, 80);
-    const auto consumed = [&ship](const ProductionPlan &works) {
+    const auto consumed = [&ship](const TestPlan &works) {
         return works.same(ship).norms().front()->GetValue(1, NormValue::UsedQuantity);
     };
     for (double entered : {80, 0}) {
         setConsumption(norm, 1, entered);
-        set(ship, ProductCode::InProgress, {0}, 0);
-        ProductionPlan opened(savedAndOpened(*plan)),
-            longer(changedPlan(*plan, {PeriodKind::Quarter, 4, QDate(2013, 1, 1)}));
-        for (ProductionPlan *works : std::initializer_list<ProductionPlan *>{this, &opened, &longer}) {
+        enter(ship, ProductCode::InProgress, {0}, 0);
+        TestPlan opened(reopened()), longer(changedTo({PeriodKind::Quarter, 4}));
+        for (TestPlan *works : std::initializer_list<TestPlan *>{this, &opened, &longer}) {
             EXPECT_EQ(consumed(*works), 100);
-            works->set(works->same(ship), ProductCode::InProgress, {40}, 0);
+            works->enter(works->same(ship), ProductCode::InProgress, {40}, 0);
             EXPECT_EQ(consumed(*works), entered);
         }
     }
@@ -386,14 +385,14 @@ TEST_F(Products, AConsumptionThatWasWorkedOutFollowsTheNormAfterOpeningToo)
 {
     TPlanProductItem &ship = addProduct("Судно", byPercent, Valuation::Materials);
     setNorm(addPlenty(2), ship, 75);
-    set(ship, ProductCode::Produced, {1, 1});
-    set(ship, ProductCode::WipPercent, {25, 25});
-    ProductionPlan opened(savedAndOpened(*plan));
-    for (ProductionPlan *works : std::initializer_list<ProductionPlan *>{this, &opened}) {
+    enter(ship, ProductCode::Produced, {1, 1});
+    enter(ship, ProductCode::WipPercent, {25, 25});
+    TestPlan opened(reopened());
+    for (TestPlan *works : std::initializer_list<TestPlan *>{this, &opened}) {
         TPlanProductItem &same = works->same(ship);
         Norm &norm = *same.norms().front();
-        works->plan->command([&] { norm.SetValue(1, NormValue::Entered, 150); });
-        works->set(same, ProductCode::InProgress, {40}, 0);
+        (*works)->command([&] { norm.SetValue(1, NormValue::Entered, 150); });
+        works->enter(same, ProductCode::InProgress, {40}, 0);
         EXPECT_EQ(norm.GetValue(1, NormValue::UsedQuantity), 200);
     }
 }
@@ -410,8 +409,7 @@ TEST_F(Products, AnOpeningStockIsMadeOfTheSameHoweverItsNormsAreEntered)
     plan->command([&] { row(CostRow::RawMaterials).SetInTotal(Entry::Volume); });
     EXPECT_TRUE(holds(steel, EcoCode::ReportedSum, inSales));
 
-    const ProductionPlan withoutOutput(
-        savedAndOpened(*changedPlan(*plan, {PeriodKind::Quarter, 2, QDate(2013, 1, 1)})));
+    const TestPlan withoutOutput(changedTo({PeriodKind::Quarter, 2}).reopened());
     EXPECT_TRUE(holds(
         withoutOutput.row({Family::Costs, steel.GetGroupNo(), steel.GetIdentNo()}), EcoCode::ReportedSum, {600, 0}));
 }
@@ -466,9 +464,9 @@ TEST_F(Products, AMineralBearsItsOwnTaxAndItsRowsFollowIt)
     TPlanProductItem &ore = addProduct("Руда", {}, Valuation::None, nullptr, ProductOption::Mineral);
     TPlanProductItem &other = addProduct("Щебень");
     setNorm(addPlenty(94), ore, 1);
-    set(ore, ProductCode::Produced, {10});
+    enter(ore, ProductCode::Produced, {10});
     sell(other, {1}, {1}, {1});
-    setAll(*ore.mineralTax(), EcoCode::RateFraction, 0.06);
+    enter(*ore.mineralTax(), EcoCode::RateFraction, always(0.06));
     EXPECT_TRUE(holds(ore, ProductCode::OutputCost, {1000}));
     EXPECT_TRUE(holds(other, ProductCode::OutputCost, {}));
     EXPECT_TRUE(holds(row(CostRow::Total), EcoCode::Sum, {1000}));
@@ -480,8 +478,8 @@ TEST_F(Products, AMineralBearsItsOwnTaxAndItsRowsFollowIt)
         u"Расходы по доставке полезного ископаемого \"Бедная\""_s);
 
     change(rich, {.options = ProductOption::Oil});
-    setAll(row(RateRow::OilTax), 0, 470);
-    setAll(row(RateRow::OilPriceCoefficient), 0, 1);
+    enter(RateRow::OilTax, 0, always(470));
+    enter(RateRow::OilPriceCoefficient, 0, always(1));
     EXPECT_TRUE(row(CostRow::Delivery).IsDeleted());
     EXPECT_TRUE(holds(rich, ProductCode::OutputCost, {5640}));
     remove(ore);
@@ -494,9 +492,9 @@ TEST_F(Products, TheEnteredBaseOfAMineralTaxWaitsForTheSales)
     TPlanProductItem &ore = addProduct("Руда", {}, Valuation::None, nullptr, ProductOption::Mineral);
     TVyrItem &tax = *ore.mineralTax();
     setNorm(addPlenty(94), ore, 1);
-    set(ore, ProductCode::Produced, {10, 10});
-    setAll(tax, EcoCode::RateFraction, 0.06);
-    set(tax, TaxCode::Base, {5000, 5000});
+    enter(ore, ProductCode::Produced, {10, 10});
+    enter(tax, EcoCode::RateFraction, always(0.06));
+    enter(tax, TaxCode::Base, {5000, 5000});
     EXPECT_TRUE(holds(tax, TaxCode::Base, {1000, 1000}));
     EXPECT_TRUE(holds(row(CostRow::MineralTax), TaxCode::Sum, {60, 60}));
 
@@ -504,9 +502,8 @@ TEST_F(Products, TheEnteredBaseOfAMineralTaxWaitsForTheSales)
     EXPECT_TRUE(holds(tax, TaxCode::Base, {5000, 1000}));
     EXPECT_TRUE(holds(row(CostRow::MineralTax), TaxCode::Sum, {300, 60}));
     sell(ore, {10, 10}, {0, 10}, {700, 700});
-    for (const Owned<TProject> &copy :
-        {savedAndOpened(*plan), changedPlan(*plan, {PeriodKind::Quarter, 3, QDate(2013, 1, 1)})}) {
-        EXPECT_TRUE(holds(requireRow(*copy, CostRow::MineralTax), TaxCode::Sum, {60, 300}));
+    for (const TestPlan &copy : {reopened(), changedTo({PeriodKind::Quarter, 3})}) {
+        EXPECT_TRUE(holds(copy.row(CostRow::MineralTax), TaxCode::Sum, {60, 300}));
     }
 }
 

@@ -69,8 +69,8 @@ TEST_F(Services, BearTheirNormsAndAShareOfTheRest)
     EXPECT_EQ(plan.amounts(RevenueRow::WithVat), plan.always(1000 + 54 + 70));
 
     plan.enter(repair, OnlyPartnerCode::SoldQuantity, {20});
-    EXPECT_EQ(plan.amounts(CostRow::Materials), (Amounts{300, 250, 250, 250}));
-    EXPECT_EQ(plan.reopened().amounts(RevenueRow::Total, ProductCode::CostOfSales), (Amounts{400, 350, 350, 350}));
+    EXPECT_EQ(plan.amounts(CostRow::Materials), (Numbers{300, 250, 250, 250}));
+    EXPECT_EQ(plan.reopened().amounts(RevenueRow::Total, ProductCode::CostOfSales), (Numbers{400, 350, 350, 350}));
 }
 
 TEST_F(Services, ShareTheOverheadsByTheChosenBase)
@@ -111,7 +111,7 @@ TEST_F(Services, NeedABaseToShareTheirCostsBy)
     EXPECT_EQ(problemsOfCosts(), Problems());
 
     plan.enter(repair, OnlyPartnerCode::SoldSum, plan.always(300));
-    ASSERT_EQ(plan.amounts(repair, EcoCode::Quantity), Amounts(4));
+    ASSERT_EQ(plan.amounts(repair, EcoCode::Quantity), Numbers(4));
     EXPECT_FALSE(canShareCostsBy(*plan, CostSharing::Materials));
     EXPECT_EQ(problemsOfCosts(), Problems{"11055 1"});
     plan->SetCostSharing(CostSharing::Revenue);
@@ -129,8 +129,8 @@ TEST_F(Services, MaterialsCarryTheirStock)
     plan.enter(parts, EcoCode::Sum, {60, 60, 10, 0});
     EXPECT_EQ(problemsOfCosts(), (Problems{"14106 2", "14106 3"}));
     plan.enter(parts, OnlyPartnerCode::BoughtSum, {50}, 3);
-    EXPECT_EQ(plan.amounts(CostRow::Materials, Material::StockSum), (Amounts{40, -20, 20, 20}));
-    EXPECT_EQ(plan.amounts(TaxRow::VatOnResources), (Amounts{0, 0, 9, 0}));
+    EXPECT_EQ(plan.amounts(CostRow::Materials, Material::StockSum), (Numbers{40, -20, 20, 20}));
+    EXPECT_EQ(plan.amounts(TaxRow::VatOnResources), (Numbers{0, 0, 9, 0}));
     plan.enter(parts, EcoCode::Sum, {20.0091}, 4);
     EXPECT_EQ(problemsOfCosts(), (Problems{"14106 2", "14106 4"}));
 
@@ -139,7 +139,7 @@ TEST_F(Services, MaterialsCarryTheirStock)
     plan.enter(filters, EcoCode::Sum, {60, 40, 30, 20.009});
     EXPECT_EQ(problemsOfCosts(), Problems());
     EXPECT_FALSE(parts.CanStoreValue(0, Material::StockSum));
-    EXPECT_EQ(plan.reopened().amounts(CostRow::Materials, Material::StockSum), (Amounts{40, 0, 20, -0.009}));
+    EXPECT_EQ(plan.reopened().amounts(CostRow::Materials, Material::StockSum), (Numbers{40, 0, 20, -0.009}));
 }
 
 TEST_F(Services, AMaterialKeepsItsVatRateWhenTheOnlyRowBelowItGoes)
@@ -164,10 +164,10 @@ TEST(OtherActivity, SellsAndBuysThroughItsPartnersAtTheGeneralRates)
     plan.enter(TaxRow::VatOnSales, EcoCode::RateFraction, {0.2});
 
     for (const TestPlan &each : {plan.reopened(), plan.changedTo({.activity = ProjectCreateStruct::OtherActivity})}) {
-        EXPECT_EQ(each.amounts(RevenueRow::WithVat), (Amounts{1200, 1200, 600, 0}));
-        EXPECT_EQ(each.amounts(TaxRow::VatOnSales), (Amounts{200, 200, 100, 0}));
-        EXPECT_EQ(each.amounts(TaxRow::VatOnResources), (Amounts{54, 0, 0, 0}));
-        EXPECT_EQ(each.amounts(ProfitRow::BeforeTax), (Amounts{700, 1000, 500, 0}));
+        EXPECT_EQ(each.amounts(RevenueRow::WithVat), (Numbers{1200, 1200, 600, 0}));
+        EXPECT_EQ(each.amounts(TaxRow::VatOnSales), (Numbers{200, 200, 100, 0}));
+        EXPECT_EQ(each.amounts(TaxRow::VatOnResources), (Numbers{54, 0, 0, 0}));
+        EXPECT_EQ(each.amounts(ProfitRow::BeforeTax), (Numbers{700, 1000, 500, 0}));
         EXPECT_EQ(each.problems(), Problems());
     }
 

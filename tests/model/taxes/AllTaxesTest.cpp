@@ -49,11 +49,11 @@ void expectPaid(const TestPlan &plan, const Tax &tax)
         return;
     plan.enter(row, TaxCode::Sum, {0, 0, 300});
     const PaymentShares shares = presetShares(tax.terms.value_or(PaymentPreset::SamePeriod), plan->periods(), 3);
-    const Amounts paid = plan.amounts(row, TaxCode::Paid);
+    const Numbers paid = plan.amounts(row, TaxCode::Paid);
     EXPECT_NEAR(paid[2], 3 * shares.atOnce, 0.01);
     EXPECT_NEAR(std::accumulate(paid.begin(), paid.end(), 0.0), 300, 0.01);
     const TVyrItem *const total = totalOf(plan, tax);
-    EXPECT_EQ(plan.amounts(total ? *total : row), Amounts({0, 0, 300, 0, 0, 0}));
+    EXPECT_EQ(plan.amounts(total ? *total : row), Numbers({0, 0, 300, 0, 0, 0}));
     plan.enter(row, TaxCode::Sum, {0, 0, 0});
 }
 
@@ -68,7 +68,7 @@ TEST(AllTaxes, AreCompleteInPlansOfEveryKindAndAge)
         {Wishes::Agriculture}, {Wishes::Agriculture, u"E"_s}};
     for (const auto &kind : kinds) {
         const TestPlan plan(
-            {.activity = kind.activity, .start = QDate(2026, 1, 1), .periods = 6, .options = kind.options});
+            {.periods = 6, .start = QDate(2026, 1, 1), .activity = kind.activity, .options = kind.options});
         for (const Tax &tax : allTaxes()) {
             SCOPED_TRACE(QString::fromUtf16(tax.name).toStdString() + ", activity " + std::to_string(kind.activity));
             EXPECT_EQ(plan->findRow(tax.row) != nullptr, tax.isPaidBy(*plan));

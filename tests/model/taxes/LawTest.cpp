@@ -56,9 +56,9 @@ FundRates fundRates(const TestPlan &plan, int period)
 TEST(Law, APlanTakesTheFiguresOfEachOfItsYears)
 {
     constexpr int FirstYear = 2003, Years = 25;
-    const TestPlan plan({.kind = PeriodKind::Year, .start = QDate(FirstYear, 1, 1), .periods = Years});
+    const TestPlan plan({.kind = PeriodKind::Year, .periods = Years, .start = QDate(FirstYear, 1, 1)});
     const TestPlan farm(
-        {.activity = Wishes::Agriculture, .kind = PeriodKind::Year, .start = QDate(FirstYear, 1, 1), .periods = Years});
+        {.kind = PeriodKind::Year, .periods = Years, .start = QDate(FirstYear, 1, 1), .activity = Wishes::Agriculture});
     for (const LawOfYear &lawful : law) {
         SCOPED_TRACE(lawful.year);
         const int period = lawful.year - FirstYear + 1;
@@ -74,24 +74,24 @@ TEST(Law, APlanTakesTheFiguresOfEachOfItsYears)
         EXPECT_EQ(fundRates(farm, period), lawful.ofFarms);
         EXPECT_EQ(areMovablesTaxed(lawful.year), lawful.movablesTaxed);
 
-        const TestPlan startedThen({.kind = PeriodKind::Year, .start = QDate(lawful.year, 1, 1), .periods = 2});
+        const TestPlan startedThen({.kind = PeriodKind::Year, .periods = 2, .start = QDate(lawful.year, 1, 1)});
         EXPECT_EQ(startedThen.amounts(TaxRow::VatOnSales, TaxCode::Rate), startedThen.always(lawful.vat * 1000));
     }
 }
 
 TEST(Law, AddedPeriodsFollowTheLawWhereThePlanDid)
 {
-    const TestPlan::Shape ofLastYears{.kind = PeriodKind::Year, .start = QDate(2024, 1, 1), .periods = 1};
+    const PlanShape ofLastYears{.kind = PeriodKind::Year, .periods = 1, .start = QDate(2024, 1, 1)};
     const TestPlan plan(ofLastYears);
     plan.enter(TaxRow::PropertyTax, TaxCode::Rate, {1500});
     plan.enter(RateRow::Refinancing, 0, {16});
     plan.enter(RateRow::OilTax, 0, {9000});
-    TestPlan::Shape wider = ofLastYears;
+    PlanShape wider = ofLastYears;
     wider.periods = 3;
     const TestPlan longer = plan.changedTo(wider);
-    EXPECT_EQ(longer.amounts(TaxRow::ProfitTax, TaxCode::Rate), Amounts({20000, 25000, 25000}));
-    EXPECT_EQ(longer.amounts(TaxRow::ProfitTax, TaxCode::FederalShare), Amounts({15, 32, 32}));
-    EXPECT_EQ(longer.amounts(RateRow::ContributionCeiling), Amounts({2225000, 2759000, 2979000}));
+    EXPECT_EQ(longer.amounts(TaxRow::ProfitTax, TaxCode::Rate), Numbers({20000, 25000, 25000}));
+    EXPECT_EQ(longer.amounts(TaxRow::ProfitTax, TaxCode::FederalShare), Numbers({15, 32, 32}));
+    EXPECT_EQ(longer.amounts(RateRow::ContributionCeiling), Numbers({2225000, 2759000, 2979000}));
     EXPECT_EQ(longer.amounts(TaxRow::VatOnSales, TaxCode::Rate), longer.always(20000));
     EXPECT_EQ(longer.amounts(TaxRow::PropertyTax, TaxCode::Rate), longer.always(1500));
     EXPECT_EQ(longer.amounts(RateRow::Refinancing), longer.always(16));

@@ -12,7 +12,7 @@ namespace {
 
 constexpr RowKey TaxOfTheUser{Family::Taxes, 48, FirstUserRowIdent};
 
-TestPlan planOf2003() { return TestPlan({.kind = PeriodKind::Year, .start = QDate(2003, 1, 1), .periods = 1}); }
+TestPlan planOf2003() { return TestPlan({.kind = PeriodKind::Year, .periods = 1, .start = QDate(2003, 1, 1)}); }
 
 std::vector<OldRow> oldTaxes(int columns)
 {
@@ -40,10 +40,10 @@ TEST(OldTaxFiles, GetTheLaterTaxesAndASplitBetweenTheBudgets)
         EXPECT_STREQ(plan.row(TaxRow::LandTax).className(), "TLandTaxItem");
         EXPECT_EQ(plan.row(TaxRow::Contributions).branches().size(), 4u);
         EXPECT_EQ(plan.row(TaxRow::Contributions).GetName(), u"Статья (страховые взносы)");
-        EXPECT_EQ(plan.amounts(TaxRow::InOtherExpenses), Amounts{120});
-        EXPECT_EQ(plan.amounts(TaxOfTheUser, TaxCode::Paid), Amounts{120});
-        EXPECT_EQ(plan.amounts(TaxOfTheUser, TaxCode::LocalShare), Amounts{100});
-        EXPECT_EQ(plan.amounts(TaxRow::Contributions, TaxCode::LocalShare), Amounts{version == 10 ? 7.6923 : 0});
+        EXPECT_EQ(plan.amounts(TaxRow::InOtherExpenses), Numbers{120});
+        EXPECT_EQ(plan.amounts(TaxOfTheUser, TaxCode::Paid), Numbers{120});
+        EXPECT_EQ(plan.amounts(TaxOfTheUser, TaxCode::LocalShare), Numbers{100});
+        EXPECT_EQ(plan.amounts(TaxRow::Contributions, TaxCode::LocalShare), Numbers{version == 10 ? 7.6923 : 0});
     }
 }
 
@@ -58,8 +58,8 @@ TEST(OldTaxFiles, TermsOfPaymentAreTheUsualOnesUntilVersion13)
                     oldTerms("TTaxPaymentItem", {48, 11}, {EcoFlag::Tax}, Family::Taxes)}}},
             {{Family::Taxes, oldTaxes(7)}});
         EXPECT_TRUE(plan.row(PaymentRow::Wages).HasEcoFlag(EcoFlag::Staff));
-        EXPECT_EQ(plan.amounts(PaymentRow::Wages, Payment::AtOnceShare), Amounts{atOnce});
-        EXPECT_EQ(plan.amounts(TaxOfTheUser.in(Family::Payments), Payment::Advance), Amounts{advance});
+        EXPECT_EQ(plan.amounts(PaymentRow::Wages, Payment::AtOnceShare), Numbers{atOnce});
+        EXPECT_EQ(plan.amounts(TaxOfTheUser.in(Family::Payments), Payment::Advance), Numbers{advance});
     }
 }
 
@@ -73,7 +73,7 @@ TEST(OldProfitFiles, KeepWhatWasEnteredAndLoseWhatIsWorkedOut)
                 {{nullptr, ProfitRow::Taxable, {}, {}, 1, {{0, {0, 999}}}},
                     {nullptr, {64, 77}, {}, {}, 1, {{0, {0, 5}}}, nullptr},
                     {nullptr, ProfitRow::BaseIncrease, {}, {}, 1, {{0, {0, 30}}}, nullptr}}}});
-        EXPECT_EQ(plan.amounts(ProfitRow::TaxBase), Amounts{30});
+        EXPECT_EQ(plan.amounts(ProfitRow::TaxBase), Numbers{30});
     }
 }
 
@@ -91,10 +91,10 @@ TEST(OldOperationFiles, Version10GetsTheRowsOfTodayAndTheBankChargesOfTheCosts)
                 {OneValue, {32, 14}, {32, 0}, {}, 3}, {OneValue, {16, 12}, {16, 0}, {}, 1000}}}});
     const TestPlan plan = read.reopened();
     EXPECT_EQ(plan->findRow(ChargesInCosts), nullptr);
-    EXPECT_EQ(plan.amounts(OperationRow::BankCharges), Amounts{7});
-    EXPECT_EQ(plan.amounts(OperationRow::ExchangeGainsOnCash), Amounts{20});
-    EXPECT_EQ(plan.amounts(OperationRow::ExchangeLossesOnCash), Amounts{3});
+    EXPECT_EQ(plan.amounts(OperationRow::BankCharges), Numbers{7});
+    EXPECT_EQ(plan.amounts(OperationRow::ExchangeGainsOnCash), Numbers{20});
+    EXPECT_EQ(plan.amounts(OperationRow::ExchangeLossesOnCash), Numbers{3});
     EXPECT_FALSE(plan.row({Family::OtherOperations, 16, FirstUserRowIdent}).IsStandard());
-    EXPECT_EQ(plan.amounts(OperationRow::Result), Amounts{1110});
+    EXPECT_EQ(plan.amounts(OperationRow::Result), Numbers{1110});
     EXPECT_EQ(plan.row(OperationRow::Result).GetName(), u"Результат от прочей деятельности");
 }

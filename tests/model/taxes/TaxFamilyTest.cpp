@@ -40,7 +40,7 @@ TEST(TaxFamily, ANewPlanOfEachKindHasNoProblems)
         {Wishes::Production, Wishes::Trade, Wishes::Services, Wishes::Agriculture, Wishes::OtherActivity}) {
         for (PeriodKind kind : {PeriodKind::Month, PeriodKind::Quarter, PeriodKind::Year}) {
             const TestPlan plan(
-                {.activity = activity, .kind = kind, .options = activity == Wishes::Agriculture ? u"E"_s : QString()});
+                {.kind = kind, .activity = activity, .options = activity == Wishes::Agriculture ? u"E"_s : QString()});
             EXPECT_EQ(plan.problems(), Texts()) << activity;
             EXPECT_EQ(plan.reopened().problems(), Texts()) << activity;
         }
@@ -49,14 +49,14 @@ TEST(TaxFamily, ANewPlanOfEachKindHasNoProblems)
 
 TEST(TaxFamily, ANewPlanHasTheRatesOfItsYearsButOneRateOfVat)
 {
-    const TestPlan plan({.kind = PeriodKind::Year, .start = QDate(2008, 1, 1), .periods = 5});
-    EXPECT_EQ(plan.amounts(TaxRow::ProfitTax, TaxCode::Rate), Amounts({24000, 20000, 20000, 20000, 20000}));
-    EXPECT_EQ(plan.amounts(TaxRow::Contributions, TaxCode::Rate), Amounts({26000, 26000, 26000, 34000, 30000}));
-    EXPECT_EQ(plan.amounts(TaxRow::Contributions, TaxCode::LocalShare), Amounts({7.6923, 7.6923, 7.6923, 5.8824, 0}));
+    const TestPlan plan({.kind = PeriodKind::Year, .periods = 5, .start = QDate(2008, 1, 1)});
+    EXPECT_EQ(plan.amounts(TaxRow::ProfitTax, TaxCode::Rate), Numbers({24000, 20000, 20000, 20000, 20000}));
+    EXPECT_EQ(plan.amounts(TaxRow::Contributions, TaxCode::Rate), Numbers({26000, 26000, 26000, 34000, 30000}));
+    EXPECT_EQ(plan.amounts(TaxRow::Contributions, TaxCode::LocalShare), Numbers({7.6923, 7.6923, 7.6923, 5.8824, 0}));
     EXPECT_EQ(plan.amounts(TaxRow::PropertyTax, TaxCode::Rate), plan.always(2200));
 
     const TestPlan farm(
-        {.activity = Wishes::Agriculture, .kind = PeriodKind::Year, .start = QDate(2003, 1, 1), .periods = 2});
+        {.kind = PeriodKind::Year, .periods = 2, .start = QDate(2003, 1, 1), .activity = Wishes::Agriculture});
     EXPECT_EQ(farm.amounts(TaxRow::Contributions, TaxCode::Rate), farm.always(20000));
     EXPECT_EQ(farm.amounts(TaxRow::VatOnResources, EcoCode::RateFraction), farm.always(0.2));
 }
@@ -67,10 +67,10 @@ TEST(TaxFamily, SumBaseAndRateOfATaxFollowEachOther)
     TVyrItem &tax = addTax(plan, TaxRow::InOtherExpenses);
     plan.enter(tax, TaxCode::Rate, {20000});
     plan.enter(tax, TaxCode::Base, {1000});
-    EXPECT_EQ(plan.amounts(tax), Amounts{200});
+    EXPECT_EQ(plan.amounts(tax), Numbers{200});
     plan.enter(tax, TaxCode::Sum, {300});
-    EXPECT_EQ(plan.amounts(tax, TaxCode::Rate), Amounts{30000});
-    EXPECT_EQ(plan.amounts(tax, TaxCode::Base), Amounts{1000});
+    EXPECT_EQ(plan.amounts(tax, TaxCode::Rate), Numbers{30000});
+    EXPECT_EQ(plan.amounts(tax, TaxCode::Base), Numbers{1000});
 }
 
 TEST(TaxFamily, ATaxOfTheUserIsAnExpenseAndIsPaidUntilItIsDeleted)
@@ -80,9 +80,9 @@ TEST(TaxFamily, ATaxOfTheUserIsAnExpenseAndIsPaidUntilItIsDeleted)
     const RowKey terms{Family::Payments, tax.GetGroupNo(), tax.GetIdentNo()};
     plan.enter(tax, TaxCode::Sum, {30, 50});
     EXPECT_EQ(plan.row(terms).GetName(), u"Сбор"_s);
-    EXPECT_EQ(plan.amounts(TaxRow::InOtherExpenses, TaxCode::Paid), Amounts({30, 50}));
-    EXPECT_EQ(plan.amounts(ProfitRow::Net), Amounts({-30, -50}));
-    EXPECT_EQ(plan.reopened().amounts(ProfitRow::TaxBase), Amounts({-30, -50}));
+    EXPECT_EQ(plan.amounts(TaxRow::InOtherExpenses, TaxCode::Paid), Numbers({30, 50}));
+    EXPECT_EQ(plan.amounts(ProfitRow::Net), Numbers({-30, -50}));
+    EXPECT_EQ(plan.reopened().amounts(ProfitRow::TaxBase), Numbers({-30, -50}));
 
     plan->command([&] { deleteRow(tax); });
     EXPECT_EQ(plan->findRow(terms), nullptr);
@@ -108,18 +108,18 @@ TEST(TaxFamily, ContributionsAreSplitAmongTheFundsAndPaidOnTheSameTerms)
     plan.enter(TaxRow::PensionFund, TaxCode::Rate, {32000});
     plan.enter(termsOf(plan.row(TaxRow::Contributions)), Payment::AtOnceShare, {75});
     plan.enter(termsOf(plan.row(TaxRow::Contributions)), Payment::LaterShare, {25});
-    EXPECT_EQ(plan.amounts(TaxRow::Contributions), Amounts({400, 0}));
-    EXPECT_EQ(plan.amounts(TaxRow::InCosts, TaxCode::Paid), Amounts({300, 100}));
-    EXPECT_EQ(plan.amounts(TaxRow::PensionFund, TaxCode::Paid), Amounts({240, 80}));
+    EXPECT_EQ(plan.amounts(TaxRow::Contributions), Numbers({400, 0}));
+    EXPECT_EQ(plan.amounts(TaxRow::InCosts, TaxCode::Paid), Numbers({300, 100}));
+    EXPECT_EQ(plan.amounts(TaxRow::PensionFund, TaxCode::Paid), Numbers({240, 80}));
 }
 
 TEST(TaxFamily, RentBearsVatAtTheRateTypedInTheFirstPeriod)
 {
     const TestPlan plan({.periods = 2});
     plan.enter(OperationRow::Rent, 0, {100, 200});
-    EXPECT_EQ(plan.amounts(TaxRow::Vat), Amounts({18, 36}));
+    EXPECT_EQ(plan.amounts(TaxRow::Vat), Numbers({18, 36}));
     plan.enter(TaxRow::VatOnOtherSales, TaxCode::Rate, {10000});
-    EXPECT_EQ(plan.amounts(TaxRow::Vat), Amounts({10, 20}));
+    EXPECT_EQ(plan.amounts(TaxRow::Vat), Numbers({10, 20}));
 }
 
 TEST(TaxFamily, LandTaxStandsAmongTheCostsOrTheOtherExpenses)
@@ -127,22 +127,22 @@ TEST(TaxFamily, LandTaxStandsAmongTheCostsOrTheOtherExpenses)
     const TestPlan plan({.kind = PeriodKind::Month, .periods = 3});
     TVyrItem &plot = addPlot(plan, 1200);
     plan.enter(TaxRow::LandTax, TaxCode::Rate, plan.always(1500));
-    EXPECT_EQ(plan.amounts(plot), Amounts({0, 0, 4.5}));
-    EXPECT_EQ(plan.amounts(TaxRow::LandTax, TaxCode::Base), Amounts({0, 0, 1200}));
-    EXPECT_EQ(plan.amounts(TaxRow::InCosts), Amounts({0, 0, 4.5}));
+    EXPECT_EQ(plan.amounts(plot), Numbers({0, 0, 4.5}));
+    EXPECT_EQ(plan.amounts(TaxRow::LandTax, TaxCode::Base), Numbers({0, 0, 1200}));
+    EXPECT_EQ(plan.amounts(TaxRow::InCosts), Numbers({0, 0, 4.5}));
     EXPECT_EQ(plan.amounts(OperationRow::Result), plan.always(0));
 
     plan->SetOption199(false);
     for (const TestPlan &same : {plan.reopened(), plan.changedTo({.kind = PeriodKind::Month, .periods = 3})}) {
         EXPECT_EQ(same.amounts(TaxRow::InCosts), plan.always(0));
-        EXPECT_EQ(same.amounts(ProfitRow::BeforeTax), Amounts({0, 0, -4.5}));
+        EXPECT_EQ(same.amounts(ProfitRow::BeforeTax), Numbers({0, 0, -4.5}));
     }
-    EXPECT_EQ(plan.amounts(ProfitRow::BeforeTax), Amounts({0, 0, -4.5}));
+    EXPECT_EQ(plan.amounts(ProfitRow::BeforeTax), Numbers({0, 0, -4.5}));
 }
 
 TEST(TaxFamily, AddedPeriodsGetTheNearestRatesAndTheUsualTerms)
 {
-    const TestPlan plan({.start = QDate(2013, 4, 1), .periods = 2});
+    const TestPlan plan({.periods = 2, .start = QDate(2013, 4, 1)});
     plan.enter(TaxRow::ProfitTax, TaxCode::Rate, {15000, 17000});
     plan.enter(TaxRow::LandTax, TaxCode::Rate, {1500, 1500});
     addPlot(plan, 1200);
@@ -150,10 +150,10 @@ TEST(TaxFamily, AddedPeriodsGetTheNearestRatesAndTheUsualTerms)
     plan.enter(termsOf(plan.row(TaxRow::ProfitTax)), Payment::LaterShare, {0});
 
     const TestPlan longer = plan.changedTo({.periods = 4});
-    EXPECT_EQ(longer.amounts(TaxRow::ProfitTax, TaxCode::Rate), Amounts({15000, 15000, 17000, 17000}));
+    EXPECT_EQ(longer.amounts(TaxRow::ProfitTax, TaxCode::Rate), Numbers({15000, 15000, 17000, 17000}));
     EXPECT_EQ(longer.amounts(TaxRow::LandTax), longer.always(4.5));
     EXPECT_EQ(longer.amounts(termsOf(longer.row(TaxRow::ProfitTax)), Payment::AtOnceShare),
-        Amounts({66.6667, 100, 66.6667, 66.6667}));
+        Numbers({66.6667, 100, 66.6667, 66.6667}));
     EXPECT_EQ(longer->family(Family::Taxes)->GetErrorCount(), 0);
 }
 
@@ -167,7 +167,7 @@ TEST(TaxFamily, ItsGroupsStayExpandedWhenThePeriodsChange)
 TEST(TaxFamily, AnotherTaxRegimeBringsItsOwnTaxes)
 {
     const TestPlan general({.activity = Wishes::Agriculture});
-    const TestPlan farm = general.changedTo({.activity = Wishes::Agriculture, .options = u"E"_s});
+    const TestPlan farm = general.changedTo(PlanShape{}.underFarmTax());
     EXPECT_EQ(farm.amounts(TaxRow::FarmTax, TaxCode::Rate), farm.always(6000));
     for (RowKey gone : {TaxRow::ProfitTax, TaxRow::PropertyTax, TaxRow::ProfitTax.in(Family::Payments)})
         EXPECT_EQ(farm->findRow(gone), nullptr);
@@ -206,8 +206,8 @@ TEST(Payments, TypedTermsCarryPayablesAndAdvances)
     plan.enter(terms, Payment::RepaidShare, plan.always(50));
     for (const TestPlan &same : {plan.reopened(), plan.changedTo({.periods = 6})}) {
         const TVyrItem &sameTerms = same.row({Family::Payments, tax.GetGroupNo(), tax.GetIdentNo()});
-        EXPECT_EQ(same.amounts(TaxRow::InOtherExpenses, TaxCode::Paid), Amounts({300, 20, 35, 42.5, 46.25, 48.125}));
-        EXPECT_EQ(same.amounts(sameTerms, Payment::Payables), Amounts({0, 30, 45, 52.5, 56.25, 58.125}));
+        EXPECT_EQ(same.amounts(TaxRow::InOtherExpenses, TaxCode::Paid), Numbers({300, 20, 35, 42.5, 46.25, 48.125}));
+        EXPECT_EQ(same.amounts(sameTerms, Payment::Payables), Numbers({0, 30, 45, 52.5, 56.25, 58.125}));
         EXPECT_EQ(same.problems(), plan.problems());
     }
     ASSERT_EQ(plan.problems().size(), 1u);
@@ -231,11 +231,11 @@ TEST(Payments, TypedRepaymentsStayAndFollowTheirMode)
         EXPECT_TRUE(plan.problems().at(0).starts_with("15215 1"));
         plan.enter(terms, Payment::LaterShare, {100});
         plan.enter(terms, Payment::Repayment, {250, 300}, 2);
-        EXPECT_EQ(plan.amounts(terms, Payment::Repayment), Amounts({0, 250, 300}));
-        EXPECT_EQ(plan.amounts(terms, Payment::RepaidShare), Amounts({0, 25, 40}));
+        EXPECT_EQ(plan.amounts(terms, Payment::Repayment), Numbers({0, 250, 300}));
+        EXPECT_EQ(plan.amounts(terms, Payment::RepaidShare), Numbers({0, 25, 40}));
 
         plan.enter(tax, TaxCode::Sum, {500});
-        EXPECT_EQ(plan.amounts(tax, TaxCode::Paid), inPercent ? Amounts({0, 125, 150}) : Amounts({0, 250, 300}));
+        EXPECT_EQ(plan.amounts(tax, TaxCode::Paid), inPercent ? Numbers({0, 125, 150}) : Numbers({0, 250, 300}));
         EXPECT_EQ(plan.problems().size(), inPercent ? 0u : 1u); // 50 more than is owed
     }
 }
@@ -247,22 +247,22 @@ TEST(Profit, TaxIsChargedOnTheCorrectedBaseAndNeverRefunded)
     plan.enter(OperationRow::BankCharges, 0, {50, 40, 0});
     plan.enter(ProfitRow::BaseIncrease, 0, {80});
     plan.enter(ProfitRow::BaseDecrease, 0, {30});
-    EXPECT_EQ(plan.amounts(ProfitRow::BeforeTax), Amounts({250, -40, 0}));
-    EXPECT_EQ(plan.amounts(TaxRow::FromProfit), Amounts({60, 0, 0}));
-    EXPECT_EQ(plan.amounts(ProfitUseRow::NetProfit), Amounts({190, -40, 0}));
+    EXPECT_EQ(plan.amounts(ProfitRow::BeforeTax), Numbers({250, -40, 0}));
+    EXPECT_EQ(plan.amounts(TaxRow::FromProfit), Numbers({60, 0, 0}));
+    EXPECT_EQ(plan.amounts(ProfitUseRow::NetProfit), Numbers({190, -40, 0}));
     EXPECT_TRUE(areNear(plan.amounts(TaxRow::FromProfit, TaxCode::Paid), {40, 20, 0}));
 }
 
 TEST(Profit, FarmTaxIsDueAfterEachHalfYearOnWhatWasNotTaxedYet)
 {
-    const TestPlan plan({.activity = Wishes::Agriculture, .periods = 8, .options = u"E"_s});
+    const TestPlan plan(PlanShape{.periods = 8}.underFarmTax());
     plan.enter(OperationRow::Rent, 0, {350, 350, 350, 350, 0, 0, 0, 900});
     plan.enter(OperationRow::BankCharges, 0, {100, 200}, 5);
     plan.enter(FarmTaxRow::LossesDeducted, 0, {100}, 7);
-    EXPECT_EQ(plan.amounts(FarmTaxRow::IncomeLessExpenses), Amounts({350, 700, 1050, 1400, -100, -300, -400, 500}));
-    EXPECT_EQ(plan.amounts(TaxRow::FarmTax), Amounts({0, 42, 0, 42, 0, 0, 0, 30}));
-    EXPECT_EQ(plan.amounts(TaxRow::FarmTax, TaxCode::Paid), Amounts({0, 0, 42, 0, 42, 0, 0, 0}));
-    EXPECT_EQ(plan.reopened().amounts(ProfitRow::Net), Amounts({350, 308, 350, 308, -100, -200, 0, 870}));
+    EXPECT_EQ(plan.amounts(FarmTaxRow::IncomeLessExpenses), Numbers({350, 700, 1050, 1400, -100, -300, -400, 500}));
+    EXPECT_EQ(plan.amounts(TaxRow::FarmTax), Numbers({0, 42, 0, 42, 0, 0, 0, 30}));
+    EXPECT_EQ(plan.amounts(TaxRow::FarmTax, TaxCode::Paid), Numbers({0, 0, 42, 0, 42, 0, 0, 0}));
+    EXPECT_EQ(plan.reopened().amounts(ProfitRow::Net), Numbers({350, 308, 350, 308, -100, -200, 0, 870}));
 }
 
 TEST(Profit, ItsUseAddsUpFundsAndPayments)
@@ -270,7 +270,7 @@ TEST(Profit, ItsUseAddsUpFundsAndPayments)
     const TestPlan plan({.periods = 1});
     plan.enter(*plan.row(ProfitUseRow::ToFunds).branches()[0], 0, {15});
     plan.enter(*plan.row(ProfitUseRow::PaidOut).branches()[1], 0, {20});
-    EXPECT_EQ(plan.reopened().amounts(ProfitUseRow::Total), Amounts{35});
+    EXPECT_EQ(plan.reopened().amounts(ProfitUseRow::Total), Numbers{35});
 }
 
 TEST(OtherOperations, OldFilesLoseTheirOperatingTotalsButNoAmount)
@@ -292,15 +292,15 @@ TEST(OtherOperations, OldFilesLoseTheirOperatingTotalsButNoAmount)
         LoadScope::setVersion(13);
         operations.Parse();
     });
-    EXPECT_EQ(plan.amounts(OperationRow::ExchangeGainsOnCash), Amounts{5});
-    EXPECT_EQ(plan.amounts({Family::OtherOperations, 16, FirstUserRowIdent}), Amounts{20});
-    EXPECT_EQ(plan.amounts(OperationRow::Result), Amounts{25});
+    EXPECT_EQ(plan.amounts(OperationRow::ExchangeGainsOnCash), Numbers{5});
+    EXPECT_EQ(plan.amounts({Family::OtherOperations, 16, FirstUserRowIdent}), Numbers{20});
+    EXPECT_EQ(plan.amounts(OperationRow::Result), Numbers{25});
     EXPECT_EQ(operations.FindItem({16, 100}), nullptr);
 }
 
 TEST(Rates, AnswerForAYearAndFillTheOilRateByDate)
 {
-    const TestPlan plan({.start = QDate(2011, 7, 1), .periods = 7});
+    const TestPlan plan({.periods = 7, .start = QDate(2011, 7, 1)});
     plan.enter(RateRow::Refinancing, 0, {1, 2, 3, 8.25}, 0);
     const auto answer = [&](int query, int period) {
         return std::get<double>(plan->GetParam(query, 0, period).value());
@@ -308,7 +308,7 @@ TEST(Rates, AnswerForAYearAndFillTheOilRateByDate)
     EXPECT_EQ(answer(2100, 2), 7); // two quarters before the plan, at the rate of its start
     EXPECT_EQ(answer(2100, 3), 33);
     EXPECT_DOUBLE_EQ(answer(2102, 3), 9.075);
-    EXPECT_EQ(plan.amounts(RateRow::OilTax), Amounts({419, 419, 446, 446, 446, 446, 470}));
+    EXPECT_EQ(plan.amounts(RateRow::OilTax), Numbers({419, 419, 446, 446, 446, 446, 470}));
     EXPECT_EQ(plan.amounts(RateRow::Inflation), plan.always(1.0303));
     constexpr int RiseOverPeriods = 2108;
     EXPECT_NEAR(std::get<double>(*plan.row(RateRow::Inflation).GetParam(RiseOverPeriods, 1, 4)), 1.12682503, 1e-8);

@@ -1,4 +1,4 @@
-#include "tests/model/ProductionPlan.h"
+#include "tests/model/TestPlan.h"
 
 #include "model/names/AssetRows.h"
 #include "model/names/PartnerRows.h"
@@ -16,31 +16,22 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-Owned<TProject> farmPlan(const QString &options, const TProject *changed = nullptr)
-{
-    ProjectCreateStruct wishes =
-        wishesFor(false, ProjectCreateStruct::Agriculture, PeriodKind::Quarter, QDate(2013, 4, 1), QDate(2014, 1, 1));
-    wishes.FlagLetters = options;
-    return createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = changed},
-        wishes, &statementHost());
-}
-
 // Sells for 1000 and pays wages of 500 in each quarter, with contributions of 27.1 per cent.
-class Farm : public testing::Test, protected ProductionPlan {
+class Farm : public testing::Test, protected TestPlan {
 protected:
-    Farm() : ProductionPlan(farmPlan(u"E"_s))
+    Farm() : TestPlan(PlanShape().underFarmTax())
     {
         sell(addProduct("Зерно"), Numbers(4, 10), Numbers(4, 10), Numbers(4, 100));
         TVyrItem &staff = addStaff(CostRow::OverheadWages);
-        setAll(staff, EcoCode::SpentQuantity, 1);
-        setAll(staff, EcoCode::Price, 500);
+        enter(staff, EcoCode::SpentQuantity, always(1));
+        enter(staff, EcoCode::Price, always(500));
     }
 
     void payAtOnce()
     {
         for (RowKey accrual : {PaymentRow::Wages, TaxRow::IncomeTax, TaxRow::Contributions}) {
-            setAll(row(accrual.in(Family::Payments)), Payment::AtOnceShare, 100);
-            setAll(row(accrual.in(Family::Payments)), Payment::LaterShare, 0);
+            enter(row(accrual.in(Family::Payments)), Payment::AtOnceShare, always(100));
+            enter(row(accrual.in(Family::Payments)), Payment::LaterShare, always(0));
         }
     }
 };
@@ -61,13 +52,13 @@ TEST_F(Farm, BearsTheVatOnItsCostsUntilItPaysTheGeneralTaxes)
 {
     payAtOnce();
     setOverheads({100});
-    set(row(CostRow::TransportTax), TaxCode::Sum, {7});
+    enter(CostRow::TransportTax, TaxCode::Sum, {7});
     EXPECT_TRUE(holds(row(CostRow::VatInCosts), 0, {18}));
     EXPECT_TRUE(holds(row(ProfitRow::BeforeTax), 0, {239.5, 364.5, 364.5, 364.5}));
     EXPECT_TRUE(
         holds(row(ProfitRow::Taxable), 0, {246.5, 357.5, 364.5, 364.5})); // the transport tax is paid a quarter later
 
-    const ProductionPlan general(farmPlan({}, plan.get()));
+    const TestPlan general = changedTo({.activity = ProjectCreateStruct::Agriculture});
     EXPECT_TRUE(holds(general.row(CostRow::VatInCosts), 0, {}));
     EXPECT_TRUE(holds(general.row(TaxRow::ProfitTax), 0, {51.5, 72.9, 72.9, 72.9}));
 }
@@ -75,33 +66,34 @@ TEST_F(Farm, BearsTheVatOnItsCostsUntilItPaysTheGeneralTaxes)
 TEST(GeneralFarm, ThatTriesTheFarmTaxFindsTheTaxesOfItsPaymentTermsAgain)
 {
     using namespace TermsCode;
-    ProductionPlan general(farmPlan({}));
+    const PlanShape farming{.activity = ProjectCreateStruct::Agriculture};
+    const TestPlan general(farming);
     TPlanProductItem &grain = general.addProduct("Зерно"), &wine = general.addProduct("Вино");
-    general.plan->command([&] {
+    general->command([&] {
         grain.SetNDSRate(Fixed::whole(10));
         wine.SetExcisable(true);
     });
     for (TPlanProductItem *product : {&grain, &wine})
         general.sell(*product, {10}, {10}, {100});
-    general.set(*wine.GetPartnerLinks()->rows().front(), CustomerCode::Excise, {100});
-    TPartnerItem &terms = *TPartnersFamily::of(*general.plan).FindPartnerRow(0, TPartnerRecord::Buyer);
-    general.plan->command([&] { terms.SetExciseByPercent(false); });
-    general.set(terms, percent(Term::AtOnce), {50});
-    general.set(terms, percent(Term::ShortDebt), {50});
-    general.set(terms, vat(Term::AtOnce), {200});
-    general.set(terms, vat(Term::ShortDebt), {98});
-    general.set(terms, excise(Term::AtOnce), {70});
-    general.set(terms, excise(Term::ShortDebt), {30});
+    general.enter(*wine.GetPartnerLinks()->rows().front(), CustomerCode::Excise, {100});
+    TPartnerItem &terms = *TPartnersFamily::of(*general).FindPartnerRow(0, TPartnerRecord::Buyer);
+    general->command([&] { terms.SetExciseByPercent(false); });
+    general.enter(terms, percent(Term::AtOnce), {50});
+    general.enter(terms, percent(Term::ShortDebt), {50});
+    general.enter(terms, vat(Term::AtOnce), {200});
+    general.enter(terms, vat(Term::ShortDebt), {98});
+    general.enter(terms, excise(Term::AtOnce), {70});
+    general.enter(terms, excise(Term::ShortDebt), {30});
     ASSERT_TRUE(holds(terms, CashLine::Received, {1270}));
 
-    const ProductionPlan farm(savedAndOpened(*farmPlan(u"E"_s, general.plan.get())));
+    const TestPlan farm = general.changedTo(farming.underFarmTax()).reopened();
     TVyrItem &withoutTaxes = farm.row({Family::Partners, terms.GetGroupNo(), terms.GetIdentNo()});
     for (int code : {int(Vat), int(Excise), vat(Term::AtOnce), excise(Term::AtOnce), int(VatInShortDebt)})
         EXPECT_TRUE(holds(withoutTaxes, code, {})) << code;
     for (TVyrItem *row : {&withoutTaxes, &farm.row(PartnerRow::Sales)})
         EXPECT_TRUE(holds(*row, CashLine::Received, {1000}));
 
-    const ProductionPlan back(farmPlan({}, farm.plan.get()));
+    const TestPlan back = farm.changedTo(farming);
     const TVyrItem &same = back.row({Family::Partners, terms.GetGroupNo(), terms.GetIdentNo()});
     EXPECT_TRUE(holds(same, vat(Term::ShortDebt), {98}));
     EXPECT_TRUE(holds(same, excise(Term::ShortDebt), {30}));
@@ -110,17 +102,17 @@ TEST(GeneralFarm, ThatTriesTheFarmTaxFindsTheTaxesOfItsPaymentTermsAgain)
 
 TEST(OilTax, SectionsKeepTheirOrderAndValuesInFilesAndChangedPlans)
 {
-    ProductionPlan works;
+    TestPlan works({.periods = 1});
     TPlanProductItem &oil = works.addProduct("Нефть", {}, Valuation::None, nullptr, ProductOption::Oil);
-    works.set(oil, ProductCode::Produced, {100});
+    works.enter(oil, ProductCode::Produced, {100});
     auto &tax = dynamic_cast<TOilTaxItem &>(*oil.mineralTax());
-    works.plan->command([&] { tax.addSection(u"Третий"_s), tax.addSection(u"Второй"_s, tax.sections().front()); });
-    works.set(*tax.sections()[2], TOilSectionItem::Production, {50});
-    works.set(*tax.sections()[2], TOilSectionItem::Depletion, {0.4});
+    works->command([&] { tax.addSection(u"Третий"_s), tax.addSection(u"Второй"_s, tax.sections().front()); });
+    works.enter(*tax.sections()[2], TOilSectionItem::Production, {50});
+    works.enter(*tax.sections()[2], TOilSectionItem::Depletion, {0.4});
 
-    const ProductionPlan changed(newPlan({PeriodKind::Quarter, 1, QDate(2013, 1, 1)}, works.plan.get()));
-    const ProductionPlan opened(savedAndOpened(*works.plan));
-    for (const ProductionPlan *same : {&changed, &opened}) {
+    const TestPlan changed(works.changedTo({PeriodKind::Quarter, 1}));
+    const TestPlan opened(works.reopened());
+    for (const TestPlan *same : {&changed, &opened}) {
         const auto &sameTax = dynamic_cast<const TOilTaxItem &>(*same->same(oil).mineralTax());
         QStringList names;
         for (const TOilSectionItem *section : sameTax.sections())
@@ -141,12 +133,12 @@ TEST(OilTax, IsChargedByTheTonneWhateverTheUnit)
         std::vector<int> problems;
     } cases[] = {{-1, 100, {}}, {Kilogram, 100'000, {}}, {ThousandTonnes, 0.1, {}}, {CubicMetre, 100, {NotWeighed}}};
     for (const auto &c : cases) {
-        ProductionPlan works;
+        TestPlan works({.periods = 1});
         TPlanProductItem &oil = works.addProduct("Нефть", {}, Valuation::None, nullptr, ProductOption::Oil);
-        works.plan->command([&] { oil.SetUnitCode(c.unit); });
-        works.set(oil, ProductCode::Produced, {c.quantity});
+        works->command([&] { oil.SetUnitCode(c.unit); });
+        works.enter(oil, ProductCode::Produced, {c.quantity});
         EXPECT_TRUE(holds(works.row(TaxRow::InCosts), 0, {47000})) << c.unit;
-        EXPECT_EQ(works.problems({Family::Costs}), c.problems) << c.unit;
+        EXPECT_EQ(works.problemNumbers({Family::Costs}), c.problems) << c.unit;
     }
 }
 
@@ -154,47 +146,47 @@ TEST(OilTax, AnotherUnitConvertsWhatTheSectionsYield)
 {
     qputenv("TARVIK_DATA", TEMPLATES "/..");
     constexpr int Tonne = 168, ThousandTonnes = 169;
-    ProductionPlan works;
+    TestPlan works({.periods = 1});
     TPlanProductItem &oil = works.addProduct("Нефть", {}, Valuation::None, nullptr, ProductOption::Oil),
                      &sand = works.addProduct("Песок", {}, Valuation::None, nullptr,
                          ProductOption::Mineral | ProductOption::MineralTaxByQuantity);
     auto &field = dynamic_cast<TOilTaxItem &>(*oil.mineralTax());
-    works.plan->command([&] {
+    works->command([&] {
         field.addSection(u"Второй"_s);
         oil.SetUnitCode(Tonne), sand.SetUnitCode(Tonne);
     });
-    works.set(*field.sections()[0], TOilSectionItem::Production, {3000});
-    works.set(*field.sections()[1], TOilSectionItem::Production, {1000});
-    works.set(*sand.mineralTax(), TaxCode::Base, {2000});
-    works.set(*sand.mineralTax(), TaxCode::Rate, {5});
-    const Numbers taxes = valuesOf(works.row(TaxRow::InCosts));
-    works.plan->command([&] {
+    works.enter(*field.sections()[0], TOilSectionItem::Production, {3000});
+    works.enter(*field.sections()[1], TOilSectionItem::Production, {1000});
+    works.enter(*sand.mineralTax(), TaxCode::Base, {2000});
+    works.enter(*sand.mineralTax(), TaxCode::Rate, {5});
+    const Numbers taxes = works.amounts(TaxRow::InCosts);
+    works->command([&] {
         oil.SetNewUnitValue(ThousandTonnes, 0.001);
         sand.SetNewUnitValue(ThousandTonnes, 0.001);
     });
     EXPECT_TRUE(holds(*field.sections()[0], TOilSectionItem::Production, {3}));
     EXPECT_TRUE(holds(*sand.mineralTax(), TaxCode::Base, {2}));
-    EXPECT_EQ(valuesOf(works.row(TaxRow::InCosts)), taxes);
+    EXPECT_EQ(works.amounts(TaxRow::InCosts), taxes);
     EXPECT_EQ(taxes, Numbers{4000 * 470 + 10'000});
 }
 
 TEST(PropertyTax, IsDueOnRealEstateAloneSince2019)
 {
     const auto taxOfYears = [](QDate start, int quarters, const std::vector<std::pair<RowKey, double>> &assets) {
-        ProductionPlan works(quarters, PeriodKind::Quarter, start);
+        const TestPlan works({PeriodKind::Quarter, quarters, start});
         double listed = 0;
         for (const auto &[group, cost] : assets) {
             TFundsItem *asset = nullptr;
-            works.plan->command([&] {
-                asset = &familyOf<TFundsFamily>(*works.plan, Family::FixedAssets)
+            works->command([&] {
+                asset = &familyOf<TFundsFamily>(*works, Family::FixedAssets)
                              .addAsset(works.row(group), AssetOrigin::Existing, u"Объект"_s);
             });
-            works.set(*asset, AssetCode::Cost, {cost}, 0);
+            works.enter(*asset, AssetCode::Cost, {cost}, 0);
             listed += cost;
         }
-        works.set(works.row(AssetLine::FixedAssets), 0, {listed == 0 ? 4000 : listed}, 0);
+        works.enter(AssetLine::FixedAssets, 0, {listed == 0 ? 4000 : listed}, 0);
         Numbers years;
-        const Numbers tax = valuesOf(works.row(TaxRow::PropertyTax));
+        const Numbers tax = works.amounts(TaxRow::PropertyTax);
         for (std::size_t quarter = 0; quarter < tax.size(); quarter += 4)
             years.push_back(std::accumulate(tax.begin() + long(quarter), tax.begin() + long(quarter) + 4, 0.0));
         return years;

@@ -47,7 +47,7 @@ protected:
     }
 
     // Buys at 100 and sells at 150.
-    void trade(TVyrItem &goods, const Amounts &bought, const Amounts &sold)
+    void trade(TVyrItem &goods, const Numbers &bought, const Numbers &sold)
     {
         plan.enter(goods, OnlyPartnerCode::BoughtQuantity, bought);
         plan.enter(goods, OnlyPartnerCode::BoughtPrice, plan.always(100));
@@ -72,14 +72,14 @@ TEST_F(Goods, CarryTheirStockAndLossesIntoTheTotal)
     plan.enter(tea, GoodsCode::Lost, {0, 2});
     plan.enter(salt, GoodsCode::Lost, {0, 0, 0, 1});
 
-    EXPECT_EQ(plan.amounts(tea, GoodsCode::Stock), (Amounts{4, 6, 0, 0}));
-    EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::StockValue), (Amounts{700, 800, 100, 0}));
-    EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::LostValue), (Amounts{0, 200, 0, 100}));
+    EXPECT_EQ(plan.amounts(tea, GoodsCode::Stock), (Numbers{4, 6, 0, 0}));
+    EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::StockValue), (Numbers{700, 800, 100, 0}));
+    EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::LostValue), (Numbers{0, 200, 0, 100}));
     EXPECT_EQ(plan.amounts(GoodsRow::Total, GoodsCode::Stock), plan.always(0)) << "unlike goods don't add up";
-    EXPECT_EQ(plan.amounts(GoodsRow::Total, EcoCode::Vat), (Amounts{177, 177, 177, 0}));
-    EXPECT_EQ(plan.amounts(GoodsRow::Markup), (Amounts{350, 350, 350, 0}));
-    EXPECT_EQ(plan.amounts(CostRow::Total), (Amounts{710, 710, 710, 10}));
-    EXPECT_EQ(plan.amounts(CostRow::ProfitChange), (Amounts{340, 340, 340, -10}));
+    EXPECT_EQ(plan.amounts(GoodsRow::Total, EcoCode::Vat), (Numbers{177, 177, 177, 0}));
+    EXPECT_EQ(plan.amounts(GoodsRow::Markup), (Numbers{350, 350, 350, 0}));
+    EXPECT_EQ(plan.amounts(CostRow::Total), (Numbers{710, 710, 710, 10}));
+    EXPECT_EQ(plan.amounts(CostRow::ProfitChange), (Numbers{340, 340, 340, -10}));
     EXPECT_EQ(plan.problems(), Problems());
 }
 
@@ -91,7 +91,7 @@ TEST_F(Goods, SoldBeyondTheStockCostWhatTheyAreBoughtFor)
 
     trade(tea, {5, 0, 0, 35}, {10, 10, 10, 0});
     plan.enter(tea, OnlyPartnerCode::BoughtPrice, {120}, 4);
-    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), (Amounts{1000, 1000, 1000, 0}));
+    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), (Numbers{1000, 1000, 1000, 0}));
     EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::StockValue).back(), 5 * 100 + 35 * 120 - 3000);
 }
 
@@ -99,11 +99,11 @@ TEST_F(Goods, SoldBeforeTheFirstPurchaseCostWhatThatDoes)
 {
     TVyrItem &tea = add(u"Чай"_s);
     trade(tea, {0, 0, 0, 0}, {10, 5, 0, 0});
-    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), (Amounts{1000, 500, 0, 0})) << "by the entered price";
+    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), (Numbers{1000, 500, 0, 0})) << "by the entered price";
     plan.enter(tea, OnlyPartnerCode::BoughtQuantity, {15, 10}, 3);
     plan.enter(tea, OnlyPartnerCode::BoughtPrice, {120, 200}, 3);
-    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), (Amounts{1200, 600, 0, 0}));
-    EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::StockValue), (Amounts{-1200, -1800, 0, 2000}));
+    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), (Numbers{1200, 600, 0, 0}));
+    EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::StockValue), (Numbers{-1200, -1800, 0, 2000}));
 }
 
 TEST_F(Goods, ProceedsNeedAQuantityOnceThePurchasesHaveOne)
@@ -222,12 +222,12 @@ TEST_F(Goods, SurviveTheFileAndALaterStart)
     const RowKey key{Family::Goods, bread.GetGroupNo(), bread.GetIdentNo()};
 
     const TestPlan opened = plan.reopened();
-    EXPECT_EQ(opened.amounts(key, GoodsCode::Stock), (Amounts{4, 8, 12, 16}));
+    EXPECT_EQ(opened.amounts(key, GoodsCode::Stock), (Numbers{4, 8, 12, 16}));
     EXPECT_TRUE(static_cast<TGoodsItem &>(opened.row(key)).IsExcisable());
 
-    const TestPlan later = opened.changedTo({.activity = ProjectCreateStruct::Trade, .start = QDate(2013, 7, 1)});
+    const TestPlan later = opened.changedTo({.start = QDate(2013, 7, 1), .activity = ProjectCreateStruct::Trade});
     EXPECT_EQ(later.row(key).GetData(0, PlanGoodsCode::StockValue), Fixed::whole(800));
-    EXPECT_EQ(later.amounts(key, GoodsCode::Stock), (Amounts{12, 16, 16, 16}));
+    EXPECT_EQ(later.amounts(key, GoodsCode::Stock), (Numbers{12, 16, 16, 16}));
     EXPECT_EQ(later.amounts(key, EcoCode::Vat), later.always(0)) << "a rate of 0 is a rate";
 }
 

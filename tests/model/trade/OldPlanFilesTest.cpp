@@ -20,7 +20,7 @@ constexpr EcoSet totalFlags = {EcoFlag::Total}, sumAlone = {EcoFlag::SumOnly};
 
 TestPlan oldPlan(int activity, int version, const OldFamilies &families)
 {
-    TestPlan plan({.activity = activity, .kind = PeriodKind::Year, .start = QDate(2003, 1, 1), .periods = 1});
+    TestPlan plan({.kind = PeriodKind::Year, .periods = 1, .start = QDate(2003, 1, 1), .activity = activity});
     readOldFamilies(*plan, version, families);
     return plan;
 }
@@ -84,8 +84,8 @@ TEST(OldPlanFiles, GoodsAreReadInEachLayout)
                 {{"TTotalGoodsItem", {1, 0}, {}, totalFlags, 0, old.columns},
                     {"TGoodsItem", {1, 256}, {1, 0}, {}, 500, old.columns, old.head}}}});
         const auto &goods = dynamic_cast<const TGoodsItem &>(plan.row({Family::Goods, 1, 256}));
-        EXPECT_EQ(plan.amounts(GoodsRow::Total), Amounts{500});
-        EXPECT_EQ(plan.amounts(GoodsRow::Total, EcoCode::Vat), Amounts{old.vat});
+        EXPECT_EQ(plan.amounts(GoodsRow::Total), Numbers{500});
+        EXPECT_EQ(plan.amounts(GoodsRow::Total, EcoCode::Vat), Numbers{old.vat});
         EXPECT_EQ(goods.IsExcisable(), old.version > 8);
         EXPECT_EQ(partnerLinksOf(goods, RowGroup::Customers)->only()->moneyUnit().scale, old.customersScale);
     }
@@ -106,9 +106,9 @@ TEST(OldPlanFiles, GoodsWithoutPartnersGiveTheirPurchasesToASupplier)
                               .reopened();
     const TVyrItem &goods = plan.row({Family::Goods, 1, 256});
     EXPECT_EQ(partnerLinksOf(goods, RowGroup::Suppliers)->only()->moneyUnit().scale, 1000);
-    EXPECT_EQ(plan.amounts(goods, GoodsCode::Stock), Amounts{2});
-    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), Amounts{400});
-    EXPECT_EQ(plan.amounts(GoodsRow::Markup), Amounts{100});
+    EXPECT_EQ(plan.amounts(goods, GoodsCode::Stock), Numbers{2});
+    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), Numbers{400});
+    EXPECT_EQ(plan.amounts(GoodsRow::Markup), Numbers{100});
 }
 
 TEST(OldPlanFiles, CostsOfTradingGetTheirFullCostAndTheirStaff)
@@ -121,10 +121,10 @@ TEST(OldPlanFiles, CostsOfTradingGetTheirFullCostAndTheirStaff)
                 {Cost, {4, 20}, {6, 0}, sumAlone, 999, 3}, {Cost, {4, 35}, {6, 0}, sumAlone, 0, 3}}}});
     const double contributions = plan.amounts(TaxRow::Contributions).front();
     EXPECT_GT(contributions, 0);
-    EXPECT_EQ(plan.amounts(CostRow::Wages), Amounts{1000});
+    EXPECT_EQ(plan.amounts(CostRow::Wages), Numbers{1000});
     EXPECT_EQ(plan.row(CostRow::OverheadWages).branches().front()->GetName(), u"Персонал");
     EXPECT_EQ(plan.row(CostRow::Storage).parent(), &plan.row(CostRow::TradeCosts));
-    EXPECT_EQ(plan.reopened().amounts(CostRow::Total), Amounts{1000 + contributions + 70});
+    EXPECT_EQ(plan.reopened().amounts(CostRow::Total), Numbers{1000 + contributions + 70});
 }
 
 TEST(OldPlanFiles, TaxesAmongTheCostsOfTradingBecomeTaxesAndOverheadsBearVat)
@@ -137,8 +137,8 @@ TEST(OldPlanFiles, TaxesAmongTheCostsOfTradingBecomeTaxesAndOverheadsBearVat)
                 {Cost, {4, 20}, {6, 1}, sumAlone, 5, 3}, {Cost, {4, 35}, {6, 1}, {EcoFlag::Tax}, 0, 3},
                 {Cost, {4, 256}, {4, 35}, {EcoFlag::Tax}, 30, 3}}}});
     EXPECT_STREQ(plan.row({Family::TradeCosts, 4, 256}).className(), "TTaxesItem");
-    EXPECT_EQ(plan.amounts(CostRow::Taxes), Amounts{30});
-    EXPECT_EQ(plan.amounts(CostRow::VatBase), Amounts{75});
+    EXPECT_EQ(plan.amounts(CostRow::Taxes), Numbers{30});
+    EXPECT_EQ(plan.amounts(CostRow::VatBase), Numbers{75});
 }
 
 TEST(OldPlanFiles, MaterialsOfServicesWereBoughtAsTheyWereUsed)
@@ -152,10 +152,10 @@ TEST(OldPlanFiles, MaterialsOfServicesWereBoughtAsTheyWereUsed)
                 {Cost, {4, 0}, {6, 0}}, {Cost, {4, 15}, {4, 0}, sumAlone, 7}, {Cost, {4, 35}, {4, 0}, sumAlone}}}})
                               .reopened();
     EXPECT_EQ(plan.row(CostRow::Materials).GetIdentNo(), 91);
-    EXPECT_EQ(plan.amounts(CostRow::Materials, Material::BoughtSum), Amounts{50});
-    EXPECT_EQ(plan.amounts(CostRow::Materials, Material::StockSum), Amounts{0});
-    EXPECT_EQ(plan.amounts(TaxRow::VatOnResources), Amounts{5});
-    EXPECT_EQ(plan.amounts(CostRow::Total), Amounts{57});
+    EXPECT_EQ(plan.amounts(CostRow::Materials, Material::BoughtSum), Numbers{50});
+    EXPECT_EQ(plan.amounts(CostRow::Materials, Material::StockSum), Numbers{0});
+    EXPECT_EQ(plan.amounts(TaxRow::VatOnResources), Numbers{5});
+    EXPECT_EQ(plan.amounts(CostRow::Total), Numbers{57});
 }
 
 TEST(OldPlanFiles, AMaterialOfServicesKeepsItsSupplierWhenItChangesItsClass)
@@ -173,8 +173,8 @@ TEST(OldPlanFiles, AMaterialOfServicesKeepsItsSupplierWhenItChangesItsClass)
                 {Cost, {4, 15}, {4, 0}, sumAlone}, {Cost, {4, 35}, {4, 0}, sumAlone}}}})
                               .reopened();
     EXPECT_EQ(partnerLinksOf(plan.row({Family::Costs, 2, 256}), RowGroup::Suppliers)->only()->moneyUnit().scale, 1000);
-    EXPECT_EQ(plan.amounts(PartnerRow::Purchases), Amounts{50});
-    EXPECT_EQ(plan.amounts(CostRow::Materials, Material::StockSum), Amounts{0});
+    EXPECT_EQ(plan.amounts(PartnerRow::Purchases), Numbers{50});
+    EXPECT_EQ(plan.amounts(CostRow::Materials, Material::StockSum), Numbers{0});
 }
 
 TEST(OldPlanFiles, TheOldestMaterialsBearTheGeneralVatAndGetASupplier)
@@ -193,9 +193,9 @@ TEST(OldPlanFiles, TheOldestMaterialsBearTheGeneralVatAndGetASupplier)
                     {old.material, {2, 256}, {2, 1}, sumAlone, 50}, {Cost, {4, 0}, {6, 0}},
                     {Cost, {4, 15}, {4, 0}, sumAlone}, {Cost, {4, 35}, {4, 0}, sumAlone}}}})
                                   .reopened();
-        EXPECT_EQ(plan.amounts(CostRow::Total), Amounts{50});
-        EXPECT_EQ(plan.amounts(PartnerRow::Purchases), Amounts{50});
-        EXPECT_EQ(plan.amounts(TaxRow::VatOnResources), Amounts{10});
+        EXPECT_EQ(plan.amounts(CostRow::Total), Numbers{50});
+        EXPECT_EQ(plan.amounts(PartnerRow::Purchases), Numbers{50});
+        EXPECT_EQ(plan.amounts(TaxRow::VatOnResources), Numbers{10});
     }
 }
 
@@ -210,7 +210,7 @@ TEST(OldPlanFiles, WagesGetTermsOfPayment)
             {Family::Payments,
                 {}}}).reopened();
     EXPECT_GT(plan.amounts(PaymentRow::Wages, Payment::Accrued).front(), 1000); // less the income tax
-    EXPECT_EQ(plan.amounts(PaymentRow::Wages, Payment::WholeShare), Amounts{100});
+    EXPECT_EQ(plan.amounts(PaymentRow::Wages, Payment::WholeShare), Numbers{100});
 }
 
 TEST(OldPlanFiles, AdvancesPaidWereNotKeptByCounterparty)
@@ -220,8 +220,8 @@ TEST(OldPlanFiles, AdvancesPaidWereNotKeptByCounterparty)
         const TestPlan plan = oldPlan(ProjectCreateStruct::Trade, version, {});
         const RowKey unknown{Family::OpeningDebts, 48, 77};
         readOldMirror(plan, version, {{DebtRow::AdvancesPaid, 40}, {unknown, 1}, {DebtRow::Staff, 7}});
-        EXPECT_EQ(plan.amounts(DebtRow::AdvancesByPartner, DebtCode::OfPartners), Amounts{ofPartners});
-        EXPECT_EQ(plan.amounts(DebtRow::Staff), Amounts{7});
+        EXPECT_EQ(plan.amounts(DebtRow::AdvancesByPartner, DebtCode::OfPartners), Numbers{ofPartners});
+        EXPECT_EQ(plan.amounts(DebtRow::Staff), Numbers{7});
     }
 }
 
@@ -249,9 +249,9 @@ TEST(OldPlanFiles, TheRatesOfOilAreMadeAnew)
             plan->family(Family::Rates)->LoadTailFromStream(reader);
             plan->ParseFamilies();
         });
-        EXPECT_EQ(plan.amounts(RateRow::Refinancing), Amounts{5});
-        EXPECT_EQ(plan.amounts(RateRow::OilTax), Amounts{419});
-        EXPECT_EQ(plan.amounts(RateRow::OilPriceCoefficient), Amounts{1});
+        EXPECT_EQ(plan.amounts(RateRow::Refinancing), Numbers{5});
+        EXPECT_EQ(plan.amounts(RateRow::OilTax), Numbers{419});
+        EXPECT_EQ(plan.amounts(RateRow::OilPriceCoefficient), Numbers{1});
     }
 }
 
@@ -268,8 +268,8 @@ TEST(OldPlanFiles, TheUseOfProfitStoodInThePlannedPayments)
                 ->SetData(1, 0, Fixed::whole(20));
         });
         readOldMirror(plan, version, {{{Family::ProfitUse, 96, 21}, 25}});
-        EXPECT_EQ(plan.amounts(ProfitUseRow::Total), Amounts{used});
-        EXPECT_EQ(plan.amounts(ProfitUseRow::ToFunds), Amounts{25});
+        EXPECT_EQ(plan.amounts(ProfitUseRow::Total), Numbers{used});
+        EXPECT_EQ(plan.amounts(ProfitUseRow::ToFunds), Numbers{25});
     }
 }
 

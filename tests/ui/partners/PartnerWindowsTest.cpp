@@ -112,7 +112,7 @@ TEST_F(PartnerWindows, ACustomerInThousandsOfDollarsIsEnteredInThose)
     const QString own = u"б) выручка в "_s + item.row().moneyUnit().caption(), converted = u"а) выручка в руб."_s;
     ASSERT_EQ(names(form), (QStringList{Others, converted, own}));
 
-    ::enter(project, item.row(), CustomerCode::Quantity, {2});
+    TestPlan::enter(item.row(), CustomerCode::Quantity, {2});
     enter(form, own, 2, 5);
     EXPECT_EQ(valueAt(form, own, 0), 10);
     EXPECT_EQ(valueAt(form, converted, 0), 10000);
@@ -162,8 +162,8 @@ TEST_F(PartnerWindows, AllValuesMoveToAnotherCustomerOfTheSameCurrency)
     TProject &project = plan();
     TradedItem &item = addSold(project, 18);
     TCustomerItem &north = item.links.add(addPartner(project, 1, TPartnerRecord::Buyer));
-    ::enter(project, item.row(), CustomerCode::Quantity, {2, 3});
-    ::enter(project, item.row(), CustomerCode::Price, {10, 10});
+    TestPlan::enter(item.row(), CustomerCode::Quantity, {2, 3});
+    TestPlan::enter(item.row(), CustomerCode::Price, {10, 10});
     TPrimaryGridForm &form = windowOf(View::ProductCustomers, item);
     choose(form, u"Копирование из статьи в статью"_s, [](QDialog &dialog) {
         tick(dialog, u"Копирование всех данных"_s);
@@ -254,8 +254,8 @@ TEST_F(PartnerWindows, TheExciseOfAResourceIsEnteredForItsOnlySupplier)
     TPrimaryGridForm &form = windowOf(View::MaterialExcise, *spirit);
     const QString opening = names(form).at(0), paid = names(form).at(1);
     EXPECT_FALSE(canEnter(form, opening));
-    ::enter(project, *spirit, Material::StockQuantity, {10}, 0);
-    ::enter(project, *spirit, Material::StockSum, {1000}, 0);
+    TestPlan::enter(*spirit, Material::StockQuantity, {10}, 0);
+    TestPlan::enter(*spirit, Material::StockSum, {1000}, 0);
     enter(form, opening, 0, 30);
     enter(form, paid, 0, -100);
     EXPECT_EQ(valueAt(form, opening, 1), 130);
@@ -270,7 +270,7 @@ TEST_F(PartnerWindows, TheExciseOfAResourceIsEnteredForItsOnlySupplier)
 TEST_F(PartnerWindows, CreditorsShowWhatTheyLeaveOfTheBalanceSheet)
 {
     TProject &project = plan();
-    ::enter(project, *requireRow(project, DebtRow::Suppliers).GetImportItem(), 0, {200}, 0);
+    TestPlan::enter(*requireRow(project, DebtRow::Suppliers).GetImportItem(), 0, {200}, 0);
     TPrimaryGridForm &payables = window(View::Payables);
     select(payables, u"за сырье и материалы"_s);
     click(payables, u"Кредиторы"_s);
@@ -299,7 +299,7 @@ TEST_F(PartnerWindows, CreditorsShowWhatTheyLeaveOfTheBalanceSheet)
 TEST_F(PartnerWindows, TermsAreEnteredInPerCentOrAsAmounts)
 {
     TProject &project = plan();
-    ::enter(project, addSold(project, 20).row(), CustomerCode::Sum, {1000});
+    TestPlan::enter(addSold(project, 20).row(), CustomerCode::Sum, {1000});
     TPrimaryGridForm &form = window(View::PaymentTerms);
     const QString atOnce = u"оплачено в периоде"_s, repaid = u"краткосрочной"_s;
     const QString debt = u"Остаток краткосрочной дебит. задолженности"_s;

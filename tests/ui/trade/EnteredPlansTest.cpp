@@ -21,16 +21,16 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-Amounts eachQuarter(double value) { return Amounts(8, value); }
-Amounts byYear(double first, double second) { return {first, first, first, first, second, second, second, second}; }
-const Amounts repaidNextQuarter = {0, 100, 100, 100, 100, 100, 100, 100};
+Numbers eachQuarter(double value) { return Numbers(8, value); }
+Numbers byYear(double first, double second) { return {first, first, first, first, second, second, second, second}; }
+const Numbers repaidNextQuarter = {0, 100, 100, 100, 100, 100, 100, 100};
 
 class WholePlan : public PlanWindows {
 protected:
     struct Figure {
         RowKey row;
         int code;
-        Amounts values;
+        Numbers values;
     };
 
     void begin(int activity, const std::vector<std::pair<int, double>> &openingBalance)
@@ -55,7 +55,7 @@ protected:
         enter(form, name, 1, wear);
     }
 
-    static void employ(TPrimaryGridForm &form, const QString &name, const Amounts &persons, double pay)
+    static void employ(TPrimaryGridForm &form, const QString &name, const Numbers &persons, double pay)
     {
         enterLine(form, name, 1, persons);
         enterLine(form, name, 2, eachQuarter(pay));
@@ -78,22 +78,22 @@ protected:
         }
     }
 
-    Amounts vatPaid() const
+    Numbers vatPaid() const
     {
-        Amounts paid = TestPlan::amounts(requireRow(*project, ForecastRow::VatDue));
-        const Amounts setOff = TestPlan::amounts(requireRow(*project, ForecastRow::VatSetOff));
+        Numbers paid = TestPlan::amounts(requireRow(*project, ForecastRow::VatDue));
+        const Numbers setOff = TestPlan::amounts(requireRow(*project, ForecastRow::VatSetOff));
         std::ranges::transform(paid, setOff, paid.begin(), std::minus());
         return paid;
     }
 
     // As its window shows it, from the opening day on.
-    void expectForecast(const std::vector<std::pair<RowKey, Amounts>> &lines)
+    void expectForecast(const std::vector<std::pair<RowKey, Numbers>> &lines)
     {
         click(window(View::Forecast), u"И"_s);
         const TableModel &table = window(View::Forecast).table();
         for (const auto &[key, values] : lines) {
             const int row = table.indexOf(requireRow(*project, key)).value();
-            Amounts shown;
+            Numbers shown;
             for (int column = table.fixedCols(); column < table.colCount(); ++column)
                 shown.push_back(double(table.shownValue({column, row}).toReal()));
             EXPECT_TRUE(areNear(shown, values, 1)) << "line " << key.ident;

@@ -33,7 +33,7 @@ protected:
     }
 
     // Into one of the columns that each period has. A 0 is left out.
-    static void enterLine(TPrimaryGridForm &form, const QString &name, int column, const Amounts &values)
+    static void enterLine(TPrimaryGridForm &form, const QString &name, int column, const Numbers &values)
     {
         for (double value : values) {
             if (value != 0)
@@ -41,7 +41,7 @@ protected:
             column += int(form.table().spec().columns.size());
         }
     }
-    static void enterLine(TPrimaryGridForm &form, RowKey key, int column, const Amounts &values)
+    static void enterLine(TPrimaryGridForm &form, RowKey key, int column, const Numbers &values)
     {
         const int row = form.table().indexOf(requireRow(form.GetProject(), key)).value();
         for (double value : values) {
