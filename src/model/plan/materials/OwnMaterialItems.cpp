@@ -115,8 +115,8 @@ void TOwnMaterialItem::evaluate(PeriodRange periods)
         priceOpeningWork();
 }
 
-// What is sold is valued at the average of what is left after the use. A shortage is not carried on; what rounding
-// leaves of the value is, of either sign.
+// What is sold is valued at the average of what is left after the use. A shortage waits for later output, as that of
+// bought materials does.
 void TOwnMaterialItem::carryStock(int period)
 {
     using namespace OwnColumn;
@@ -124,8 +124,7 @@ void TOwnMaterialItem::carryStock(int period)
     const Amount used{usedQuantity, usedQuantity * value(period, EcoColumn::Price)};
     const Amount received{receivedQuantity, receivedQuantity * value(period, ReceivedPrice)};
     const Amount before{value(period - 1, StockQuantity), value(period - 1, StockSum)};
-    const Amount opening = before.quantity < Fixed() ? Amount{.value = std::max(before.value, Fixed())} : before;
-    const Amount left = opening + received - used;
+    const Amount left = before + received - used;
     const Amount sold{value(period, SoldQuantity), value(period, SoldQuantity) * (left.value / left.quantity)};
     put(period, EcoColumn::Sum, used.value);
     put(period, ReceivedSum, received.value);
@@ -139,7 +138,7 @@ void TOwnMaterialItem::checkStock(int period)
     using namespace OwnColumn;
     if (value(period, EcoColumn::Quantity) > std::max(value(period - 1, StockQuantity), Fixed()))
         AddWarning(period, Problem::OwnMaterialUsedBeyondOpening, GetName(), PeriodText(*this, period));
-    if (value(period, StockQuantity) < Fixed())
+    if (shortageGrows(value(period - 1, StockQuantity), value(period, StockQuantity)))
         AddError(period, Problem::OwnMaterialStockNegative, PeriodText(*this, period), GetName());
     if (value(period, SoldQuantity) == Fixed() && value(period, SaleProceeds) > Fixed())
         AddError(period, Problem::ProceedsWithoutCost, PeriodText(*this, period), GetName());
