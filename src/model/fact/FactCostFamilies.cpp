@@ -242,13 +242,16 @@ void TFactEcoFamily::Evaluate(int from, int to)
     };
     errors.DeleteIf([&](const TErrorItem &error) { return isStale(error, 0); });
     warnings.DeleteIf([&](const TErrorItem &warning) { return isStale(warning, 1); });
-    const TFamily &report = *variant()->family(Family::Report), &balance = *variant()->family(Family::Balance);
+    const auto holdsEntries = [this](int statement, int period) { // a damaged file may lack it
+        const TFamily *family = variant()->family(statement);
+        return family && hasEntries(*family, period);
+    };
     for (int period : periods) {
         if (variant()->periods().GetDate(period) < QDate(1996, 7, 1)) // the forms of before tell too little
             continue;
-        if (costCoefficient(period) < 0 && hasEntries(report, period))
+        if (costCoefficient(period) < 0 && holdsEntries(Family::Report, period))
             AddError(period, Problem::CostCoefficientNegative, PeriodText(*this, period));
-        if (period < to && hasEntries(balance, period)) {
+        if (period < to && holdsEntries(Family::Balance, period)) {
             checkFinishedGoods(period);
             checkMaterials(period);
         }

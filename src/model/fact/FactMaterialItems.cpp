@@ -93,7 +93,8 @@ void TFactMaterialExpensesItem::checkShortage(int period)
 bool TFactMaterialExpensesItem::isStockDue(int period) const
 {
     const Amount entered = stock(period), moved = expectedStock(period) - stock(period - 1);
-    return entered != Amount() || moved != Amount() || isFilledIn(*variant()->GainTotalItem()->GetFamily(), period);
+    const TVyrItem *revenue = variant()->GainTotalItem();
+    return entered != Amount() || moved != Amount() || (revenue && isFilledIn(*revenue->GetFamily(), period));
 }
 
 void TFactMaterialExpensesItem::checkEnteredStock(int period)

@@ -31,8 +31,11 @@ void TFinPlainInFamily::check(PeriodRange periods)
     if (m_kind.familyNo != Family::Property)
         return;
     errors.DeleteIf([&](const TErrorItem &problem) { return periods.contains(problem.DateIndex); });
+    TFinLocalInpItem *property = inputRow(AllProperty), *sources = inputRow(AllSources);
+    if (!property || !sources) // a damaged file
+        return;
     for (int period : periods)
-        compareSides(*inputRow(AllProperty), *inputRow(AllSources), period);
+        compareSides(*property, *sources, period);
 }
 
 void registerPlainStatements()
