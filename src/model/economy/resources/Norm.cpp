@@ -32,6 +32,15 @@ double Norm::finishedQuantity(int period) const
     return m_list->inMoney() ? quotientOrZero(forOutput(period), m_list->price(period)) : forOutput(period);
 }
 
+bool Norm::hasEntries() const
+{
+    for (int period = 0; period <= m_product->lastPeriod(); ++period) {
+        if (norm[period] != 0 || consumed[period] != 0)
+            return true;
+    }
+    return openingInProgress.value_or(0) != 0;
+}
+
 // A norm for the whole output tells what one unit takes in the first period that has both.
 std::optional<int> Norm::periodOfOpeningNorm() const
 {

@@ -71,10 +71,11 @@ public:
     TVyrItem &product() const { return *m_product; } // once the list is bound
     int productIdent() const { return m_product ? m_product->GetIdentNo() : m_productIdent; }
     bool HasWIP() const; // the resource passes through the product's work in progress
-    bool isBlank() const
+    bool hasEntries() const; // which the user would miss
+    bool isBlank() const // loops may skip it
     {
         return norm.isEmpty() && consumed.isEmpty() && !openingInProgress && openingNorm == 0;
-    } // loops may skip it
+    }
 
     // In the list's measure
     double volume(int period) const; // of the product: made, or of a service, sold

@@ -17,7 +17,7 @@ bool hasNorms(const TVyrItem &row)
 {
     auto *expense = dynamic_cast<TExpensesItem *>(const_cast<TVyrItem *>(&row));
     const NormList *norms = expense ? expense->MasterList() : nullptr;
-    return (norms && !std::ranges::all_of(*norms, [](const auto &norm) { return norm->isBlank(); }))
+    return (norms && std::ranges::any_of(*norms, [](const auto &norm) { return norm->hasEntries(); }))
         || std::ranges::any_of(
             row.branches(), [](const TItemStub *branch) { return hasNorms(static_cast<const TVyrItem &>(*branch)); });
 }

@@ -90,7 +90,7 @@ bool isSame(const Costing::UnitCost &a, const Costing::UnitCost &b)
     return isSame(a.parts.shared, b.parts.shared) && isSame(a.parts.direct, b.parts.direct);
 }
 
-// Each step is the same part of the one before, so it tells how far the next ones will lead.
+// A price nears its end in steps, each the same part of the one before. So two of them tell how far the rest will lead.
 Fixed restOfSteps(Fixed before, Fixed step)
 {
     const double part = before != Fixed() ? realOf(step) / realOf(before) : 0;
@@ -211,8 +211,8 @@ void CostRun::costWithOwnMaterials(int period)
             break;
         for (std::size_t i = 0; turn > 0 && i < prices.size(); ++i) {
             const Fixed step = prices[i] - paid[i];
-            const bool knowsBefore = turn % 3 == 0; // the two turns before went on from each other
-            prices[i] += knowsBefore ? restOfSteps(steps[i], step) : Fixed();
+            if (turn % 3 == 0) // every third turn leaps ahead, since it takes two plain ones to know the steps
+                prices[i] += restOfSteps(steps[i], step);
             steps[i] = step;
         }
         paid = prices;
