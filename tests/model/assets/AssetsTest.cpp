@@ -140,6 +140,16 @@ TEST(Assets, WhatIsNotThereCannotBeWrittenOff)
     EXPECT_TRUE(holds(all, AssetCode::SaleResult, {-100000}));
 }
 
+TEST(Assets, ASaleTakesTheWearAlongAlsoWhereNoneWasEntered)
+{
+    const AssetPlan plan({Quarter, 4});
+    TFundsItem &hall = plan.own(AssetRow::Buildings, 240, 1200000, 200000);
+    plan.enter(hall, AssetCode::SoldCost, {1200000}, 2);
+    plan.enter(hall, AssetCode::SaleProceeds, {600000}, 2);
+    EXPECT_TRUE(holds(plan.row(AssetRow::Total), AssetCode::SoldWear, {215000}, 2));
+    EXPECT_TRUE(holds(plan.reopened().row(AssetRow::Total), AssetCode::SoldWear, {215000}, 2));
+}
+
 TEST(Assets, TheWearOfASoldPartFollowsANewLife)
 {
     const AssetPlan plan({Quarter, 4});

@@ -48,7 +48,9 @@ void TCustomFundsItem::addTo(ColumnSum &sum, int code) const
     constexpr int limited[] = {Depreciation, SaleProceeds, SoldCost, SoldWear};
     if (kept && std::ranges::count(limited, kept->column) == 0)
         return sum.add(*this, kept->column);
-    if (kept && isBlank(kept->column))
+    // What a sale takes along of the cost and the wear follows from either, also where only one was entered.
+    const bool isOfSale = kept && (kept->column == SoldCost || kept->column == SoldWear);
+    if (isOfSale ? isBlank(SoldCost) && isBlank(SoldWear) : kept && isBlank(kept->column))
         return;
     for (int period : sum.periods())
         sum.addIn(period, countedData(period, code));
