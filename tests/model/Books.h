@@ -126,6 +126,21 @@ public:
         project->RecalcProject(revenue().GetFamily()->GetFamilyNo(), 0);
         project->RecalcProject(Family::Costs, 0);
     }
+    // As users have them who type their stocks: the last ones are blank, since they can't be typed.
+    void typeStocks()
+    {
+        calculateStocks(false);
+        project->command([&] {
+            for (int family : {revenue().GetFamily()->GetFamilyNo(), int(Family::FactCosts)}) {
+                for (TVyrItem *row : project->family(family)->rows()) {
+                    for (const ValueColumn &column : row->rowClass().columns) {
+                        if (column.firstPeriod == 0 && row->CanStoreValue(row->lastPeriod(), column.code))
+                            row->SetData(row->lastPeriod(), column.code, {});
+                    }
+                }
+            }
+        });
+    }
 
     static Values of(const TVyrItem &item, int code = EcoCode::Sum)
     {

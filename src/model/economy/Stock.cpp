@@ -3,6 +3,7 @@
 #include "PeriodText.h"
 
 #include "EcoCode.h"
+#include "expenses/ExpensesItem.h"
 
 #include "model/families/Family.h"
 #include "model/problems/ProblemTable.h"
@@ -58,22 +59,51 @@ void compareOpening(TFamily &family, Fixed own, const TVyrItem &balanceRow, Open
     compareOpening(family, own, balanceRow.GetData(0, EcoCode::Sum), less, more);
 }
 
-bool isFilledIn(const TFamily &revenue, int period)
+namespace {
+
+// What norms give follows the products, and a stock in which nothing has moved may have been carried on.
+bool isEntry(const TVyrItem &row, const ValueColumn &column, int period)
 {
-    const auto isAmount = [](const ValueColumn &column) {
-        return column.entered && !column.real && (column.role == Role::Sum || column.role == Role::Quantity);
-    };
-    return std::ranges::any_of(revenue.rows(), [&](const TVyrItem *row) {
-        return !row->HasEcoFlag(EcoFlag::Computed)
-            && std::ranges::any_of(row->rowClass().columns, [&](const ValueColumn &column) {
-                   return isAmount(column) && row->value(period, column.column) != Fixed();
-               });
+    const bool isAmount = column.entered && !column.real && (column.role == Role::Sum || column.role == Role::Quantity);
+    const bool isUse = column.column == EcoColumn::Sum || column.column == EcoColumn::Quantity;
+    if (!isAmount || (isUse && row.goesByNorms() && dynamic_cast<const TExpensesItem *>(&row)))
+        return false;
+    const Fixed value = row.value(period, column.column);
+    const bool isStock = column.firstPeriod == 0;
+    return value != Fixed() && !(isStock && value == row.value(period - 1, column.column));
+}
+
+bool isFilledIn(const TFamily &family, int period)
+{
+    return std::ranges::any_of(family.rows(), [period](const TVyrItem *row) {
+        return !row->HasChildren() && !row->IsDeleted()
+            && std::ranges::any_of(
+                row->rowClass().columns, [&](const ValueColumn &column) { return isEntry(*row, column, period); });
     });
+}
+
+bool hasLaterEntries(const TVyrItem &row, int period)
+{
+    const TFamily &own = *row.GetFamily(), &revenue = *row.variant()->GainTotalItem()->GetFamily();
+    for (int later : PeriodRange{period + 1, row.lastPeriod()}) {
+        if (isFilledIn(own, later) || (&own != &revenue && isFilledIn(revenue, later)))
+            return true;
+    }
+    return false;
+}
+
+} // namespace
+
+Amount closingStock(const TVyrItem &row, int period, Amount expected, Amount typed)
+{
+    return typed == expected || (typed == Amount() && !hasLaterEntries(row, period)) || period >= row.lastPeriod()
+        ? expected
+        : typed;
 }
 
 void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed, StockAt told)
 {
-    if (period < 1 || period >= row.lastPeriod() || expected == typed || !isFilledIn(*row.GetFamily(), period))
+    if (closingStock(row, period, {.quantity = expected}, {.quantity = typed}).quantity == expected)
         return;
 
     const QString when = PeriodText(row, told == StockAt::End ? period : period + 1, MonthCase::Genitive);

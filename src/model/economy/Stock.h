@@ -56,11 +56,12 @@ template<class PriceIn, class LeavingIn> bool isPricedLater(int period, PriceIn 
 bool shortageBegins(Fixed opening, Fixed closing, Fixed limit = {});
 bool shortageGrows(Fixed opening, Fixed closing, Fixed limit = {});
 
-// Something is entered for the period in the revenue or the goods. Until then no stock is missing.
-bool isFilledIn(const TFamily &revenue, int period);
+// The stock at the end of a period, where stocks are typed by hand. That can only be done once a period follows: until
+// a later one has entries, a stock that was left blank is what the movements leave. So an entry concerns the checks of
+// all periods before.
+Amount closingStock(const TVyrItem &row, int period, Amount expected, Amount typed);
 
-// Files an error when the closing stock that the user has typed is not what the period's movements leave. That of the
-// last period can't be typed, so it is not checked.
+// Files an error when the closing stock that the user has typed is not what the period's movements leave.
 // The same difference can be told of that period's end, or of the start of the next one.
 enum class StockAt { End, NextStart };
 void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed, StockAt told = StockAt::End);

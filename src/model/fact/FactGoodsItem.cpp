@@ -10,12 +10,13 @@ void TFactGoodsItem::evaluate(PeriodRange periods)
         DeleteProblems({0, lastPeriod()}); // of the time when it was a single kind of goods
         return InNewRoubles::evaluate(periods);
     }
-    DeleteProblems(periods);
+    const PeriodRange checked{KeepsRests() ? std::max(periods.from, 1) : 1, periods.to};
+    DeleteProblems(checked);
     if (KeepsRests())
         RecalcStocks(periods.from);
-    for (int period : PeriodRange{std::max(periods.from, 1), periods.to})
+    for (int period : checked)
         compareTypedStock(*this, period, expectedStock(period), GetGRValue(period));
-    checkStocks(periods);
+    checkStocks(checked);
 }
 
 void TFactGoodsItem::RecalcStocks(int from)

@@ -53,13 +53,14 @@ void TFactMaterialExpensesItem::carryStock(int period)
 void TFactMaterialExpensesItem::evaluateLeaf(PeriodRange periods)
 {
     EvaluateFromNorms(periods);
-    DeleteProblems(periods);
     const bool isCalculated = IsRestCalculated();
-    for (int period : periods) {
+    const PeriodRange checked{isCalculated ? periods.from : 1, periods.to};
+    DeleteProblems(checked);
+    for (int period : checked) {
         if (isCalculated) {
             carryStock(period);
             checkShortage(period);
-        } else if (period < lastPeriod() && isStockDue(period)) {
+        } else {
             checkEnteredStock(period);
         }
     }
@@ -89,17 +90,9 @@ void TFactMaterialExpensesItem::checkShortage(int period)
         AddError(period, Problem::MaterialStockNegative, GetName(), PeriodText(*this, period, MonthCase::Nominative));
 }
 
-// In a period that is still empty nothing is missing.
-bool TFactMaterialExpensesItem::isStockDue(int period) const
-{
-    const Amount entered = stock(period), moved = expectedStock(period) - stock(period - 1);
-    const TVyrItem *revenue = variant()->GainTotalItem();
-    return entered != Amount() || moved != Amount() || (revenue && isFilledIn(*revenue->GetFamily(), period));
-}
-
 void TFactMaterialExpensesItem::checkEnteredStock(int period)
 {
-    const Amount expected = expectedStock(period), entered = stock(period);
+    const Amount expected = expectedStock(period), entered = closingStock(*this, period, expected, stock(period));
     if (expected.quantity != entered.quantity && !NormsInMoney())
         AddError(period, Problem::MaterialStockDiffers, GetName(), PeriodText(*this, period), expected.quantity,
             entered.quantity);

@@ -39,7 +39,6 @@ private:
     Amount expectedStock(int period) const;
     void carryStock(int period);
     void checkShortage(int period);
-    bool isStockDue(int period) const;
     void checkEnteredStock(int period);
 };
 

@@ -69,8 +69,8 @@ TEST(FactProblems, GoodsKeepATypedStockAndReportANegativeOne)
     Books books(ProjectCreateStruct::Trade, PeriodKind::Year, QDate(2012, 1, 1), 3);
     TVyrItem &goods = *books.revenue().branches().front();
     books.enter(goods, GoodsCode::Stock, {5, 7}, 0);
-    books.enter(goods, GoodsCode::BoughtQuantity, {10});
-    books.enter(goods, EcoCode::Quantity, {12, 3});
+    books.enter(goods, GoodsCode::BoughtQuantity, {10, 0, 1});
+    books.enter(goods, EcoCode::Quantity, {12, 3, 1});
     books.enter(goods, GoodsCode::Lost, {1});
     EXPECT_EQ(Books::of(goods, GoodsCode::Stock), (Values{7, 0, 0}));
     EXPECT_EQ(books.problems(),
@@ -81,6 +81,22 @@ TEST(FactProblems, GoodsKeepATypedStockAndReportANegativeOne)
     EXPECT_EQ(books.problems(), Texts{"2: В 2013 г. остаток товара \"Товар 1\" отрицателен."});
     books.enter(goods, GoodsCode::Lost, {0});
     EXPECT_EQ(books.problems(), Texts());
+}
+
+// It can only be typed once a period follows, and nobody misses it before something is entered there.
+TEST(FactProblems, ABlankClosingStockWaitsForEntriesOfALaterPeriod)
+{
+    Books shop(ProjectCreateStruct::Trade, PeriodKind::Year, QDate(2012, 1, 1), 4);
+    TVyrItem &tables = *shop.revenue().branches().front(), &chairs = shop.addProduct(shop.revenue(), u"Стулья");
+    tables.SetName(QStringLiteral("Столы"));
+    shop.enter(tables, GoodsCode::BoughtQuantity, {50});
+    EXPECT_EQ(shop.problems(), Texts());
+    for (int later : {2, 4}) {
+        shop.enter(chairs, GoodsCode::BoughtQuantity, {1}, later);
+        EXPECT_EQ(shop.problems(), Texts{"1: \"Столы\": на конец 2012 г. расчетный остаток 50, введено 0."}) << later;
+        shop.enter(chairs, GoodsCode::BoughtQuantity, {0}, later);
+        EXPECT_EQ(shop.problems(), Texts()) << later;
+    }
 }
 
 TEST(FactProblems, AShortageOfTheLastPeriodIsFoundThoughItsStockCannotBeTyped)

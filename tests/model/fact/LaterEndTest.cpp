@@ -17,10 +17,15 @@ Owned<TProject> withPeriods(Books &books, TProject &facts, int periods)
 
 TEST(FactsWithALaterEnd, HaveNothingInTheAddedPeriods)
 {
-    for (bool areCalculated : {true, false}) {
-        SCOPED_TRACE(areCalculated);
+    const std::function<void(Books &)> ways[] = {
+        [](Books &books) { books.calculateStocks(); },
+        [](Books &books) { books.calculateStocks(false); },
+        [](Books &books) { books.typeStocks(); },
+    };
+    for (const auto &keepStocks : ways) {
+        SCOPED_TRACE(&keepStocks - ways);
         Joinery books;
-        books.calculateStocks(areCalculated);
+        keepStocks(books);
         const Texts problems = books.problems();
         const auto later = withPeriods(books, *books.project, 5);
         ASSERT_EQ(later->periods().lastIndex(), 5);
@@ -28,5 +33,31 @@ TEST(FactsWithALaterEnd, HaveNothingInTheAddedPeriods)
         for (int period : {3, 4, 5})
             EXPECT_FALSE(later->hasEntriesIn(period)) << period;
         EXPECT_TRUE(sameFigures(*withPeriods(books, *later, 2), *books.project));
+    }
+}
+
+// The last closing stocks can only be typed once a period follows. They are missed as soon as that is being filled in.
+TEST(FactsWithALaterEnd, MissTheClosingStocksOnceSomethingIsEntered)
+{
+    Joinery books;
+    books.typeStocks();
+    const Texts problems = books.problems();
+    books.project = withPeriods(books, *books.project, 4);
+    const struct {
+        RowKey group;
+        int code;
+        std::size_t missing;
+    } entries[] = {
+        {CostRow::Components, Material::BoughtQuantity, 4}, // two materials, in quantity and in money
+        {TotalRow::Revenue, ProductCode::Produced, 6}, // also two products
+    };
+    for (const auto &[group, code, missing] : entries) {
+        for (int later : {3, 4}) {
+            TVyrItem &row = *books.row(group).branches().back();
+            books.enter(row, code, {1}, later);
+            EXPECT_EQ(books.problems().size(), problems.size() + missing);
+            books.enter(row, code, {0}, later);
+            EXPECT_EQ(books.problems(), problems);
+        }
     }
 }

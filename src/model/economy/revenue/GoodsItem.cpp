@@ -63,8 +63,10 @@ void TCustomGoodsItem::checkStocks(PeriodRange periods)
     for (int period : periods) {
         if (period == 0)
             continue;
-        const bool cannotBeTyped = variant()->GetIsFact() && period == lastPeriod();
-        const Fixed closing = cannotBeTyped ? expectedStock(period) : GetGRValue(period);
+        const Amount stock{.quantity = GetGRValue(period)};
+        const Fixed closing =
+            (variant()->GetIsFact() ? closingStock(*this, period, {.quantity = expectedStock(period)}, stock) : stock)
+                .quantity;
         const auto isReported = variant()->GetIsFact() ? shortageBegins : shortageGrows;
         if (isReported(GetGRValue(period - 1), closing, {}))
             AddError(period, Problem::GoodsStockNegative, PeriodText(*this, period), QString(u'"' + GetName() + u'"'));

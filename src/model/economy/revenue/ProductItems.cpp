@@ -81,15 +81,16 @@ void TProductItem::evaluate(PeriodRange periods)
 
 void TProductItem::RecalcRests(PeriodRange periods)
 {
-    const PeriodRange planned{std::max(periods.from, 1), periods.to};
-    DeleteProblems(planned);
-    if (KeepsRests()) {
-        storeEach(planned, ProductColumn::Stock, [this](int period) { return expectedStock(period); });
+    const bool keepsRests = KeepsRests();
+    const PeriodRange checked{keepsRests ? std::max(periods.from, 1) : 1, periods.to};
+    DeleteProblems(checked);
+    if (keepsRests) {
+        storeEach(checked, ProductColumn::Stock, [this](int period) { return expectedStock(period); });
     } else {
-        for (int period : planned)
+        for (int period : checked)
             compareTypedStock(*this, period, expectedStock(period), GetQValue(period));
     }
-    checkMovements(planned);
+    checkMovements(checked);
 }
 
 void TProductItem::CheckRest(int period, StockAt told)
@@ -115,8 +116,9 @@ void TProductItem::checkMovements(PeriodRange periods)
     const bool keepsRests = KeepsRests();
     const auto isReported = variant()->GetIsFact() ? shortageBegins : shortageGrows;
     for (int period : periods) {
-        const bool cannotBeTyped = !keepsRests && period == lastPeriod();
-        const Fixed closing = cannotBeTyped ? expectedStock(period) : GetQValue(period);
+        const Amount stock{.quantity = GetQValue(period)};
+        const Fixed closing =
+            (keepsRests ? stock : closingStock(*this, period, {.quantity = expectedStock(period)}, stock)).quantity;
         if (!isReported(GetQValue(period - 1), closing, {}) || leftTheStock(period) <= Fixed())
             continue;
         const QString when = PeriodText(*this, period), name = u'"' + GetName() + u'"';
