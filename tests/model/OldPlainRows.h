@@ -39,8 +39,7 @@ inline void readOldPlainFamilies(TProject &project, int version,
     const std::vector<std::pair<int, std::vector<OldPlainRow>>> &families, const OldFamilies &ecoFamilies = {})
 {
     project.bulk([&] {
-        const LoadScope scope;
-        LoadScope::setVersion(version);
+        const QScopedValueRollback opened(project.formatVersion, version);
         const auto read = [&](int number, const auto &rows, const auto &write) {
             TagWriter out;
             out.WriteInteger(int(rows.size()));

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "model/objects/LoadScope.h"
 #include "model/rows/EcoLetters.h"
 #include "model/variant/Project.h"
 
 #include <gtest/gtest.h>
+
+#include <QScopedValueRollback>
 
 #include <map>
 
@@ -63,8 +64,7 @@ using OldFamilies = std::map<int, std::vector<OldRow>>;
 inline void readOldFamilies(TProject &project, int version, const OldFamilies &families)
 {
     project.bulk([&] {
-        const LoadScope scope;
-        LoadScope::setVersion(version);
+        const QScopedValueRollback opened(project.formatVersion, version);
         for (const auto &[number, rows] : families) {
             TagWriter out;
             out.WriteInteger(1);

@@ -3,7 +3,6 @@
 #include "InpBudgetFamily.h"
 
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/LoadScope.h"
 
 using namespace Qt::StringLiterals;
 
@@ -71,7 +70,7 @@ PeriodRange TFactInputFlowFamily::GetEditionPeriods(int edition) const
 
 bool TFactInputFlowFamily::IsEditionInUse(int edition) const
 {
-    if (edition == FlowEdition::Form2003 && LoadScope::isBelow(FlowVersion::Editions)) // such files know no other
+    if (edition == FlowEdition::Form2003 && isFromBefore(FlowVersion::Editions)) // such files know no other
         return true;
     const PeriodRange periods = GetEditionPeriods(edition);
     return periods.from <= periods.to;

@@ -1,7 +1,6 @@
 #include "FactInputFlowFamily.h"
 
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/LoadScope.h"
 
 // The cash-flow report in a variant's file. Names and codes of the standard rows are those of the present forms; the
 // file says which are shown, their order and their amounts, and brings the rows of the user.
@@ -31,11 +30,10 @@ void TFactInputFlowFamily::SaveTailToStream(TagWriter &writer) const
 void TFactInputFlowFamily::LoadHeadFromStream(TagReader &reader)
 {
     TTreeFamily::LoadHeadFromStream(reader);
-    if (LoadScope::isBelow(FlowVersion::FinalForm2011))
-        RequestEditionConversion(
-            LoadScope::isBelow(FlowVersion::Editions) ? FlowEdition::Form2003 : FlowEdition::Form2011);
+    if (isFromBefore(FlowVersion::FinalForm2011))
+        RequestEditionConversion(isFromBefore(FlowVersion::Editions) ? FlowEdition::Form2003 : FlowEdition::Form2011);
     m_cumulative = m_autoCalc = false;
-    if (LoadScope::isBelow(FlowVersion::TodaysIdents))
+    if (isFromBefore(FlowVersion::TodaysIdents))
         return;
     m_cumulative = reader.ReadInteger() == 1;
     reader.ReadBoolean(); // automatic totals, which would overwrite the reported ones
@@ -46,11 +44,11 @@ void TFactInputFlowFamily::LoadTailFromStream(TagReader &reader)
     if (reader.ReadInteger() <= 0)
         return;
     reader.ReadListBegin();
-    if (LoadScope::isBelow(FlowVersion::TodaysIdents))
+    if (isFromBefore(FlowVersion::TodaysIdents))
         ConvertEarlyFlowData(reader);
     while (!reader.EndOfList()) {
         const QString storedClass = reader.ReadString();
-        if (LoadScope::isBelow(FlowVersion::Editions)) {
+        if (isFromBefore(FlowVersion::Editions)) {
             loadOldLine(storedClass, reader);
             continue;
         }
@@ -78,7 +76,7 @@ void TFactInputFlowFamily::loadDataRow(int ident, TagReader &reader)
 TCustomFactFlowItem &TFactInputFlowFamily::loadStoredLine(const QString &storedClass, TagReader &reader)
 {
     auto *stored = dynamic_cast<TCustomFactFlowItem *>(&CreateObjectByClassName(storedClass));
-    if (!stored || (stored->sort() == TCustomFactFlowItem::Sort::Old) != LoadScope::isBelow(FlowVersion::Editions))
+    if (!stored || (stored->sort() == TCustomFactFlowItem::Sort::Old) != isFromBefore(FlowVersion::Editions))
         throw EReadError();
     stored->LoadFromStream(reader);
     return *stored;
@@ -88,7 +86,7 @@ void TFactInputFlowFamily::mergeLine(TCustomFactFlowItem &stored, ItemId id)
 {
     stored.setId({});
     if (TCustomFactFlowItem *present = line(id.group, id.ident)) {
-        if (id.group == FlowEdition::Form2003 || !LoadScope::isBelow(FlowVersion::FinalForm2011))
+        if (id.group == FlowEdition::Form2003 || !isFromBefore(FlowVersion::FinalForm2011))
             present->setOrder(stored.Order());
         present->SetDeleted(stored.IsDeleted());
         return Remove(stored);
@@ -98,7 +96,7 @@ void TFactInputFlowFamily::mergeLine(TCustomFactFlowItem &stored, ItemId id)
     if (isSum(id.ident) || isSum(parent.ident) || (parent != ItemId() && parent.group != id.group))
         throw EReadError();
     stored.setId(id);
-    if (LoadScope::isBelow(FlowVersion::FinalForm2011) && id.group == FlowEdition::Form2011
+    if (isFromBefore(FlowVersion::FinalForm2011) && id.group == FlowEdition::Form2011
         && stored.IsStandard()) // the form has dropped it
         stored.SetEcoFlags({FlowFlag::Deleted, FlowFlag::Hidden}, true);
     if (!stored.isHeading())

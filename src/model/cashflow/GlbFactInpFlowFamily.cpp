@@ -2,7 +2,6 @@
 
 #include "InputFlowItems.h"
 
-#include "model/objects/LoadScope.h"
 #include "model/statements/FormEdition.h"
 
 std::vector<FlowFormEdition> TGlbFactInpFlowFamily::officialEditions()
@@ -21,7 +20,7 @@ void TGlbFactInpFlowFamily::LoadHeadFromStream(TagReader &reader)
     constexpr double LastDay = 2958465; // 31 December 9999
     TGlbFamily::LoadHeadFromStream(reader);
     ClearRecords();
-    for (int left = LoadScope::isBelow(FlowVersion::Editions) ? 0 : reader.ReadInteger(); left > 0; --left) {
+    for (int left = isFromBefore(FlowVersion::Editions) ? 0 : reader.ReadInteger(); left > 0; --left) {
         const auto code = reader.readRaw<std::int32_t>();
         const auto day = reader.readRaw<double>();
         reader.readRaw<std::int64_t>(); // two periods, which only a variant can know

@@ -4,7 +4,6 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/LoadScope.h"
 #include "model/rows/HeaderItem.h"
 
 namespace {
@@ -61,7 +60,7 @@ void TInpBudgetFamily::joined()
 void TInpBudgetFamily::Parse()
 {
     TTreeFamily::Parse();
-    if (LoadScope::isBelow(FlowVersion::FinalForm2011))
+    if (isFromBefore(FlowVersion::FinalForm2011))
         MoveCashFlowValues();
 }
 

@@ -2,7 +2,6 @@
 
 #include "FactInputFlowFamily.h"
 
-#include "model/objects/LoadScope.h"
 #include "model/rows/EcoLetters.h"
 
 using namespace Qt::StringLiterals;
@@ -373,7 +372,7 @@ void TCustomFactFlowItem::LoadHeadFromStream(TagReader &reader)
 {
     TCustomHeaderItem::LoadHeadFromStream(reader);
     reader.ReadInteger(); // whether it counts from the start of the year: the family's switch says that
-    if (LoadScope::isBelow(EcoFlagsVersion()))
+    if (isFromBefore(EcoFlagsVersion()))
         return loadOldHead(reader);
     AssignEcoFlags(FlowFlagsFromLetters(reader.ReadString()));
     Code = reader.ReadInteger();
@@ -381,7 +380,7 @@ void TCustomFactFlowItem::LoadHeadFromStream(TagReader &reader)
 
 std::uint32_t TCustomFactFlowItem::oldFlags(std::uint32_t flags) const
 {
-    return LoadScope::isBelow(FlowVersion::TodaysIdents) ? ConvertOldItemFlags(flags) : flags;
+    return isFromBefore(FlowVersion::TodaysIdents) ? ConvertOldItemFlags(flags) : flags;
 }
 
 void TCustomFactFlowItem::loadOldHead(TagReader &reader)
@@ -399,7 +398,7 @@ void TCustomFactFlowItem::loadOldHead(TagReader &reader)
     reader.ReadInteger();
 
     if (m_sort != Sort::Old || GetIdentNo() != FlowLine::ExchangeDifferences
-        || !LoadScope::isBelow(FlowVersion::UnscaledDifferences))
+        || !isFromBefore(FlowVersion::UnscaledDifferences))
         return;
     for (int period = 1; period <= lastPeriod(); ++period) { // they were kept in the variant's money unit
         for (int column : FlowCode::columns)

@@ -1,7 +1,5 @@
 #include "FactInputFlowFamily.h"
 
-#include "model/objects/LoadScope.h"
-
 #include <map>
 
 // Cash-flow reports of files before format version 32.
@@ -176,7 +174,7 @@ void TFactInputFlowFamily::convertEdition(int edition)
     }
     if (NextEditionCode(edition) != FlowEdition::Form2011 || !line(FlowEdition::Form2003, Root))
         return;
-    if (LoadScope::isBelow(FlowVersion::Editions))
+    if (isFromBefore(FlowVersion::Editions))
         placeHeadings();
     for (int ident :
         {OperatingInflows, OperatingOutflows, InvestingInflows, InvestingOutflows, FinancingInflows, FinancingOutflows})

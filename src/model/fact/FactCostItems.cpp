@@ -7,7 +7,6 @@
 #include "model/economy/expenses/SharedCosts.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
-#include "model/objects/LoadScope.h"
 
 double TEcoItem::coefficient(int period) const
 {
@@ -100,7 +99,8 @@ void TEcoItem::takeFromSource(const TVyrItem &source, PeriodRange periods)
 void TEcoItem::LoadHeadFromStream(TagReader &reader)
 {
     TCustomEcoItem::LoadHeadFromStream(reader);
-    if (LoadScope::isBelow(11) && !LoadScope::isBelow(8))
+    constexpr int CodeAdded = 8, CodeMoved = 11; // format versions
+    if (isFromBefore(CodeMoved) && !isFromBefore(CodeAdded))
         SetCode(reader.ReadString());
 }
 

@@ -6,7 +6,6 @@
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/names/ProfitRows.h"
-#include "model/objects/LoadScope.h"
 #include "model/rows/CopyPeriods.h"
 
 #include <cstring>
@@ -53,7 +52,7 @@ bool isMaterialGroup(ItemId id) { return std::ranges::count(materialGroups, id, 
 bool isVariableTotal(ItemId id) { return id == CostRow::DirectWages.id() || id == CostRow::OtherVariable.id(); }
 bool isFarmOfOld(const TFamily &family)
 {
-    return LoadScope::isBelow(FarmsMakeProducts) && family.variant()->GetEntType() == Activity::Agriculture;
+    return family.isFromBefore(FarmsMakeProducts) && family.variant()->GetEntType() == Activity::Agriculture;
 }
 
 std::vector<TVyrItem *> rowsOfGroup(const TFamily &family, int group)
@@ -184,9 +183,9 @@ void moveProfitUseOut(TFamily &costs)
 
 void RemoveOldItems(TFamily &costs)
 {
-    if (LoadScope::isBelow(ProfitUseApart))
+    if (costs.isFromBefore(ProfitUseApart))
         moveProfitUseOut(costs);
-    for (TVyrItem *row : LoadScope::isBelow(FamiliesApart) ? costs.rows() : std::vector<TVyrItem *>()) {
+    for (TVyrItem *row : costs.isFromBefore(FamiliesApart) ? costs.rows() : std::vector<TVyrItem *>()) {
         if (row->GetGroupNo() >= RowGroup::ProfitTaxes)
             remakeRow(*row, *costs.variant()->family(Family::FactProfit), row->className());
     }
@@ -234,7 +233,7 @@ void convertOldRevenue(TFamily &revenue)
 
 void completeOldRevenue(TFamily &revenue)
 {
-    if (!LoadScope::isBelow(FamiliesApart) || revenue.variant()->GetEntType() != Activity::Production)
+    if (!revenue.isFromBefore(FamiliesApart) || revenue.variant()->GetEntType() != Activity::Production)
         return;
     for (TVyrItem *row : rowsOfGroup(*revenue.variant()->family(Family::FactCosts), RowGroup::Revenue))
         remakeRow(*row, revenue, row->className());
@@ -242,7 +241,7 @@ void completeOldRevenue(TFamily &revenue)
 
 void convertOldCosts(TFamily &costs)
 {
-    if (const TVyrItem *taxes = LoadScope::isBelow(TransportTaxAdded) ? costs.FindItem(oldTaxesInCosts) : nullptr) {
+    if (const TVyrItem *taxes = costs.isFromBefore(TransportTaxAdded) ? costs.FindItem(oldTaxesInCosts) : nullptr) {
         costs.ensureRow({.className = taxes->className(),
             .id = CostRow::TransportTax,
             .parent = taxes->parentId(),
@@ -264,13 +263,13 @@ void completeOldCosts(TFamily &costs)
 
 void convertOldProductionCosts(TFamily &costs)
 {
-    for (TVyrItem *row : LoadScope::isBelow(MaterialsFlagged) ? costs.rows() : std::vector<TVyrItem *>()) {
+    for (TVyrItem *row : costs.isFromBefore(MaterialsFlagged) ? costs.rows() : std::vector<TVyrItem *>()) {
         if (isMaterialGroup(row->id()) || isMaterialGroup(row->parentId()))
             row->SetEcoFlags({EcoFlag::Material}, true);
     }
-    if (LoadScope::isBelow(RevenueTotalAlone))
+    if (costs.isFromBefore(RevenueTotalAlone))
         keepRevenueTotalAlone(costs);
-    for (TVyrItem *row : LoadScope::isBelow(ClassesByKindOfCost) ? costs.rows() : std::vector<TVyrItem *>())
+    for (TVyrItem *row : costs.isFromBefore(ClassesByKindOfCost) ? costs.rows() : std::vector<TVyrItem *>())
         changeClass(*row, classOfOldRow(*row));
 }
 
@@ -328,7 +327,7 @@ void completeOldProductionCosts(TFamily &costs)
 // The costs of trading were once the whole of the costs.
 void convertOldTradeCosts(TFamily &costs)
 {
-    TVyrItem *total = LoadScope::isBelow(FullCostOfGoods) ? costs.FindItem(CostRow::Total) : nullptr;
+    TVyrItem *total = costs.isFromBefore(FullCostOfGoods) ? costs.FindItem(CostRow::Total) : nullptr;
     if (!total)
         return;
     renumberRow(*total, CostRow::TradeCosts);
@@ -342,7 +341,7 @@ void completeOldProfit(TFamily &profit)
         if (TVyrItem *total = profit.FindItem(id)) // that class adds up what revenue and costs report
             changeClass(*total, "TOneDataEcoItem");
     }
-    if (!LoadScope::isBelow(ProfitPaymentsInOne))
+    if (!profit.isFromBefore(ProfitPaymentsInOne))
         return;
     removeOldRows(profit, oldProfitPayments);
     if (TVyrItem *other = profit.FindItem(FactProfitRow::OtherActivity))
@@ -356,9 +355,9 @@ void completeOldProfitUse(TFamily &use)
     constexpr std::pair<ItemId, const char16_t *> funds[] = {{AccumulationFund, u"Фонд накопления"},
         {ConsumptionFund, u"Фонд потребления"}, {SocialFund, u"Фонд социальной сферы"},
         {ReserveFund, u"Резервный фонд"}, {OtherPurposes, u"Другие цели"}};
-    if (LoadScope::isBelow(FiveProfitFunds))
+    if (use.isFromBefore(FiveProfitFunds))
         removeOldRows(use, {&oldProfitFund, 1});
-    if (!LoadScope::isBelow(ProfitUseApart))
+    if (!use.isFromBefore(ProfitUseApart))
         return;
     use.ensureRow({.className = "TOneDataEcoItem",
         .id = Total,

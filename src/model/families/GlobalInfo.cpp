@@ -1,7 +1,6 @@
 #include "GlobalInfo.h"
 
 #include "base/files/SafeFile.h"
-#include "model/objects/LoadScope.h"
 
 #include <QScopeGuard>
 
@@ -11,8 +10,7 @@ void GlobalInfo::LoadFromFile(const QString &fileName, const Progress &progress)
 {
     const QByteArray bytes = SafeFile::read(fileName);
     try {
-        const LoadScope scope; // it has no head, and always the present format
-        TagReader reader(bytes);
+        TagReader reader(bytes); // it has no head, and always the present format
         qsizetype reported = 0;
         if (progress)
             families->onFamilyJoined = [&] {

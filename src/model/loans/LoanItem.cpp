@@ -1,7 +1,6 @@
 #include "LoanItem.h"
 
 #include "model/economy/CalendarPoints.h"
-#include "model/objects/LoadScope.h"
 #include "model/problems/ProblemTable.h"
 
 using namespace Qt::StringLiterals;
@@ -304,7 +303,7 @@ void TLoanItem::LoadHeadFromStream(TagReader &reader)
     reader.ReadInteger(); // the usage: the flags tell it too
     m_unit.scale = readScale(reader);
     reader.ReadInteger(); // the currency to convert from: all rates are 1
-    m_unit.currency = Currency::IsoCurrencyFromOldId(reader.ReadInteger(), LoadScope::version());
+    m_unit.currency = Currency::IsoCurrencyFromOldId(reader.ReadInteger(), fileVersion());
     m_annualRate = Fixed::fromReal(reader.ReadFloat()).value_or(Fixed());
     reader.ReadInteger(); // the regime: the flags tell it too
 }

@@ -3,7 +3,6 @@
 #include "base/text/ItemFlags.h"
 #include "model/names/Groups.h"
 #include "model/names/Options.h"
-#include "model/objects/LoadScope.h"
 
 int groupOfRole(int role)
 {
@@ -85,8 +84,8 @@ void TBasePartnerItem::LoadHeadFromStream(TagReader &reader)
     if (role < PartnerRoles.front() || role > PartnerRoles.back() || groupOfRole(role) != GetGroupNo())
         throw EReadError();
     setPartner(partnerId, role);
-    if (!LoadScope::isBelow(PartnerFormat::Debts))
+    if (!isFromBefore(PartnerFormat::Debts))
         reader.ReadBoolean(); // a copy of the variant's option
-    if (!LoadScope::isBelow(PartnerFormat::Excise))
+    if (!isFromBefore(PartnerFormat::Excise))
         m_marks = LettersToItemFlags(reader.ReadString());
 }

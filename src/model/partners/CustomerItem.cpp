@@ -6,7 +6,6 @@
 #include "base/text/ItemFlags.h"
 #include "model/families/Family.h"
 #include "model/names/EcoFlag.h"
-#include "model/objects/LoadScope.h"
 #include "model/rows/Triple.h"
 
 #include <cmath>
@@ -337,7 +336,7 @@ void TCustomerItem::LoadHeadFromStream(TagReader &reader)
     m_marks = LettersToItemFlags(reader.ReadString());
     reader.ReadInteger(); // the id of the scale
     const double scale = reader.ReadFloat();
-    const int currency = Currency::IsoCurrencyFromOldId(reader.ReadInteger(), LoadScope::version());
+    const int currency = Currency::IsoCurrencyFromOldId(reader.ReadInteger(), fileVersion());
     if (std::isfinite(scale) && scale > 0)
         m_moneyUnit.scale = scale;
     if (currency >= 0)

@@ -3,7 +3,6 @@
 
 #include "model/economy/EcoCode.h"
 #include "model/names/TaxRows.h"
-#include "model/objects/LoadScope.h"
 
 // What older files of production and trade held in place of today's payment terms.
 
@@ -46,12 +45,12 @@ void SplitOldVAT(TVyrItem &terms)
 void TPartnersFamily::convertOldTerms()
 {
     const int activity = variant()->GetEntType();
-    if (!LoadScope::isBelow(PartnerFormat::Vat) || (activity != Activity::Production && activity != Activity::Trade))
+    if (!isFromBefore(PartnerFormat::Vat) || (activity != Activity::Production && activity != Activity::Trade))
         return;
     for (int group : {RowGroup::Customers, RowGroup::Suppliers, RowGroup::AssetSuppliers}) {
         for (TVyrItem *row : total(group).branches()) {
             auto &terms = static_cast<TPartnerItem &>(*row);
-            if (LoadScope::isBelow(PartnerFormat::Counterparties) && terms.partnerId() == TPartnerRecord::OthersID)
+            if (isFromBefore(PartnerFormat::Counterparties) && terms.partnerId() == TPartnerRecord::OthersID)
                 TakeOldPrognosis(terms);
             SplitOldVAT(terms);
         }

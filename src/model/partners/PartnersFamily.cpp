@@ -7,7 +7,6 @@
 #include "base/libraries/PartnerConsts.h"
 #include "model/names/EcoFlag.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/LoadScope.h"
 #include "model/variant/Project.h"
 
 using namespace Qt::StringLiterals;
@@ -343,7 +342,7 @@ void TPartnersFamily::LoadHeadFromStream(TagReader &reader)
 {
     TFamily::LoadHeadFromStream(reader);
     TPartnersList stored;
-    stored.LoadFromStream(reader, LoadScope::version());
+    stored.LoadFromStream(reader, fileVersion());
     if (stored.Count() > 0) // else the file has no rows either, and the standard ones stay
         m_list = std::move(stored);
 }

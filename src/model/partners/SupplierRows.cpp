@@ -1,6 +1,5 @@
 #include "SupplierRows.h"
 
-#include "model/objects/LoadScope.h"
 #include "model/rows/ItemSums.h"
 
 namespace {
@@ -101,7 +100,7 @@ void TGoodsSupplierItem::LoadHeadFromStream(TagReader &reader)
 {
     constexpr int FormerColumnsDropped = 11; // format version
     TSupplierItem::LoadHeadFromStream(reader);
-    for (int period = 1; LoadScope::isBelow(FormerColumnsDropped) && period <= lastPeriod(); ++period) {
+    for (int period = 1; isFromBefore(FormerColumnsDropped) && period <= lastPeriod(); ++period) {
         for (int column : FormerGoodsColumns)
             store(period, column, Fixed());
     }

@@ -2,8 +2,6 @@
 
 #include "EcoLetters.h"
 
-#include "model/objects/LoadScope.h"
-
 void TCustomHeaderItem::SetFlags(std::uint32_t flags)
 {
     AssignEcoFlags(m_ecoFlags.without(EcoSet::fromWord(UINT32_MAX)).with(EcoSet::fromWord(flags)));
@@ -35,7 +33,7 @@ void TCustomHeaderItem::SaveHeadToStream(TagWriter &writer) const
 void TCustomHeaderItem::LoadHeadFromStream(TagReader &reader)
 {
     TDescItem::LoadHeadFromStream(reader);
-    if (LoadScope::isBelow(EcoFlagsVersion()))
+    if (isFromBefore(EcoFlagsVersion()))
         m_ecoFlags = EcoSet::fromWord(Flags());
     else
         AssignEcoFlags(EcoFlagsFromLetters(reader.ReadString()));

@@ -16,5 +16,5 @@ QString FlowFlagsToLetters(EcoSet set);
 EcoSet FinFlagsFromLetters(QStringView text);
 QString FinFlagsToLetters(EcoSet set);
 
-// The flag word of a file older than format version 16.
-std::uint32_t ConvertOldItemFlags(std::uint32_t flags);
+constexpr int FlagWordRearranged = 16; // format version
+std::uint32_t ConvertOldItemFlags(std::uint32_t flags); // the word of an older file

@@ -2,8 +2,6 @@
 
 #include "EcoLetters.h"
 
-#include "model/objects/LoadScope.h"
-
 void THeaderItem::take(const StdRow &row)
 {
     TCustomHeaderItem::take(row);
@@ -41,6 +39,6 @@ void THeaderItem::LoadHeadFromStream(TagReader &reader)
 void TGlobalItem::LoadHeadFromStream(TagReader &reader)
 {
     THeaderItem::LoadHeadFromStream(reader);
-    if (LoadScope::version() == 25) // which held the letters in another place, and the word beside them
+    if (fileVersion() == 25) // which held the letters in another place, and the word beside them
         keepFlagWord(EcoFlagsFromLetters(reader.ReadString()));
 }

@@ -1,8 +1,6 @@
 #include "UnknownCode.h"
 #include "VyrItem.h"
 
-#include "model/objects/LoadScope.h"
-
 #include <algorithm>
 #include <bit>
 
@@ -212,10 +210,10 @@ void TVyrItem::LoadHeadFromStream(TagReader &reader)
     if (!hasStoredValues())
         return;
     constexpr int ColumnCountAdded = 27; // format version
-    const bool told = !LoadScope::isBelow(ColumnCountAdded);
+    const bool told = !isFromBefore(ColumnCountAdded);
     const int most = m_class.storedColumnCount();
     const int columns = told    ? reader.ReadInteger()
-        : m_class.storedColumns ? m_class.storedColumns(LoadScope::version())
+        : m_class.storedColumns ? m_class.storedColumns(fileVersion())
                                 : most;
     const int least = told ? std::min(most, 1) : 0; // rows without values would claim more memory than the file has
     if (columns < least || columns > most)

@@ -2,7 +2,6 @@
 
 #include "model/families/GlbFamily.h"
 #include "model/names/EcoFlag.h"
-#include "model/objects/LoadScope.h"
 
 int TByGlbFamily::templateFamily() const { return GetFamilyNo() + TGlbFamily::FirstNumber; }
 
@@ -74,7 +73,11 @@ void TByGlbFamily::SaveTailToStream(TagWriter &writer) const
     writer.WriteListEnd();
 }
 
-bool TByGlbFamily::storesIds() const { return !LoadScope::isBelow(3); }
+bool TByGlbFamily::storesIds() const
+{
+    constexpr int IdsAdded = 3; // format version
+    return !isFromBefore(IdsAdded);
+}
 
 void TByGlbFamily::LoadTailFromStream(TagReader &reader)
 {

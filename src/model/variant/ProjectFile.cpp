@@ -5,7 +5,6 @@
 
 #include "base/files/SafeFile.h"
 #include "base/periods/DayNumber.h"
-#include "model/objects/LoadScope.h"
 
 #include <QFile>
 #include <QFileInfo>
@@ -29,24 +28,28 @@ void checkFreeSpace(const QString &fileName, qint64 size)
         throw Error(QStringLiteral("Недостаточно свободного места на диске <%1>").arg(storage.rootPath()));
 }
 
-// Everything before the description: whose file it is, and in which version. Answers on which day it was saved.
-QDate readOrigin(TagReader &reader)
+struct Origin {
+    int formatVersion;
+    QDate savedOn;
+};
+
+// Everything before the description: whose file it is, in which version, and on which day it was saved.
+Origin readOrigin(TagReader &reader)
 {
     const qsizetype start = reader.position();
+    int version = 1;
     if (std::memcmp(reader.readRaw<std::array<char, 4>>().data(), Magic, sizeof Magic) != 0) {
         reader.goBackTo(start);
-        LoadScope::setVersion(1);
     } else {
-        const auto version = reader.readRaw<std::int32_t>();
+        version = reader.readRaw<std::int32_t>();
         if (version > TProject::CurrentFormatVersion)
             throw Error(QStringLiteral("Данная версия программы устарела. Считывание информации невозможно."));
         if (version < 1)
             throw EReadError();
-        LoadScope::setVersion(version);
     }
-    if (!LoadScope::isBelow(HeadVersion::Creator) && (reader.ReadInteger() & 0xFF) != CreatorKind)
+    if (version >= HeadVersion::Creator && (reader.ReadInteger() & 0xFF) != CreatorKind)
         throw Error(QStringLiteral("В \"Tarvik\" считывание файлов, созданных в основной программе, невозможно."));
-    return LoadScope::isBelow(HeadVersion::Options) ? QDate() : DayNumber::toDate(reader.readRaw<double>());
+    return {version, version < HeadVersion::Options ? QDate() : DayNumber::toDate(reader.readRaw<double>())};
 }
 
 Error unreadableFile(const QFile &file)
@@ -112,15 +115,13 @@ void TProject::LoadFromFile(const QString &fileName)
 TProject::Head TProject::readHead(const QString &fileName)
 {
     return readFile(fileName, [](TagReader &reader) {
-        const LoadScope scope;
-        readOrigin(reader);
         TProject project;
+        const int version = readOrigin(reader).formatVersion;
         project.TVyrHostObject::LoadHeadFromStream(reader);
-        project.load(reader);
+        project.load(reader, version);
         // Throws for periods that no variant has.
         TDateManager().Setup(project.timeType, project.fromTime, project.toTime);
-        return Head{
-            project, LoadScope::isBelow(HeadVersion::EnterpriseDetails) ? TOrgExtInfo() : OrgRecord::read(reader)};
+        return Head{project, version < HeadVersion::EnterpriseDetails ? TOrgExtInfo() : OrgRecord::read(reader)};
     });
 }
 
@@ -142,11 +143,12 @@ void TProject::SaveHeadToStream(TagWriter &writer) const
 
 void TProject::LoadHeadFromStream(TagReader &reader)
 {
-    const auto below = &LoadScope::isBelow;
-    savedOn = readOrigin(reader);
+    const Origin origin = readOrigin(reader);
+    formatVersion = origin.formatVersion;
+    savedOn = origin.savedOn;
     TVyrHostObject::LoadHeadFromStream(reader);
-    load(reader);
-    if (!below(HeadVersion::EnterpriseDetails) && !m_creating)
+    load(reader, formatVersion);
+    if (formatVersion >= HeadVersion::EnterpriseDetails && !m_creating)
         m_orgRecord = OrgRecord::read(reader);
 
     const auto record = std::exchange(m_pending, std::nullopt);
@@ -159,18 +161,19 @@ void TProject::LoadHeadFromStream(TagReader &reader)
 
     const int method = reader.ReadInteger();
     if (!record)
-        m_costSharing = !below(HeadVersion::CostSharing) ? method
-            : entType == Activity::Production            ? CostSharing::Revenue
-                                                         : CostSharing::None;
+        m_costSharing = formatVersion >= HeadVersion::CostSharing ? method
+            : entType == Activity::Production                     ? CostSharing::Revenue
+                                                                  : CostSharing::None;
     linkedVarNum.reset();
-    const QDate date = below(HeadVersion::Options) ? m_periods.GetMinDate() : DayNumber::toDate(reader.ReadFloat());
+    const QDate date =
+        formatVersion < HeadVersion::Options ? m_periods.GetMinDate() : DayNumber::toDate(reader.ReadFloat());
     if (!record)
         importDate = date;
-    if (below(HeadVersion::Options))
+    if (formatVersion < HeadVersion::Options)
         setOption(Option::CalculatedMaterialStocks, true), setOption(Option::CalculatedProductStocks, true);
-    if (!below(HeadVersion::Notes))
+    if (formatVersion >= HeadVersion::Notes)
         notes = reader.ReadString();
-    if (!below(HeadVersion::PlanKind))
+    if (formatVersion >= HeadVersion::PlanKind)
         reader.ReadInteger();
 }
 
@@ -179,7 +182,7 @@ QString TProject::MapClassName(const QString &stored) const
     if (stored == QStringLiteral("TFinBalanceInputFamily") && !isFact)
         return QStringLiteral("TFinPlanBalanceInputFamily");
     if (stored == QStringLiteral("TFactExpensesFamily") && entType == Activity::Agriculture
-        && LoadScope::isBelow(HeadVersion::FarmCosts))
+        && isFromBefore(HeadVersion::FarmCosts))
         return QStringLiteral("TFactEcoFamily");
     return stored;
 }

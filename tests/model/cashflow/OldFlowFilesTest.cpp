@@ -2,7 +2,8 @@
 #include "OldFlowRows.h"
 
 #include "model/cashflow/InpBudgetFamily.h"
-#include "model/objects/LoadScope.h"
+
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 using Values = FlowVariant::Values;
@@ -15,8 +16,7 @@ FlowVariant opened(int version, int year, int periods, const QByteArray &bytes, 
     FlowVariant v(PeriodKind::Year, {year, 1, 1}, periods);
     v.project->scaleValue = unit;
     v.project->bulk([&] {
-        const LoadScope scope;
-        LoadScope::setVersion(version);
+        const QScopedValueRollback opened(v.project->formatVersion, version);
         v.project->Remove(v.report());
         TagReader reader(bytes);
         v.project->CreateObjectByClassName(u"TFactInputFlowFamily"_s).LoadFromStream(reader);

@@ -2,7 +2,7 @@
 
 #include "tests/model/TestPlan.h"
 
-#include "model/objects/LoadScope.h"
+#include <QScopedValueRollback>
 
 #include <map>
 
@@ -50,8 +50,7 @@ public:
     void readInto(std::initializer_list<TVyrObject *> objects) const
     {
         m_plan.bulk([&] {
-            const LoadScope scope;
-            LoadScope::setVersion(version);
+            const QScopedValueRollback opened(m_plan.formatVersion, version);
             TagReader reader(out.bytes());
             for (TVyrObject *object : objects)
                 object->LoadFromStream(reader);

@@ -1,7 +1,8 @@
 #include "MaterialPlan.h"
 
 #include "model/economy/expenses/VarExpensesItems.h"
-#include "model/objects/LoadScope.h"
+
+#include <QScopedValueRollback>
 
 using namespace Material;
 
@@ -132,8 +133,7 @@ TEST_F(MaterialPlan, OldNormsAreReadAndThoseWithoutAProductDropped)
     }
     writer.WriteListEnd();
 
-    const LoadScope scope;
-    LoadScope::setVersion(21);
+    const QScopedValueRollback opened(plan->formatVersion, 21);
     TagReader reader(writer.bytes());
     norms.load(reader);
     norms.bind();

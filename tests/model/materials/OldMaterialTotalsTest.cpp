@@ -1,6 +1,8 @@
 #include "tests/model/OldRows.h"
 #include "tests/model/TestPlan.h"
 
+#include <QScopedValueRollback>
+
 // A group of materials from the bytes of older files.
 
 TEST(OldMaterialGroups, HaveTheirSettingsFromTheVersionThatBroughtThem)
@@ -26,8 +28,7 @@ TEST(OldMaterialGroups, HaveTheirSettingsFromTheVersionThatBroughtThem)
         writeOldRow(
             out, {"TSumMatExpensesItem", CostRow::Fuel, CostRow::Direct, {}, 70, old.columns, more}, old.version, 1);
 
-        const LoadScope scope;
-        LoadScope::setVersion(old.version);
+        const QScopedValueRollback opened(works->formatVersion, old.version);
         TagReader reader(out.bytes());
         reader.ReadString();
         auto &fuel = dynamic_cast<TExpensesItem &>(works.row(CostRow::Fuel));

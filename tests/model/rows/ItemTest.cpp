@@ -1,6 +1,5 @@
 #include "model/families/TreeFamily.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/LoadScope.h"
 #include "model/problems/ProblemTable.h"
 #include "model/problems/ProblemsFilter.h"
 #include "model/queries/Queries.h"
@@ -12,6 +11,8 @@
 #include "model/variant/Project.h"
 
 #include <gtest/gtest.h>
+
+#include <QScopedValueRollback>
 
 namespace {
 
@@ -301,7 +302,7 @@ TEST(Item, KeepsAllFlagsThroughAFile)
 
 TEST(Item, ReadsTheFlagsOfOlderFiles)
 {
-    registerRows(rows);
+    Months months;
     const struct {
         int version;
         std::uint32_t stored, flags;
@@ -320,9 +321,8 @@ TEST(Item, ReadsTheFlagsOfOlderFiles)
             writer.WriteString("");
         for (int i = 0; i < 3; ++i)
             writer.WriteInteger(0);
-        const LoadScope scope;
-        LoadScope::setVersion(c.version);
-        const Owned<TVyrItem> row = ownedCast<TVyrItem>(ClassRegistry::create(QStringLiteral("TTestGlobal")));
+        const QScopedValueRollback opened(months.project->formatVersion, c.version);
+        auto *row = static_cast<TVyrItem *>(&months.family.CreateObjectByClassName(QStringLiteral("TTestGlobal")));
         TagReader reader(writer.bytes());
         row->LoadFromStream(reader);
         EXPECT_EQ(row->Flags(), c.flags) << c.version;

@@ -4,7 +4,6 @@
 #include "model/statements/SimpleItems.h"
 
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/LoadScope.h"
 #include "model/rows/EcoLetters.h"
 
 #include <QTemporaryDir>
@@ -289,7 +288,6 @@ TEST_F(MirroredFamily, AddsUpAndKeepsItsValuesAlone)
 
     templates.Remove(*templates.FindItem({16, 6}));
     templates.FindItem({16, 7})->SetName(QStringLiteral("Дивиденды"));
-    const LoadScope scope;
     const auto read = makeOwned<TProject>(&host);
     TagReader reader(bytes);
     read->LoadFromStream(reader);

@@ -12,6 +12,8 @@
 #include "model/plan/taxes/PaymentItems.h"
 #include "model/plan/trade/PlanGoodsItems.h"
 
+#include <QScopedValueRollback>
+
 // Plans from older files: goods, the costs of trade and services, opening debts, payments, rates, the use of profit.
 
 namespace {
@@ -51,8 +53,7 @@ void readOldMirror(const TestPlan &plan, int version, const std::vector<std::pai
             if (row->GetGroupNo() >= RowGroup::Debts)
                 family.Remove(*row);
         }
-        const LoadScope scope;
-        LoadScope::setVersion(version);
+        const QScopedValueRollback opened(plan->formatVersion, version);
         TagReader reader(out.bytes());
         family.LoadTailFromStream(reader);
         EXPECT_EQ(reader.left(), 0);
@@ -243,8 +244,7 @@ TEST(OldPlanFiles, TheRatesOfOilAreMadeAnew)
 
         const TestPlan plan = oldPlan(ProjectCreateStruct::Production, version, {});
         plan->bulk([&] {
-            const LoadScope scope;
-            LoadScope::setVersion(version);
+            const QScopedValueRollback opened(plan->formatVersion, version);
             TagReader reader(out.bytes());
             plan->family(Family::Rates)->LoadTailFromStream(reader);
             plan->ParseFamilies();

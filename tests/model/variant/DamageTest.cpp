@@ -2,7 +2,6 @@
 #include "FilledFacts.h"
 #include "OldVariantFile.h"
 
-#include "model/objects/LoadScope.h"
 #include "model/rates/RateFamily.h"
 #include "model/variant/VariantLife.h"
 
@@ -36,7 +35,6 @@ static void readDamaged(const QByteArray &whole, std::uint32_t ways, VariantHost
     for (std::uint32_t seed = 0; seed < ways; ++seed) {
         std::mt19937 random(seed);
         const QByteArray bytes = damaged(whole, random);
-        const LoadScope scope;
         const auto project = makeOwned<TProject>(host);
         try {
             TagReader reader(bytes);

@@ -2,7 +2,6 @@
 #include "tests/model/OpenVariants.h"
 
 #include "base/files/SafeFile.h"
-#include "model/objects/LoadScope.h"
 
 namespace {
 
@@ -12,7 +11,6 @@ Owned<TProject> readAlone(const OldHead &head)
 {
     TagWriter noFamilies;
     noFamilies.WriteInteger(0);
-    const LoadScope scope;
     TagReader reader(head.bytes() + noFamilies.bytes());
     auto project = makeOwned<TProject>();
     project->LoadFromStream(reader);

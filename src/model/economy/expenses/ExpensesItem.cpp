@@ -6,7 +6,6 @@
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/names/TaxRows.h"
-#include "model/objects/LoadScope.h"
 
 Entry TCustomExpensesItem::GetInTotal() const
 {
@@ -196,7 +195,7 @@ void TExpensesItem::LoadHeadFromStream(TagReader &reader)
 {
     constexpr int CodeAdded = 9, CodeMoved = 11; // format versions
     TCustomExpensesItem::LoadHeadFromStream(reader);
-    if (LoadScope::isBelow(CodeMoved) && !LoadScope::isBelow(CodeAdded))
+    if (isFromBefore(CodeMoved) && !isFromBefore(CodeAdded))
         SetCode(reader.ReadString());
 }
 

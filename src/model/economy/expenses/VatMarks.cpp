@@ -6,7 +6,6 @@
 #include "model/names/CostRows.h"
 #include "model/names/EcoFlag.h"
 #include "model/names/Groups.h"
-#include "model/objects/LoadScope.h"
 
 void spreadVatMark(TVyrItem &cost, EcoSet added)
 {
@@ -34,7 +33,7 @@ void markOldOverhead(TVyrItem &cost)
     constexpr int VatMarksAdded = 31; // format version
     constexpr ItemId withoutVat[] = {CostRow::Depreciation, CostRow::PropertyTax, CostRow::LandTax, CostRow::Leasing};
     const bool isOverhead = cost.GetGroupNo() == RowGroup::Overheads && cost.GetIdentNo() != 0;
-    if (!LoadScope::isBelow(VatMarksAdded) || cost.variant()->GetIsFact() || !isOverhead
+    if (!cost.isFromBefore(VatMarksAdded) || cost.variant()->GetIsFact() || !isOverhead
         || cost.HasAnyEcoFlag({EcoFlag::Staff, EcoFlag::Tax, EcoFlag::OutsideVatBase}))
         return;
     const bool bearsVat = std::ranges::count(withoutVat, cost.id()) == 0;

@@ -1,7 +1,6 @@
 #include "MatResourceItem.h"
 
 #include "base/text/ItemFlags.h"
-#include "model/objects/LoadScope.h"
 
 bool TCustomMatResItem::NormsInMoney() const
 {
@@ -144,10 +143,10 @@ void TCustomMatResItem::LoadHeadFromStream(TagReader &reader)
 {
     constexpr int FactOptionsAdded = 5, UnitAdded = 8; // that one version has the code text here
     TMaterialExpensesItem::LoadHeadFromStream(reader);
-    if (!LoadScope::isBelow(FactOptionsAdded) || !variant()->GetIsFact())
+    if (!isFromBefore(FactOptionsAdded) || !variant()->GetIsFact())
         m_options = LettersToItemFlags(reader.ReadString());
-    if (LoadScope::version() == UnitAdded)
+    if (fileVersion() == UnitAdded)
         SetCode(reader.ReadString());
-    if (!LoadScope::isBelow(UnitAdded))
+    if (!isFromBefore(UnitAdded))
         loadUnit(reader);
 }

@@ -1,7 +1,6 @@
 #include "NormList.h"
 
 #include "model/names/Groups.h"
-#include "model/objects/LoadScope.h"
 
 #include <bit>
 #include <cmath>
@@ -45,8 +44,9 @@ void readNormValues(TagReader &reader, Norm &norm, std::size_t blocks, std::vect
     reader.readRaw(cells.data(), cells.size() * sizeof(double));
     if (isAllZero(cells))
         return;
+    const bool isFixedPoint = norm.resource().isFromBefore(NormsBecameReal);
     for (double &cell : cells) {
-        if (LoadScope::isBelow(NormsBecameReal))
+        if (isFixedPoint)
             cell = double(Fixed::fromRaw(std::bit_cast<std::int64_t>(cell)).toReal());
         else if (!std::isfinite(cell))
             cell = 0;
@@ -105,11 +105,12 @@ void NormList::load(TagReader &reader)
     reader.ReadInteger(); // duplicates, order and ownership follow from the class
     reader.ReadBoolean();
     reader.ReadBoolean();
-    if (LoadScope::isBelow(ListFlagDropped))
+    if (m_resource.isFromBefore(ListFlagDropped))
         reader.ReadBoolean();
     if (reader.ReadInteger() <= 0)
         return;
     reader.ReadListBegin();
+    const std::size_t blocks = m_resource.isFromBefore(NormBlocksAdded) ? 1 : std::size_t(NormBlockCount);
     std::vector<double> cells;
     while (!reader.EndOfList()) {
         const QString name = reader.ReadString();
@@ -120,8 +121,7 @@ void NormList::load(TagReader &reader)
         reader.ReadInteger(); // family and group of the product follow from the variant
         reader.ReadInteger();
         Norm &norm = *m_norms.emplace_back(std::make_unique<Norm>(*this, reader.ReadInteger()));
-        readNormValues(
-            reader, norm, ofService || LoadScope::isBelow(NormBlocksAdded) ? 1 : std::size_t(NormBlockCount), cells);
+        readNormValues(reader, norm, ofService ? 1 : blocks, cells);
     }
     reader.ReadListEnd();
 }

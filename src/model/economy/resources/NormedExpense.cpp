@@ -3,7 +3,6 @@
 #include "MatExpensesItems.h"
 
 #include "model/economy/ChildSums.h"
-#include "model/objects/LoadScope.h"
 
 Entry readEntry(TagReader &reader)
 {
@@ -183,7 +182,7 @@ template<class Base> void NormedExpense<Base>::LoadHeadFromStream(TagReader &rea
 {
     Base::LoadHeadFromStream(reader);
     m_norms.load(reader);
-    if (!LoadScope::isBelow(entryVersion()))
+    if (!this->isFromBefore(entryVersion()))
         m_entry = readEntry(reader);
 }
 

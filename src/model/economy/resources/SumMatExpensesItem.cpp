@@ -2,7 +2,6 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/expenses/VarExpensesItems.h"
-#include "model/objects/LoadScope.h"
 
 std::vector<TExpensesItem *> TCustomSumMatExpensesItem::followers() const
 {
@@ -59,7 +58,7 @@ void TCustomSumMatExpensesItem::LoadHeadFromStream(TagReader &reader)
 {
     constexpr int EntryAdded = 9, MeasureAdded = 19;
     TCustomMatExpensesItem::LoadHeadFromStream(reader);
-    m_entry = LoadScope::isBelow(EntryAdded) ? Entry(variant()->GetInTotal()) : readEntry(reader);
-    if (!LoadScope::isBelow(MeasureAdded))
+    m_entry = isFromBefore(EntryAdded) ? Entry(variant()->GetInTotal()) : readEntry(reader);
+    if (!isFromBefore(MeasureAdded))
         m_inMoney = reader.ReadBoolean();
 }

@@ -1,6 +1,5 @@
 #include "GainItem.h"
 
-#include "model/objects/LoadScope.h"
 #include "model/objects/VariantContext.h"
 
 void TGainItem::CalcCostOneRealize(PeriodRange periods)
@@ -41,9 +40,9 @@ void TGainItem::LoadHeadFromStream(TagReader &reader)
 {
     constexpr int UnitAdded = 8, CodeMoved = 11; // format versions; between them the code text stood here
     TPlanEcoItem::LoadHeadFromStream(reader);
-    if (HasEcoFlag(EcoFlag::Total) || LoadScope::isBelow(UnitAdded))
+    if (HasEcoFlag(EcoFlag::Total) || isFromBefore(UnitAdded))
         return;
-    if (LoadScope::isBelow(CodeMoved))
+    if (isFromBefore(CodeMoved))
         SetCode(reader.ReadString());
     loadUnit(reader);
 }

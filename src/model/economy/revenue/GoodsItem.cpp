@@ -3,7 +3,6 @@
 #include "model/economy/PeriodText.h"
 #include "model/economy/Stock.h"
 #include "model/names/RevenueRows.h"
-#include "model/objects/LoadScope.h"
 #include "model/problems/ProblemTable.h"
 #include "model/rows/ItemSums.h"
 
@@ -88,6 +87,6 @@ void TCustomGoodsItem::LoadHeadFromStream(TagReader &reader)
 {
     constexpr int UnitAdded = 12;
     TPlanEcoItem::LoadHeadFromStream(reader);
-    if (!HasEcoFlag(EcoFlag::Total) && !LoadScope::isBelow(UnitAdded))
+    if (!HasEcoFlag(EcoFlag::Total) && !isFromBefore(UnitAdded))
         loadUnit(reader);
 }

@@ -8,7 +8,6 @@
 #include "model/names/AssetRows.h"
 #include "model/names/CostRows.h"
 #include "model/names/Options.h"
-#include "model/objects/LoadScope.h"
 #include "model/rows/ItemSums.h"
 
 namespace {
@@ -116,9 +115,9 @@ void TCustomFundsItem::takeCharacteristics(const TCustomFundsItem &source)
 void TCustomFundsItem::LoadHeadFromStream(TagReader &reader)
 {
     TDescItem::LoadHeadFromStream(reader);
-    if (!LoadScope::isBelow(AssetUseAdded))
+    if (!isFromBefore(AssetUseAdded))
         m_use = LettersToItemFlags(reader.ReadString());
-    if (!LoadScope::isBelow(UsefulLifeAdded))
+    if (!isFromBefore(UsefulLifeAdded))
         m_life = std::clamp(reader.ReadInteger(), 0, LongestLife);
 }
 

@@ -375,7 +375,7 @@ void TNewInvestItem::LoadHeadFromStream(TagReader &reader)
 {
     TInvestItem::LoadHeadFromStream(reader);
     loadPeriod(reader);
-    m_oldSupplier = OldAssetFiles::readSupplier(reader);
+    m_oldSupplier = OldAssetFiles::readSupplier(*this, reader);
 }
 
 void TNewInvestItem::SaveHeadToStream(TagWriter &writer) const

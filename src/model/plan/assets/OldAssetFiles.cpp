@@ -6,7 +6,6 @@
 #include "base/text/ItemFlags.h"
 #include "model/families/Family.h"
 #include "model/names/AssetRows.h"
-#include "model/objects/LoadScope.h"
 
 #include <cmath>
 
@@ -128,13 +127,13 @@ void moveLandGroup(TFamily &assets)
 } // namespace
 
 // Versions 4 to 8 knew one supplier for an object, and kept its marks and its money unit in the object's row.
-std::optional<OldAssetFiles::Supplier> OldAssetFiles::readSupplier(TagReader &reader)
+std::optional<OldAssetFiles::Supplier> OldAssetFiles::readSupplier(const TVyrItem &investment, TagReader &reader)
 {
-    if (!LoadScope::isBelow(SupplierRowsAdded) || LoadScope::isBelow(OneSupplierAdded))
+    if (!investment.isFromBefore(SupplierRowsAdded) || investment.isFromBefore(OneSupplierAdded))
         return std::nullopt;
     const std::uint32_t marks = LettersToItemFlags(reader.ReadString());
     reader.ReadInteger(); // the id of the scale
-    const int currency = Currency::IsoCurrencyFromOldId(reader.ReadInteger(), LoadScope::version());
+    const int currency = Currency::IsoCurrencyFromOldId(reader.ReadInteger(), investment.fileVersion());
     const double scale = reader.ReadFloat();
     const bool isValid = currency >= 0 && std::isfinite(scale) && scale > 0;
     return Supplier{
@@ -152,7 +151,7 @@ void OldAssetFiles::applySupplier(const Supplier &stored, TCustomerItem &row)
 // Until version 26 new assets could not be sold, and their write-off stood in the columns of the sale.
 void OldAssetFiles::moveWriteOff(TNewFundsItem &asset)
 {
-    if (!LoadScope::isBelow(NewAssetSalesAdded) || !asset.variant()->GetOptionE())
+    if (!asset.isFromBefore(NewAssetSalesAdded) || !asset.variant()->GetOptionE())
         return;
     for (int period = 1; period <= asset.lastPeriod(); ++period) {
         asset.store(period, TFundsItem::WriteOff, asset.value(period, TFundsItem::SaleProceeds));
@@ -164,15 +163,15 @@ void OldAssetFiles::moveWriteOff(TNewFundsItem &asset)
 
 void OldAssetFiles::convertRows(TFamily &assets, TFamily &investments)
 {
-    if (LoadScope::isBelow(InvestedAssetsAdded))
+    if (assets.isFromBefore(InvestedAssetsAdded))
         giveAssetsToInvestments(assets, investments);
-    if (LoadScope::isBelow(LandGroupMoved))
+    if (assets.isFromBefore(LandGroupMoved))
         moveLandGroup(assets);
 }
 
 void OldAssetFiles::dropEmptyPlots(TFamily &assets)
 {
-    if (!LoadScope::isBelow(LandGroupMoved))
+    if (!assets.isFromBefore(LandGroupMoved))
         return;
     const auto plots = requireRow(assets, AssetRow::Land).branches();
     for (TVyrItem *plot : std::vector(plots.begin(), plots.end())) {

@@ -11,7 +11,8 @@ struct Supplier {
     bool imports = false;
     std::optional<MoneyUnit> moneyUnit;
 };
-std::optional<Supplier> readSupplier(TagReader &reader); // at the end of an investment's head
+// At the end of an investment's head.
+std::optional<Supplier> readSupplier(const TVyrItem &investment, TagReader &reader);
 void applySupplier(const Supplier &stored, TCustomerItem &row); // that has taken over the investment's values
 
 void moveWriteOff(TNewFundsItem &asset); // once its head is read

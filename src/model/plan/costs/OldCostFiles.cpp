@@ -4,7 +4,6 @@
 #include "model/families/RemakeRow.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
-#include "model/objects/LoadScope.h"
 
 namespace {
 
@@ -24,7 +23,7 @@ bool isGroupOfVariableCosts(ItemId id) { return id == CostRow::DirectWages.id() 
 void convertMaterial(TVyrItem &row)
 {
     row.SetEcoFlags({EcoFlag::Material}, true);
-    const bool hadNoClass = LoadScope::isBelow(MaterialClassesAdded);
+    const bool hadNoClass = row.isFromBefore(MaterialClassesAdded);
     if (isKindOfMaterials(row.id())) {
         if (hadNoClass)
             changeClass(row, "TSumMatExpensesItem");
@@ -45,9 +44,9 @@ void convertCostRow(TVyrItem &row)
 {
     if (isKindOfMaterials(row.id()) || isKindOfMaterials(row.parentId()))
         convertMaterial(row);
-    else if (row.GetGroupNo() == RowGroup::DirectCosts && LoadScope::isBelow(VariableCostClassesAdded))
+    else if (row.GetGroupNo() == RowGroup::DirectCosts && row.isFromBefore(VariableCostClassesAdded))
         convertVariableCost(row);
-    else if (row.parentId() == CostRow::Taxes.id() && LoadScope::isBelow(CostTaxClassesAdded))
+    else if (row.parentId() == CostRow::Taxes.id() && row.isFromBefore(CostTaxClassesAdded))
         changeClass(row, "TExpensesTaxItem");
 }
 
@@ -55,11 +54,11 @@ void convertCostRow(TVyrItem &row)
 
 void convertOldPlanOfCosts(TFamily &costs)
 {
-    if (!LoadScope::isBelow(MaterialFlagAdded))
+    if (!costs.isFromBefore(MaterialFlagAdded))
         return;
     for (TVyrItem *row : costs.rows())
         convertCostRow(*row);
-    if (!LoadScope::isBelow(CostTaxClassesAdded))
+    if (!costs.isFromBefore(CostTaxClassesAdded))
         return;
     for (ItemId id : abolishedOverheads) {
         if (TVyrItem *row = costs.FindItem(id))

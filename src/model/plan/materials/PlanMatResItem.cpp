@@ -3,7 +3,6 @@
 #include "model/economy/ChildSums.h"
 #include "model/economy/GeneralVatRate.h"
 #include "model/names/TaxRows.h"
-#include "model/objects/LoadScope.h"
 
 namespace {
 
@@ -185,7 +184,7 @@ void TMatResourcesItem::adjustToVariant()
     const VariantContext &context = *variant();
     if (context.GetEntType() == Activity::Agriculture && (keptOptions() & MaterialOption::ExciseOffset))
         SetOption(MaterialOption::ExciseInCost, context.GetOptionE());
-    if (m_vatRate < Fixed() || LoadScope::isBelow(VatRateAdded))
+    if (m_vatRate < Fixed() || isFromBefore(VatRateAdded))
         m_vatRate = generalVatRate(*this, TaxRow::VatOnResources, m_vatRate);
 }
 
@@ -273,12 +272,12 @@ void TMatResourcesItem::SaveHeadToStream(TagWriter &writer) const
 void TMatResourcesItem::LoadHeadFromStream(TagReader &reader)
 {
     TCustomMatResItem::LoadHeadFromStream(reader);
-    if (!LoadScope::isBelow(VatRateAdded))
+    if (!isFromBefore(VatRateAdded))
         m_vatRate = Fixed::fromReal(reader.ReadFloat()).value_or(Fixed());
-    if (LoadScope::isBelow(SuppliersAdded) && &rowClass() == &Class) {
+    if (isFromBefore(SuppliersAdded) && &rowClass() == &Class) {
         reader.ReadInteger();
         const double scale = reader.ReadFloat();
-        m_oldSupplierUnit = MoneyUnit{
-            Currency::IsoCurrencyFromOldId(reader.ReadInteger(), LoadScope::version()), scale > 0 ? scale : 1};
+        m_oldSupplierUnit =
+            MoneyUnit{Currency::IsoCurrencyFromOldId(reader.ReadInteger(), fileVersion()), scale > 0 ? scale : 1};
     }
 }

@@ -7,7 +7,6 @@
 #include "model/families/RemakeRow.h"
 #include "model/names/Groups.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/LoadScope.h"
 #include "model/problems/ProblemTable.h"
 
 namespace {
@@ -44,7 +43,7 @@ TTotalGainItem &TProductFamily::GainTotalItem() const
 void TProductFamily::LoadTailFromStream(TagReader &reader)
 {
     TTreeFamily::LoadTailFromStream(reader);
-    if (!LoadScope::isBelow(ProductClassAdded))
+    if (!isFromBefore(ProductClassAdded))
         return;
     for (TVyrItem *row : rows()) {
         if (!row->IsStandard())

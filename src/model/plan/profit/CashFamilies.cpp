@@ -3,7 +3,6 @@
 #include "model/economy/RowSeries.h"
 #include "model/names/Groups.h"
 #include "model/names/ProfitRows.h"
-#include "model/objects/LoadScope.h"
 
 namespace {
 
@@ -33,7 +32,7 @@ void convertOldProfitUse(TFamily &use)
 void TPlanUseProfitFamily::Parse()
 {
     TByGlbFamily::Parse();
-    if (LoadScope::isBelow(ProfitUseAdded))
+    if (isFromBefore(ProfitUseAdded))
         convertOldProfitUse(*this);
 }
 

@@ -4,7 +4,6 @@
 #include "model/families/RemakeRow.h"
 #include "model/names/Groups.h"
 #include "model/names/ProfitRows.h"
-#include "model/objects/LoadScope.h"
 #include "model/rows/CopyPeriods.h"
 
 namespace {
@@ -102,11 +101,11 @@ void releaseFormerStandardRows(TFamily &family)
 
 void convertOldOperations(TFamily &operations)
 {
-    if (LoadScope::isBelow(OperatingRowsAdded))
+    if (operations.isFromBefore(OperatingRowsAdded))
         addOperatingRows(operations);
-    if (LoadScope::isBelow(ExchangeDifferencesSplit))
+    if (operations.isFromBefore(ExchangeDifferencesSplit))
         splitExchangeDifferences(operations);
-    if (LoadScope::isBelow(OperatingTotalsDropped))
+    if (operations.isFromBefore(OperatingTotalsDropped))
         dropOperatingTotals(operations);
     if (TVyrItem *taxes = operations.FindItem(OwnTaxesRow))
         operations.Remove(*taxes);

@@ -16,7 +16,6 @@
 #include "model/names/RevenueRows.h"
 #include "model/names/TaxRows.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/objects/LoadScope.h"
 #include "model/plan/assets/AssetCodes.h"
 
 namespace {
@@ -89,9 +88,9 @@ void TProfitFamily::loadRow(ItemId id, TagReader &reader)
     constexpr ItemId FormerTotal = {RowGroup::Profit, 4};
     const bool isBase =
         id == ProfitRow::Taxable.id() || id == FarmTaxRow::IncomeLessExpenses.id() || id == FarmTaxRow::Base.id();
-    const char *oldClass = isBase && LoadScope::isBelow(BasesReclassed) ? "TOneDataItem"
-        : id == FormerTotal && LoadScope::isBelow(FormerTotalDropped)   ? "TOneDataEcoItem"
-                                                                        : nullptr;
+    const char *oldClass = isBase && isFromBefore(BasesReclassed) ? "TOneDataItem"
+        : id == FormerTotal && isFromBefore(FormerTotalDropped)   ? "TOneDataEcoItem"
+                                                                  : nullptr;
     if (!oldClass)
         return TByGlbFamily::loadRow(id, reader);
     TVyrObject &scratch = CreateObjectByClassName(QString::fromLatin1(oldClass));

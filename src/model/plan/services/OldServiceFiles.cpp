@@ -6,7 +6,6 @@
 #include "model/families/Family.h"
 #include "model/families/RemakeRow.h"
 #include "model/names/CostRows.h"
-#include "model/objects/LoadScope.h"
 
 namespace {
 
@@ -23,7 +22,7 @@ public:
     void LoadHeadFromStream(TagReader &reader) override
     {
         TOneDataEcoItem::LoadHeadFromStream(reader);
-        if (!LoadScope::isBelow(ServiceVatAdded))
+        if (!isFromBefore(ServiceVatAdded))
             vatRate = Fixed::fromReal(reader.ReadFloat()).value_or(Fixed());
     }
 };
@@ -38,10 +37,10 @@ EcoSet asMaterial(const TVyrItem &row) { return row.GetEcoFlags().with({EcoFlag:
 
 void registerOldServiceRows() { registerRows(oldServiceClasses); }
 
-QString classOfOldServiceCost(const QString &stored)
+QString classOfOldServiceCost(const TFamily &costs, const QString &stored)
 {
     const bool isOld =
-        LoadScope::isBelow(ServiceStocksAdded) && stored == QLatin1StringView(TServiceMatExpenseItem::ClassName);
+        costs.isFromBefore(ServiceStocksAdded) && stored == QLatin1StringView(TServiceMatExpenseItem::ClassName);
     return isOld ? QString::fromLatin1(TOldServiceMatExpenseItem::ClassName) : stored;
 }
 
@@ -57,7 +56,7 @@ void convertOldPlanOfServices(TFamily &costs)
     }
 
     TVyrItem *const total = costs.FindItem(CostRow::Materials);
-    if (total && LoadScope::isBelow(ServiceStocksAdded) && costs.variant()->GetEntType() == Activity::Services)
+    if (total && costs.isFromBefore(ServiceStocksAdded) && costs.variant()->GetEntType() == Activity::Services)
         changeClass(
             *total, TServiceMatExpenseItem::TotalClassName, {.flags = asMaterial(*total), .entry = Entry::Whole});
 }

@@ -84,7 +84,7 @@ void TPlanExpensesFamily::Evaluate(int from, int to)
         checkOpeningMaterials();
 }
 
-QString TPlanExpensesFamily::MapClassName(const QString &stored) const { return classOfOldServiceCost(stored); }
+QString TPlanExpensesFamily::MapClassName(const QString &stored) const { return classOfOldServiceCost(*this, stored); }
 
 void TPlanExpensesFamily::LoadTailFromStream(TagReader &reader)
 {

@@ -10,7 +10,6 @@
 #include "model/families/Family.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
-#include "model/objects/LoadScope.h"
 #include "model/problems/ProblemTable.h"
 
 namespace {
@@ -71,7 +70,7 @@ Kind taxValueKind(const TVyrItem &tax, int code)
 
 void TaxPart::bindPayment()
 {
-    if (LoadScope::version() < FirstVersionWithBudgets) // in memory too
+    if (m_tax.fileVersion() < FirstVersionWithBudgets) // in memory too
         InitBudgetShares();
     if (!hasPaymentTerms(m_tax))
         return;

@@ -4,7 +4,6 @@
 #include "model/families/RemakeRow.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
-#include "model/objects/LoadScope.h"
 #include "model/plan/taxes/TaxItems.h"
 
 namespace {
@@ -37,7 +36,7 @@ bool isTaxOfItsOwn(const TVyrItem &row)
 
 void convertOldPlanOfTrade(TFamily &costs)
 {
-    if (LoadScope::isBelow(FullCostOfGoodsAdded))
+    if (costs.isFromBefore(FullCostOfGoodsAdded))
         makeRoomForFullCost(costs);
     for (TVyrItem *row : costs.rows()) {
         if (row->HasEcoFlag(EcoFlag::Staff))
