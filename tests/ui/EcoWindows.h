@@ -29,6 +29,14 @@ protected:
         }
         throw std::runtime_error("no such row: " + name.toStdString());
     }
+    static void unfold(TableModel &table)
+    {
+        for (int row = table.fixedRows(); row < table.rowCount(); ++row) {
+            if (table.outline(row).box == RowOutline::Box::Collapsed)
+                table.toggle(row);
+        }
+    }
+
     static void select(TPrimaryGridForm &form, const QString &name, int column = 0)
     {
         form.grid().setCurrent(cellOf(form, name, column));

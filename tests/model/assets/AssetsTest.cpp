@@ -117,7 +117,73 @@ TEST(Assets, APartOfAnAssetOfTheStartIsSold)
     EXPECT_EQ(plan.problems(), Problems());
 
     plan->command([&] { asset.ClearPeriodData(AssetCode::SoldCost, 1, 6); });
+    EXPECT_TRUE(holds(asset, AssetCode::SoldCost, {800000}, 3)) << "what is sold for money is the whole again";
+    plan->command([&] { asset.ClearPeriodData(AssetCode::SaleProceeds, 1, 6); });
     EXPECT_TRUE(holds(asset, AssetCode::SoldCost, {}));
+}
+
+TEST(Assets, ASaleOfTheWholeFollowsTheAssetAndGoesWithItsProceeds)
+{
+    const AssetPlan plan({Quarter, 4});
+    TFundsItem &hall = plan.own(AssetRow::Buildings, 240, 1200000, 200000);
+    TFundsItem &press = plan.buy(AssetRow::Machinery, 24, {800}, 1);
+    const auto expectSold = [&](const AssetPlan &copy, const TVyrItem &original, BookValue sold) {
+        const TVyrItem &asset = *copy.twin(original, Family::FixedAssets);
+        EXPECT_EQ(asset.GetData(3, AssetCode::SoldCost), sold.cost);
+        EXPECT_EQ(asset.GetData(3, AssetCode::SoldWear), sold.wear);
+        EXPECT_EQ(asset.GetData(3, AssetCode::SaleResult), number(500) - sold.residual());
+        EXPECT_EQ(asset.GetData(3, AssetCode::Cost), Fixed());
+    };
+    for (TFundsItem *asset : {&hall, &press})
+        plan.enter(*asset, AssetCode::SaleProceeds, {500}, 3);
+    plan.enter(hall, AssetCode::SoldCost, {1200000}, 3); // says nothing new
+    expectSold(plan, hall, {number(1200000), number(230000)});
+    expectSold(plan, press, {number(800), number(200)});
+
+    plan.enter(hall, AssetCode::Cost, {1600000}, 0);
+    plan.enter(press, InvestCode::AcquisitionEntry, {1600});
+    plan->command([&] { press.SetUsefulLife(48); });
+    const AssetPlan opened(plan.reopened()), longer(plan.changedTo({Quarter, 5}));
+    for (const AssetPlan *copy : {&plan, &opened, &longer}) {
+        expectSold(*copy, hall, {number(1600000), number(240000)});
+        expectSold(*copy, press, {number(1600), number(200)});
+        EXPECT_EQ(copy->problems(), Problems());
+        for (const TFundsItem *asset : {&hall, &press}) {
+            TVyrItem &sold = *copy->twin(*asset, Family::FixedAssets);
+            copy->enter(sold, AssetCode::SaleProceeds, {0}, 3);
+            for (int code : {AssetCode::SoldCost, AssetCode::SoldWear, AssetCode::SaleResult})
+                EXPECT_TRUE(holds(sold, code, {}));
+            EXPECT_GT(sold.GetData(4, AssetCode::Cost), Fixed());
+        }
+    }
+}
+
+TEST(Assets, WhatIsEnteredOfASaleStaysWithoutProceeds)
+{
+    const AssetPlan plan({Quarter, 4});
+    TFundsItem &hall = plan.own(AssetRow::Buildings, 240, 1200000, 200000);
+    plan.enter(hall, AssetCode::SaleProceeds, {500}, 3);
+    plan.enter(hall, AssetCode::SoldWear, {100000}, 3);
+    plan.enter(hall, AssetCode::SoldCost, {600000}, 3);
+    plan.enter(hall, AssetCode::SaleProceeds, {0}, 3);
+    EXPECT_TRUE(holds(hall, AssetCode::SoldWear, {100000}, 3));
+    EXPECT_TRUE(holds(hall, AssetCode::SaleResult, {-500000}, 3));
+    EXPECT_TRUE(holds(hall, AssetCode::Cost, {1200000, 1200000, 600000, 600000}));
+    plan.enter(hall, AssetCode::SoldCost, {0}, 3);
+    EXPECT_TRUE(holds(hall, AssetCode::SoldWear, {}));
+    EXPECT_TRUE(holds(hall, AssetCode::Cost, {1200000, 1200000, 1200000, 1200000}));
+}
+
+TEST(Assets, TheWholeIsSoldOnce)
+{
+    const AssetPlan plan({Quarter, 4});
+    TFundsItem &press = plan.buy(AssetRow::Machinery, 24, {800}, 1);
+    plan->command([&] { // as pasted
+        for (int period : {2, 3, 4})
+            press.SetData(period, AssetCode::SaleProceeds, number(500));
+    });
+    EXPECT_TRUE(holds(press, AssetCode::SoldCost, {800}, 2));
+    EXPECT_EQ(plan.problems(), (Problems{{11101, 3}, {11101, 4}}));
 }
 
 TEST(Assets, WhatIsNotThereCannotBeWrittenOff)
@@ -130,7 +196,7 @@ TEST(Assets, WhatIsNotThereCannotBeWrittenOff)
     EXPECT_EQ(plan.problems(), Problems());
 
     plan.enter(press, AssetCode::Cost, {0}, 0);
-    for (int code : {AssetCode::SaleResult, AssetCode::SoldCost, AssetCode::Residual})
+    for (int code : {AssetCode::SaleResult, AssetCode::Residual})
         EXPECT_TRUE(holds(all, code, {})) << code;
     EXPECT_EQ(plan.problems(), (Problems{{11111, 1}}));
 
@@ -140,14 +206,18 @@ TEST(Assets, WhatIsNotThereCannotBeWrittenOff)
     EXPECT_TRUE(holds(all, AssetCode::SaleResult, {-100000}));
 }
 
+// The problem says that more is sold than is left; the books lose just what they have.
 TEST(Assets, ASaleTakesTheWearAlongAlsoWhereNoneWasEntered)
 {
     const AssetPlan plan({Quarter, 4});
     TFundsItem &hall = plan.own(AssetRow::Buildings, 240, 1200000, 200000);
     plan.enter(hall, AssetCode::SoldCost, {1200000}, 2);
     plan.enter(hall, AssetCode::SaleProceeds, {600000}, 2);
-    EXPECT_TRUE(holds(plan.row(AssetRow::Total), AssetCode::SoldWear, {215000}, 2));
-    EXPECT_TRUE(holds(plan.reopened().row(AssetRow::Total), AssetCode::SoldWear, {215000}, 2));
+    for (const AssetPlan &copy : {AssetPlan(plan.reopened()), AssetPlan(plan.changedTo({Quarter, 4}))}) {
+        EXPECT_TRUE(holds(copy.row(AssetRow::Total), AssetCode::SaleResult, {600000 - (1200000 - 215000)}, 2));
+        EXPECT_TRUE(holds(copy.row(OperationRow::AssetSaleLosses), 0, {385000}, 2));
+        EXPECT_EQ(copy.problems(), (Problems{{11381, 2}}));
+    }
 }
 
 TEST(Assets, TheWearOfASoldPartFollowsANewLife)

@@ -483,7 +483,7 @@ void RandomPlan::planWriteOffs()
     });
 }
 
-// All of it, or a half with its wear.
+// All of it, for which the proceeds are enough, or a half with its wear.
 void RandomPlan::sellAsset()
 {
     Rows assets = leavesOf(AssetRow::Total);
@@ -496,11 +496,12 @@ void RandomPlan::sellAsset()
     if (assets.empty() || plan->GetEntType() == Activity::Other) // such a plan can't sell any
         return;
     auto &asset = static_cast<TFundsItem &>(*oneOf(assets));
-    const double part = oneIn(2) ? 1 : 0.5;
+    const bool isWhole = oneIn(2);
     asset.SetUsageFlags(asset.UsageFlags() | AssetUse::Sale);
-    enter(asset, AssetCode::SoldCost, {valueIn(asset, period - 1, AssetCode::Cost) * part}, period);
-    if (asset.CanStoreValue(period, AssetCode::SoldWear))
-        enter(asset, AssetCode::SoldWear, {valueIn(asset, period - 1, AssetCode::Wear) * part}, period);
+    if (!isWhole)
+        enter(asset, AssetCode::SoldCost, {valueIn(asset, period - 1, AssetCode::Cost) / 2}, period);
+    if (!isWhole && asset.CanStoreValue(period, AssetCode::SoldWear))
+        enter(asset, AssetCode::SoldWear, {valueIn(asset, period - 1, AssetCode::Wear) / 2}, period);
     type(asset, AssetCode::SaleProceeds, {amount(300000)}, period);
 }
 

@@ -61,14 +61,6 @@ protected:
         }
     }
 
-    static void unfold(TableModel &table)
-    {
-        for (int row = table.fixedRows(); row < table.rowCount(); ++row) {
-            if (table.outline(row).box == RowOutline::Box::Collapsed)
-                table.toggle(row);
-        }
-    }
-
     // The first periods of all rows.
     static void fill(TPrimaryGridForm &form)
     {

@@ -39,20 +39,19 @@ bool TCustomFundsItem::IsStandard() const
     return HasEcoFlag(EcoFlag::Total) || (HasEcoFlag(EcoFlag::Section) && !HasEcoFlag(AssetFlag::Tangible));
 }
 
-// The columns of depreciation and of a sale can't be taken as they are: no more counts than there is, and a sale only
-// from the start of operation on.
+// The depreciation and the sale of an asset are not always what was entered: no more is charged than there is, and a
+// sale follows the asset.
 void TCustomFundsItem::addTo(ColumnSum &sum, int code) const
 {
-    const ValueColumn *const kept = columnOf(code);
-    constexpr int limited[] = {Depreciation, SaleProceeds, SoldCost, SoldWear};
-    if (kept && std::ranges::count(limited, kept->column) == 0)
-        return sum.add(*this, kept->column);
-    // What a sale takes along of the cost and the wear follows from either, also where only one was entered.
-    const bool isOfSale = kept && (kept->column == SoldCost || kept->column == SoldWear);
-    if (isOfSale ? isBlank(SoldCost) && isBlank(SoldWear) : kept && isBlank(kept->column))
+    const bool isOfSale = code == AssetCode::SaleProceeds || code == AssetCode::SoldCost || code == AssetCode::SoldWear
+        || code == AssetCode::SaleResult;
+    if (isOfSale ? !mayHaveSale() : code == AssetCode::Depreciation && isBlank(Depreciation))
         return;
+    const ValueColumn *const kept = columnOf(code);
+    if (kept && !isOfSale && code != AssetCode::Depreciation)
+        return sum.add(*this, kept->column);
     for (int period : sum.periods())
-        sum.addIn(period, countedData(period, code));
+        sum.addIn(period, GetData(period, code));
 }
 
 Fixed TCustomFundsItem::GetData(int period, int code) const
@@ -173,9 +172,9 @@ Fixed TSubTotalFundsItem::sumBelow(int period, int code) const
 
 Fixed TSubTotalFundsItem::GetData(int period, int code) const
 {
-    if (isInvestmentCode(code) || code == AssetCode::VatWriteOff || code == AssetCode::Restored)
-        return sumBelow(period, code);
-    return TCustomFundsItem::GetData(period, code);
+    const bool isWorkedOut =
+        code == AssetCode::WriteOffBase || code == AssetCode::VatWriteOff || code == AssetCode::Restored;
+    return isWorkedOut || isInvestmentCode(code) ? sumBelow(period, code) : TCustomFundsItem::GetData(period, code);
 }
 
 void TSubTotalFundsItem::evaluate(PeriodRange periods)
@@ -183,18 +182,15 @@ void TSubTotalFundsItem::evaluate(PeriodRange periods)
     for (TVyrItem *row : branches())
         row->evaluate(periods);
     for (int code : {AssetCode::Cost, AssetCode::Wear, AssetCode::Depreciation, AssetCode::SaleProceeds,
-             AssetCode::SoldCost, AssetCode::SoldWear, AssetCode::WriteOff}) {
+             AssetCode::SoldCost, AssetCode::SoldWear, AssetCode::SaleResult, AssetCode::WriteOff}) {
         const ValueColumn &column = *columnOf(code);
         ColumnSum sum({column.firstPeriod, lastPeriod()});
         for (TVyrItem *row : branches())
             asFunds(row).addTo(sum, code);
         sum.storeIn(*this, column.column);
     }
-    for (int period = 1; period <= lastPeriod(); ++period) {
-        const AssetSale sale{value(period, SaleProceeds), {value(period, SoldCost), value(period, SoldWear)}};
-        store(period, SaleResult, sale.result());
+    for (int period = 1; period <= lastPeriod(); ++period)
         store(period, Rate, asPercent(value(period, Depreciation), value(period, Cost)));
-    }
 }
 
 // TTotalFundsItem

@@ -15,6 +15,7 @@ public:
 
     bool isGroup() const { return HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section}); }
     bool isLand() const { return HasEcoFlag(AssetFlag::Land); }
+    bool mayHaveSale() const { return !isBlank(SaleProceeds) || !isBlank(SoldCost) || !isBlank(SoldWear); }
 
     std::uint32_t UsageFlags() const { return m_use; } // bits of AssetUse
     virtual void SetUsageFlags(std::uint32_t use);
@@ -41,7 +42,6 @@ public:
     void SaveHeadToStream(TagWriter &writer) const override;
 
 protected:
-    virtual Fixed countedData(int period, int code) const { return GetData(period, code); } // as its group adds it up
     bool startsWriteOffAnew(const TCustomFundsItem &copy) const; // its variant pays the agricultural tax otherwise
 
     static constexpr bool isInvestmentCode(int code)

@@ -101,37 +101,43 @@ void TFundsItem::storeLandBase(PeriodRange periods, Fixed base)
 
 // Values
 
-AssetSale TFundsItem::saleOf(int period) const
+BookValue TFundsItem::beforeSale(int period) const
 {
-    return {GetData(period, AssetCode::SaleProceeds),
-        {GetData(period, AssetCode::SoldCost), GetData(period, AssetCode::SoldWear)}};
-}
-
-// What isn't there, since its cost was lowered or cleared, can't be sold.
-BookValue TFundsItem::soldFromBooks(int period) const
-{
-    if (period < 1) // the start of planning
+    if (period < 1 || period > lastPeriod() || !mayHaveSale())
         return {};
-    BookValue before = carriedForward({value(period - 1, Cost), value(period - 1, Wear)});
-    before.cost += GetData(period, InvestCode::Commissioned);
-    return takenBySale(before, saleOf(period).sold);
+    BookValue book = carriedForward({value(period - 1, Cost), value(period - 1, Wear)});
+    book.cost += GetData(period, InvestCode::Commissioned);
+    return book;
 }
 
-Fixed TFundsItem::countedData(int period, int code) const
+// While no cost is entered, the proceeds are those of the whole asset.
+bool TFundsItem::sellsWhole(int period) const
 {
-    switch (code) {
-    case AssetCode::SoldCost: return soldFromBooks(period).cost;
-    case AssetCode::SoldWear: return soldFromBooks(period).wear;
-    default: return TCustomFundsItem::countedData(period, code);
-    }
+    return value(period, SaleProceeds) != Fixed() && value(period, SoldCost) == Fixed();
+}
+
+// The cost and wear of the whole are not stored, so they follow the asset and go with the proceeds.
+AssetSale TFundsItem::saleFrom(BookValue before, int period) const
+{
+    if (!isInOperation(period))
+        return {};
+    const BookValue entered{value(period, SoldCost), value(period, SoldWear)};
+    return {value(period, SaleProceeds), sellsWhole(period) ? before : entered};
 }
 
 Fixed TFundsItem::GetData(int period, int code) const
 {
     switch (code) {
     case AssetCode::Depreciation: return TCustomFundsItem::GetData(period, AssetCode::Charge);
+    case AssetCode::SaleProceeds: return saleOf(period).proceeds;
+    case AssetCode::SoldCost: return saleOf(period).sold.cost;
+    case AssetCode::SoldWear: return saleOf(period).sold.wear;
     case AssetCode::SaleResult:
-    case AssetCode::TaxableResult: return AssetSale{saleOf(period).proceeds, soldFromBooks(period)}.result();
+    case AssetCode::TaxableResult: { // what isn't there, since its cost was lowered or cleared, can't be sold
+        const BookValue before = beforeSale(period);
+        const AssetSale sale = saleFrom(before, period);
+        return AssetSale{sale.proceeds, takenBySale(before, sale.sold)}.result();
+    }
     case AssetCode::Restored:
         return isForSale() && GetData(period, AssetCode::SoldCost) != Fixed() ? GetRestoredValue(period) : Fixed();
     default: return TCustomFundsItem::GetData(period, code);
@@ -140,8 +146,17 @@ Fixed TFundsItem::GetData(int period, int code) const
 
 void TFundsItem::SetData(int period, int code, Fixed value)
 {
-    if (!variant()->followsEdits() || whyRefused(period, code, value).isEmpty())
-        TCustomFundsItem::SetData(period, code, value);
+    const bool isEdit = variant()->followsEdits();
+    if (isEdit && !whyRefused(period, code, value).isEmpty())
+        return;
+    if (isEdit && (code == AssetCode::SoldCost || code == AssetCode::SoldWear) && sellsWhole(period)) {
+        if (value == GetData(period, code))
+            return;
+        const BookValue whole = saleOf(period).sold; // when one of the two is changed, the other stays as it is shown
+        store(period, SoldCost, whole.cost);
+        store(period, SoldWear, whole.wear);
+    }
+    TCustomFundsItem::SetData(period, code, value);
 }
 
 bool TFundsItem::CanStoreValue(int period, int code) const
@@ -167,11 +182,9 @@ void TFundsItem::stored(int period, int column)
     switch (column) {
     case Depreciation:
     case Rate: SetEcoFlags({AssetFlag::DepreciationEntered}, column == Depreciation); break;
-    case SaleProceeds: // until the user says otherwise, all of it is sold
-        if (value(period, SaleProceeds) != Fixed() && value(period, SoldCost) == Fixed()) {
-            store(period, SoldCost, value(period, Cost));
-            store(period, SoldWear, std::min(value(period - 1, Wear), value(period, Cost)));
-        }
+    case SoldCost: // its wear can't stay without it
+        if (value(period, SoldCost) == Fixed())
+            store(period, SoldWear, {});
         break;
     case WriteOff:
         if (isLand())
@@ -218,13 +231,12 @@ void TFundsItem::depreciate()
 {
     const PeriodRange all{1, lastPeriod()};
     const bool tangible = HasEcoFlag(AssetFlag::Tangible), entered = HasEcoFlag(AssetFlag::DepreciationEntered);
-    const bool mayHaveSale = !isBlank(SaleProceeds) || !isBlank(SoldCost) || !isBlank(SoldWear);
     const ChargeRules rules = chargeRules();
     ColumnSum commissioned(all);
     addCommissioned(commissioned);
 
     BookValue closing{value(0, Cost), value(0, Wear)};
-    Fixed soldEarlier;
+    Fixed unsold = closing.cost;
     struct Result {
         Fixed charge;
         BookValue closing;
@@ -233,9 +245,14 @@ void TFundsItem::depreciate()
     for (int period : all) {
         BookValue book = carriedForward(closing);
         book.cost += commissioned(period);
-        if (tangible && (mayHaveSale || book.wear < Fixed())) // a negative wear counts as more sold than there was
-            book = sell(period, closing, book, soldEarlier);
-        soldEarlier += value(period, SoldCost);
+        unsold += commissioned(period);
+        if (tangible && (mayHaveSale() || book.wear < Fixed())) { // a negative wear counts as more sold than there was
+            updateSoldWear(period, closing);
+            const AssetSale sale = saleFrom(book, period);
+            reportSale(period, book, costForSale(unsold, book, sale), sale);
+            book = afterSale(book, sale.sold);
+            unsold = unsold - sale.sold.cost;
+        }
 
         const Fixed amount = entered ? chargeAsEntered(book, value(period, Depreciation)) : charge(period, book, rules);
         if (entered)
@@ -262,10 +279,9 @@ Fixed TFundsItem::charge(int period, BookValue book, const ChargeRules &rules)
     return due.amount;
 }
 
-void TFundsItem::reportSale(int period, BookValue before, Fixed unsoldCost)
+void TFundsItem::reportSale(int period, BookValue before, Fixed available, const AssetSale &sale)
 {
-    const AssetSale sale = saleOf(period);
-    const SaleFaults faults = checkSale(before, unsoldCost, sale);
+    const SaleFaults faults = checkSale(before, available, sale);
     if (faults == SaleFaults())
         return;
     const QString when = PeriodText(*this, period, MonthCase::Nominative), name = GetName(),
@@ -274,7 +290,7 @@ void TFundsItem::reportSale(int period, BookValue before, Fixed unsoldCost)
     if (faults.nothingToSell)
         AddError(period, Problem::NoAssetToSell, name, when);
     if (faults.costTooHigh) {
-        const Fixed there = std::max(unsoldCost, Fixed());
+        const Fixed there = std::max(available, Fixed());
         AddError(period, Problem::SoldAssetCostTooHigh, when, name, scaled(sold.cost), unit, scaled(there), unit,
             scaled(sold.cost - there), unit);
     }

@@ -92,13 +92,7 @@ Fixed TNewFundsItem::GetData(int period, int code) const
 {
     if (isInvestmentCode(code))
         return m_investment ? m_investment->GetData(period, code) : Fixed();
-    switch (code) {
-    case AssetCode::SaleProceeds:
-    case AssetCode::SoldCost:
-    case AssetCode::SoldWear: return isInOperation(period) ? TFundsItem::GetData(period, code) : Fixed();
-    case AssetCode::NetSoldCost: return GetNetCostSaleValue(period);
-    default: return TFundsItem::GetData(period, code);
-    }
+    return code == AssetCode::NetSoldCost ? GetNetCostSaleValue(period) : TFundsItem::GetData(period, code);
 }
 
 void TNewFundsItem::SetData(int period, int code, Fixed value)
@@ -130,14 +124,15 @@ void TNewFundsItem::addCommissioned(ColumnSum &costs) const
 }
 
 // The part that is sold takes its share of the wear along.
-BookValue TNewFundsItem::sell(int period, BookValue closing, BookValue before, Fixed)
+void TNewFundsItem::updateSoldWear(int period, BookValue closing)
 {
     store(period, SoldWear, wearOfPart(closing, value(period, SoldCost)));
-    const BookValue sold = saleOf(period).sold;
-    if (sold.cost <= Fixed())
-        return before;
-    reportSale(period, before, before.cost);
-    return afterSale(before, sold);
+}
+
+// One that is fully depreciated has left the books and brings in money all the same.
+Fixed TNewFundsItem::costForSale(Fixed unsold, BookValue before, const AssetSale &sale) const
+{
+    return sale.sold.cost > Fixed() ? before.cost : unsold;
 }
 
 TFundsItem::ChargeRules TNewFundsItem::chargeRules() const
@@ -232,6 +227,6 @@ Fixed TNewFundsItem::GetRestoredValue(int period) const
         return {};
     const Fixed beyond = writtenOff + GetSum(AssetCode::VatWriteOff, start, period - 1)
         - GetSum(AssetCode::Depreciation, start, period - 1);
-    const Fixed sold = value(period, SoldCost);
+    const Fixed sold = GetData(period, AssetCode::SoldCost);
     return Fixed::muldiv(beyond, sold, value(period, Cost) + sold);
 }

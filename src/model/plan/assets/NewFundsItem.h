@@ -33,7 +33,9 @@ public:
 
 protected:
     void addCommissioned(ColumnSum &costs) const override;
-    BookValue sell(int period, BookValue closing, BookValue before, Fixed soldEarlier) override;
+    bool isInOperation(int period) const override { return commissionPeriod() > 0 && period >= commissionPeriod(); }
+    void updateSoldWear(int period, BookValue closing) override;
+    Fixed costForSale(Fixed unsold, BookValue before, const AssetSale &sale) const override;
     ChargeRules chargeRules() const override;
     Fixed rateByLife(int period) const override;
     void CheckWriteOff() override;
@@ -41,7 +43,6 @@ protected:
 
 private:
     int firstRatedPeriod() const; // also while the object has no costs
-    bool isInOperation(int period) const { return commissionPeriod() > 0 && period >= commissionPeriod(); }
     Fixed GetNetCostSaleValue(int period) const;
     void storeWriteOffBase();
     WriteOffSchedule BuildWriteOffSchedule() const;

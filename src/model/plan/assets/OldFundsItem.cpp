@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 
 QString TOldFundsItem::whyRefused(int period, int code, Fixed value) const
 {
-    if (code == AssetCode::SoldCost && value < GetData(period, AssetCode::SoldWear))
+    if (code == AssetCode::SoldCost && value != Fixed() && value < GetData(period, AssetCode::SoldWear))
         return u"Первоначальная стоимость реализуемых ОС должна быть больше начисленного износа"_s;
     if (code == AssetCode::SoldWear && value > GetData(period, AssetCode::SoldCost))
         return u"Начисленный износ не может превышать первоначальную стоимость"_s;
@@ -36,14 +36,6 @@ bool TOldFundsItem::CanStoreValue(int period, int code) const
     }
 }
 
-// The wear of what is sold can't stay without its cost.
-void TOldFundsItem::ClearPeriodData(int code, int from, int to)
-{
-    if (code == AssetCode::SoldCost)
-        TFundsItem::ClearPeriodData(AssetCode::SoldWear, from, to);
-    TFundsItem::ClearPeriodData(code, from, to);
-}
-
 // Such an asset would open the plan with less than nothing, and be gone in the first period.
 void TOldFundsItem::evaluate(PeriodRange periods)
 {
@@ -52,13 +44,6 @@ void TOldFundsItem::evaluate(PeriodRange periods)
     const QString unit = variant()->GetMoneyUnitCaption();
     if (!IsDeleted() && start.residual() < Fixed())
         AddError(1, Problem::OpeningWearAboveCost, GetName(), scaled(start.wear), unit, scaled(start.cost), unit);
-}
-
-// An asset that is fully depreciated has left the books, but can still be sold.
-BookValue TOldFundsItem::sell(int period, BookValue, BookValue before, Fixed soldEarlier)
-{
-    reportSale(period, before, value(0, Cost) - soldEarlier);
-    return afterSale(before, saleOf(period).sold);
 }
 
 TFundsItem::ChargeRules TOldFundsItem::chargeRules() const
@@ -75,7 +60,7 @@ void TOldFundsItem::storeWriteOffBase()
     const BookValue start{value(0, Cost), value(0, Wear)};
     Fixed unsold = start.cost;
     for (int period = 1; period <= lastPeriod(); ++period) {
-        unsold = std::max(unsold - value(period, SoldCost), Fixed());
+        unsold = std::max(unsold - GetData(period, AssetCode::SoldCost), Fixed());
         const bool counts = isLand() || value(period, Rate) != Fixed();
         store(period, baseColumn(), counts ? Fixed::muldiv(start.residual(), unsold, start.cost) : Fixed());
     }
