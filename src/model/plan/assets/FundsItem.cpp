@@ -101,28 +101,22 @@ void TFundsItem::storeLandBase(PeriodRange periods, Fixed base)
 
 // Values
 
-BookValue TFundsItem::beforeSale(int period) const
-{
-    if (period < 1 || period > lastPeriod() || !mayHaveSale())
-        return {};
-    BookValue book = carriedForward({value(period - 1, Cost), value(period - 1, Wear)});
-    book.cost += GetData(period, InvestCode::Commissioned);
-    return book;
-}
-
-// While no cost is entered, the proceeds are those of the whole asset.
-bool TFundsItem::sellsWhole(int period) const
-{
-    return value(period, SaleProceeds) != Fixed() && value(period, SoldCost) == Fixed();
-}
-
-// The cost and wear of the whole are not stored, so they follow the asset and go with the proceeds.
-AssetSale TFundsItem::saleFrom(BookValue before, int period) const
+AssetSale TFundsItem::saleOf(int period) const
 {
     if (!isInOperation(period))
         return {};
-    const BookValue entered{value(period, SoldCost), value(period, SoldWear)};
-    return {value(period, SaleProceeds), sellsWhole(period) ? before : entered};
+    return {value(period, SaleProceeds), {value(period, SoldCost), value(period, SoldWear)}};
+}
+
+// What isn't there, since its cost was lowered or cleared, can't be sold.
+Fixed TFundsItem::saleResult(int period) const
+{
+    if (period < 1 || period > lastPeriod() || !mayHaveSale())
+        return {};
+    BookValue before = carriedForward({value(period - 1, Cost), value(period - 1, Wear)});
+    before.cost += GetData(period, InvestCode::Commissioned);
+    const AssetSale sale = saleOf(period);
+    return AssetSale{sale.proceeds, takenBySale(before, sale.sold)}.result();
 }
 
 Fixed TFundsItem::GetData(int period, int code) const
@@ -133,11 +127,7 @@ Fixed TFundsItem::GetData(int period, int code) const
     case AssetCode::SoldCost: return saleOf(period).sold.cost;
     case AssetCode::SoldWear: return saleOf(period).sold.wear;
     case AssetCode::SaleResult:
-    case AssetCode::TaxableResult: { // what isn't there, since its cost was lowered or cleared, can't be sold
-        const BookValue before = beforeSale(period);
-        const AssetSale sale = saleFrom(before, period);
-        return AssetSale{sale.proceeds, takenBySale(before, sale.sold)}.result();
-    }
+    case AssetCode::TaxableResult: return saleResult(period);
     case AssetCode::Restored:
         return isForSale() && GetData(period, AssetCode::SoldCost) != Fixed() ? GetRestoredValue(period) : Fixed();
     default: return TCustomFundsItem::GetData(period, code);
@@ -146,17 +136,8 @@ Fixed TFundsItem::GetData(int period, int code) const
 
 void TFundsItem::SetData(int period, int code, Fixed value)
 {
-    const bool isEdit = variant()->followsEdits();
-    if (isEdit && !whyRefused(period, code, value).isEmpty())
-        return;
-    if (isEdit && (code == AssetCode::SoldCost || code == AssetCode::SoldWear) && sellsWhole(period)) {
-        if (value == GetData(period, code))
-            return;
-        const BookValue whole = saleOf(period).sold; // when one of the two is changed, the other stays as it is shown
-        store(period, SoldCost, whole.cost);
-        store(period, SoldWear, whole.wear);
-    }
-    TCustomFundsItem::SetData(period, code, value);
+    if (!variant()->followsEdits() || whyRefused(period, code, value).isEmpty())
+        TCustomFundsItem::SetData(period, code, value);
 }
 
 bool TFundsItem::CanStoreValue(int period, int code) const
@@ -182,8 +163,16 @@ void TFundsItem::stored(int period, int column)
     switch (column) {
     case Depreciation:
     case Rate: SetEcoFlags({AssetFlag::DepreciationEntered}, column == Depreciation); break;
-    case SoldCost: // its wear can't stay without it
-        if (value(period, SoldCost) == Fixed())
+    case SaleProceeds:
+        if (value(period, SaleProceeds) == Fixed() && m_wholeSales.erase(period) > 0) {
+            store(period, SoldCost, {});
+            store(period, SoldWear, {});
+        }
+        break;
+    case SoldCost:
+    case SoldWear:
+        m_wholeSales.erase(period);
+        if (value(period, SoldCost) == Fixed()) // its wear can't stay without it
             store(period, SoldWear, {});
         break;
     case WriteOff:
@@ -247,8 +236,7 @@ void TFundsItem::depreciate()
         book.cost += commissioned(period);
         unsold += commissioned(period);
         if (tangible && (mayHaveSale() || book.wear < Fixed())) { // a negative wear counts as more sold than there was
-            updateSoldWear(period, closing);
-            const AssetSale sale = saleFrom(book, period);
+            const AssetSale sale = sell(period, closing, book);
             reportSale(period, book, costForSale(unsold, book, sale), sale);
             book = afterSale(book, sale.sold);
             unsold = unsold - sale.sold.cost;
@@ -266,6 +254,25 @@ void TFundsItem::depreciate()
         storeEach(all, Depreciation, chargeIn);
     storeEach(all, Cost, [&](int period) { return results[std::size_t(period)].closing.cost; });
     storeEach(all, Wear, [&](int period) { return results[std::size_t(period)].closing.wear; });
+}
+
+// Proceeds for which no cost is entered, or just that of the whole asset, are those of the whole. Its cost and wear
+// then follow the asset, and go with the proceeds.
+AssetSale TFundsItem::sell(int period, BookValue closing, BookValue book)
+{
+    const AssetSale entered = saleOf(period);
+    if (entered.proceeds == Fixed())
+        m_wholeSales.erase(period);
+    else if (entered.sold.cost == Fixed() || entered.sold == book)
+        m_wholeSales.insert(period);
+
+    if (m_wholeSales.contains(period)) {
+        store(period, SoldCost, book.cost);
+        store(period, SoldWear, book.wear);
+    } else {
+        updateSoldWear(period, closing);
+    }
+    return saleOf(period);
 }
 
 Fixed TFundsItem::charge(int period, BookValue book, const ChargeRules &rules)
