@@ -34,15 +34,12 @@ bool losesWriteOffs(const TProject &project, const ProjectCreateStruct &changed)
 }
 
 // What the user has entered and the changed variant would not have, in sentences.
-QString lossesBy(const ProjectCreateStruct &changed, const TProject &project)
+QString lossesBy(const ProjectCreateStruct &changed, TProject &project, const TProjectManager &manager)
 {
-    QStringList losses;
-    const TDateManager &periods = project.periods();
-    const auto isLost = [&](int period) { // the changed variant opens with the balances of the period before it
-        const bool opens = period < periods.lastIndex() && periods.GetDate(period + 1) == changed.FromTime;
-        return opens ? project.hasTurnoverIn(period) : project.hasEntriesIn(period);
-    };
-    losses << lossOfPeriods(periods, changed.FromTime, changed.ToTime, isLost, u"варианте"_s);
+    const std::vector<int> lost = manager.PeriodsLostWith(changed, project);
+    QStringList losses = {lossOfPeriods(
+        project.periods(), changed.FromTime, changed.ToTime,
+        [&lost](int period) { return std::ranges::count(lost, period) > 0; }, u"варианте"_s)};
     if (losesWriteOffs(project, changed))
         losses << u"Списание стоимости объектов, заданное вручную, будет рассчитано заново."_s;
     losses.removeAll(QString());
@@ -69,7 +66,7 @@ void ChangeVariantParams(TMainPlanForm &form)
     ProjectCreateStruct wishes;
     project.AskParam(wishes);
     while (runVariantWizard(wishes, WizardMode::Change, &form)) {
-        const QString losses = lossesBy(wishes, project);
+        const QString losses = lossesBy(wishes, project, form.manager());
         if (losses.isEmpty() || WarningOkCancel(losses)) {
             form.manager().ChangeVariantParams(project, wishes);
             return;

@@ -31,6 +31,7 @@ public:
         const std::function<void(TProject &)> &fill = {}); // fill: an import's values
     TProject *OpenVariant(int varNum); // an open one becomes current
     TProject *ChangeVariantParams(TProject &project, const ProjectCreateStruct &changed); // destroys the old project
+    std::vector<int> PeriodsLostWith(const ProjectCreateStruct &changed, TProject &project) const; // with entries
     using Link = std::function<bool(TProject &, ProjectCreateStruct &)>;
     TProject *LoadProjectFromFile(const QString &fileName, const Link &chooseEnterprise); // it becomes a new variant
     bool SaveProjectToFile(TProject &project, const QString &fileName); // a copy: the variant stays unsaved

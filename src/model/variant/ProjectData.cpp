@@ -36,39 +36,6 @@ bool TProject::HasItemThat(int period) const
     return statement && std::ranges::any_of(statement->rows(), holds);
 }
 
-// The program fills in the rates and the usual terms of payment by itself, and works out the analytic statements.
-template<class Counts> bool TProject::hasEntry(int period, Counts counts) const
-{
-    const auto isEntered = [&](const TVyrItem *row) {
-        const bool isPlannedTax = !isFact && row->HasEcoFlag(EcoFlag::Tax);
-        return !row->IsDeleted() && !isPlannedTax
-            && std::ranges::any_of(row->rowClass().columns, [&](const ValueColumn &column) {
-                   return column.entered && counts(*row, column) && row->GetData(period, column.code) != Fixed()
-                       && row->CanStoreValue(period, column.code);
-               });
-    };
-    return std::ranges::any_of(m_families, [&](const TFamily *family) {
-        constexpr int filledIn[] = {Family::Rates, Family::Taxes, Family::Payments, Family::Partners,
-            Family::BalanceOutput, Family::ReportOutput};
-        return std::ranges::count(filledIn, family->GetFamilyNo()) == 0
-            && std::ranges::any_of(family->rows(), isEntered);
-    });
-}
-
-// A stock in which nothing has moved is none: an earlier start leaves such behind.
-bool TProject::hasEntriesIn(int period) const
-{
-    return hasEntry(period, [period](const TVyrItem &row, const ValueColumn &column) {
-        const bool isStock = column.firstPeriod == 0 && (column.role == Role::Sum || column.role == Role::Quantity);
-        return !isStock || row.GetData(period, column.code) != row.GetData(period - 1, column.code);
-    });
-}
-
-bool TProject::hasTurnoverIn(int period) const
-{
-    return hasEntry(period, [](const TVyrItem &, const ValueColumn &column) { return column.firstPeriod > 0; });
-}
-
 int TProject::GetItemCount() const
 {
     return 1 + int(std::ranges::count_if(m_families, [](const TFamily *family) {

@@ -1,5 +1,7 @@
 #include "Enterprises.h"
 
+#include "model/variant/LostEntries.h"
+
 // Facts that go on for some more periods. Nothing has happened in these yet.
 
 namespace {
@@ -30,8 +32,10 @@ TEST(FactsWithALaterEnd, HaveNothingInTheAddedPeriods)
         const auto later = withPeriods(books, *books.project, 5);
         ASSERT_EQ(later->periods().lastIndex(), 5);
         EXPECT_EQ(Books::problemsOf(*later), problems);
-        for (int period : {3, 4, 5})
-            EXPECT_FALSE(later->hasEntriesIn(period)) << period;
+        ProjectCreateStruct wishes;
+        books.project->AskParam(wishes);
+        EXPECT_EQ(
+            periodsLostWith(wishes, *later, QStringLiteral(TEMPLATES "/") + templateFor(wishes)), std::vector<int>());
         EXPECT_TRUE(sameFigures(*withPeriods(books, *later, 2), *books.project));
     }
 }

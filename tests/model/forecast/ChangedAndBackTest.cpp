@@ -3,6 +3,8 @@
 #include "tests/model/fact/RandomUser.h"
 #include "tests/model/variant/FilledFacts.h"
 
+#include "model/variant/LostEntries.h"
+
 // A change of a variant's characteristics and the change back leave all values as they were, in all periods that
 // existed throughout. TARVIK_SEEDS=600 tries that many variants, TARVIK_FIRST_SEED=17 from there.
 
@@ -130,26 +132,74 @@ testing::AssertionResult keepsOrderOf(const TProject &variant, const TProject &o
     return testing::AssertionSuccess();
 }
 
-// With which the year opens in the cash-flow report.
-bool holdsCash(const TProject &facts, int period)
+std::vector<int> periodsLostWith(const Wishes &others, TProject &variant)
 {
-    const auto *report = dynamic_cast<const TFactInputFlowFamily *>(facts.family(Family::CashFlow));
-    return report
-        && (report->amount(FlowLine::Opening, period, 0) != Fixed()
-            || report->amount(FlowLine::Opening, period, 1) != Fixed());
+    return periodsLostWith(others, variant, QStringLiteral(TEMPLATES "/") + templateFor(others));
 }
 
-// Else the change back would warn of a loss.
-void expectNoEntriesInAddedPeriods(const TProject &before, const TProject &after)
+// Types another value into a cell, wherever one can be typed in the period. Answers into which one.
+std::string typeSomething(TProject &variant, int period, std::mt19937 &random)
 {
-    for (int period = 1; period <= after.periods().lastIndex(); ++period) {
-        const int same = before.periods().IndexOf(after.periods().GetDate(period)).value_or(-1);
-        if (same < 0 || same > before.periods().lastIndex()) {
-            EXPECT_TRUE(holdsCash(after, period) || !after.hasEntriesIn(period)) << period;
-        } else if (same == 0) {
-            EXPECT_FALSE(after.hasTurnoverIn(period)) << period;
+    struct Cell {
+        TVyrItem *row;
+        int code;
+    };
+    std::vector<Cell> cells;
+    for (const TFamily *family : variant.families()) {
+        for (TVyrItem *row : family->rows()) {
+            for (const ValueColumn &column : row->rowClass().columns) {
+                if (!row->IsDeleted() && row->CanStoreValue(period, column.code))
+                    cells.push_back({row, column.code});
+            }
         }
     }
+    while (true) {
+        const auto [row, code] = cells[random() % cells.size()];
+        const Fixed typed = row->GetData(period, code) + Fixed::whole(3);
+        variant.command([&] { row->SetData(period, code, typed); });
+        if (row->GetData(period, code) == typed) // else it was refused, or follows from others
+            return std::to_string(row->GetFamily()->GetFamilyNo()) + ' ' + row->GetName().toStdString() + ", code "
+                + std::to_string(code);
+    }
+}
+
+// The same with how much a product uses of a resource. Services and others may have no norms.
+bool typeNormAtTheEnd(TProject &variant)
+{
+    const int last = variant.periods().lastIndex();
+    for (const TVyrItem *row : variant.GainTotalItem()->GetFamily()->rows()) {
+        const auto *product = dynamic_cast<const NormTarget *>(row);
+        if (!product || product->norms().empty())
+            continue;
+        Norm &norm = *product->norms().back();
+        variant.command([&] { norm.SetValue(last, NormValue::Entered, norm.norm[last] + 1); });
+        return true;
+    }
+    return false;
+}
+
+// In periods that were added, first at the end, then of facts also before the start.
+void expectWarningOfWhatIsTyped(TProject &variant, std::mt19937 &random)
+{
+    const Wishes before = characteristicsOf(variant);
+    Wishes wishes = before;
+    moveEnd(wishes, 2, 1);
+    const int last = variant.periods().lastIndex() + 2;
+    const auto warnsOf = [&](TProject &other, int period) {
+        const std::vector<int> lost = periodsLostWith(before, other);
+        return std::ranges::count(lost, period) > 0;
+    };
+    Owned<TProject> other = changed(variant, wishes);
+    std::string typed = typeSomething(*other, last, random);
+    EXPECT_TRUE(warnsOf(*other, last)) << typed;
+    other = changed(variant, wishes);
+    EXPECT_TRUE(!variant.makesProducts() || !typeNormAtTheEnd(*other) || warnsOf(*other, last));
+    if (!variant.GetIsFact())
+        return;
+    moveStart(wishes, -2);
+    other = changed(variant, wishes);
+    typed = typeSomething(*other, 1, random);
+    EXPECT_TRUE(warnsOf(*other, 1)) << typed;
 }
 
 void expectSameAfterChangeAndBack(TProject &variant, const Change &change)
@@ -158,8 +208,7 @@ void expectSameAfterChangeAndBack(TProject &variant, const Change &change)
     Wishes wishes = before;
     change.make(wishes);
     const Owned<TProject> other = changed(variant, wishes);
-    if (variant.GetIsFact())
-        expectNoEntriesInAddedPeriods(variant, *other);
+    EXPECT_EQ(periodsLostWith(before, *other), std::vector<int>()); // nothing is entered in the added ones
     if (hasShortage(variant, other->periods().GetDate(0)))
         return;
     const Owned<TProject> back = changed(*savedAndOpened(*other), before);
@@ -204,6 +253,8 @@ TEST(ChangedAndBack, FactsKeepTheirValues)
             SCOPED_TRACE("seed " + std::to_string(seed) + ", " + change.name);
             expectSameAfterChangeAndBack(facts, change);
         }
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        expectWarningOfWhatIsTyped(facts, random);
     }
 }
 
@@ -221,5 +272,8 @@ TEST(ChangedAndBack, PlansKeepTheirValues)
             check(ofFarms);
         random.planWriteOffs(); // which start anew with another tax
         check(ofPlans);
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        std::mt19937 typing(seed);
+        expectWarningOfWhatIsTyped(*random, typing);
     }
 }
