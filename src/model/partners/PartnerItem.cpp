@@ -163,8 +163,11 @@ std::optional<double> TPartnerItem::commonVatRate(std::span<TCustomerItem *const
 void TPartnerItem::resetVat()
 {
     for (int period = 1; period <= lastPeriod(); ++period) {
-        for (int term = Term::AtOnce; term < Term::Count; ++term)
-            store(period, TermsCode::vat(term), value(period, TermsCode::computedVat(term)));
+        for (int term = Term::AtOnce; term < Term::Count; ++term) {
+            const Fixed computed = GetData(period, TermsCode::computedVat(term));
+            store(period, TermsCode::vat(term), computed);
+            store(period, TermsCode::computedVat(term), computed);
+        }
     }
 }
 
@@ -179,6 +182,31 @@ void TPartnerItem::AutoPrognose()
 bool TPartnerItem::isSetAside(int column) const
 {
     return column >= TermsCode::vat(Term::Whole) && column < VatBaseColumn && isCustomer() && variant()->GetOptionE();
+}
+
+// Whether a computed VAT is none, but the correction of one: see PaymentTerms::Line.
+bool TPartnerItem::holdsCorrection(int period, int column) const
+{
+    const int term = column - TermsCode::computedVat(Term::Whole);
+    return term > Term::Whole && term < Term::Count
+        && PaymentTerms::Line{.computedVat = value(period, column), .vat = value(period, TermsCode::vat(term))}
+               .hasWaitingCorrection();
+}
+
+std::optional<int> TPartnerItem::termOfExciseByHand(int column) const
+{
+    const int term = column - TermsCode::excise(Term::Whole);
+    const bool isByHand = term > Term::Whole && term < Term::Count && hasMark(PartnerMark::ExciseByHand);
+    return isByHand ? std::optional(term) : std::nullopt;
+}
+
+// What was entered by hand stays in its column while there is less to pay, or nothing. This is what counts of it.
+Fixed TPartnerItem::exciseByHand(int period, int term) const
+{
+    const Fixed entered = value(period, TermsCode::excise(term)), whole = value(period, TermsCode::excise(Term::Whole));
+    if (!HasExcise() || (isShareTerm(term) ? whole : value(period, term)) == Fixed())
+        return {};
+    return term == Term::AtOnce ? std::min(entered, whole) : entered;
 }
 
 // The counterparties of the other opening debts have no turnover, and so no new debts to repay.
@@ -223,8 +251,11 @@ void TPartnerItem::storeTerms(PeriodRange periods, std::span<const PaymentTerms>
     forEachTermsField([&](int column, auto fieldOf) {
         if (isSetAside(column))
             return;
-        storeEach(
-            periods, column, [=](int period) { return std::bit_cast<Fixed>(*fieldOf(terms[std::size_t(period)])); });
+        const std::optional<int> byHand = termOfExciseByHand(column);
+        storeEach(periods, column, [=, this](int period) {
+            const Fixed settled = std::bit_cast<Fixed>(*fieldOf(terms[std::size_t(period)]));
+            return byHand && exciseByHand(period, *byHand) == settled ? value(period, column) : settled;
+        });
     });
 }
 
@@ -257,11 +288,11 @@ void TPartnerItem::addTo(ColumnSum &sum, int code) const
 {
     if (isSetAside(code))
         return;
-    if (!isShareTerm(code)) {
+    if (!isShareTerm(code) && !termOfExciseByHand(code)) {
         sum.add(*this, columnOf(code)->column);
     } else if (!isBlank(code)) {
         for (int period : sum.periods())
-            sum.addIn(period, amountByShare(period, code));
+            sum.addIn(period, GetData(period, code));
     }
 }
 
@@ -273,8 +304,12 @@ Fixed TPartnerItem::GetData(int period, int code) const
         return {};
     if (isShareTerm(code))
         return amountByShare(period, code);
+    if (isSetAside(code) || holdsCorrection(period, code))
+        return {};
+    if (const std::optional<int> term = termOfExciseByHand(code))
+        return exciseByHand(period, *term);
     if (code < VatBaseColumn)
-        return isSetAside(code) ? Fixed() : value(period, code);
+        return value(period, code);
     if (code == TermsCode::percent(Term::Whole))
         return Fixed::whole(100);
     if (const int term = code - TermsCode::percent(Term::Whole); isShareTerm(term))

@@ -24,12 +24,22 @@ double meanVatRate(const Turnover &turnover, const PaymentTerms *before, const T
     return before ? before->vatRate : 0;
 }
 
+// A correction waits while there is no VAT to correct. It then stands in place of the computed VAT, below zero.
+constexpr Fixed setAside(Fixed correction) { return Fixed::fromRaw(-1 - correction.raw()); }
+
+std::optional<Fixed> correctionOf(const TermsLine &line)
+{
+    if (line.hasWaitingCorrection())
+        return setAside(line.computedVat);
+    return line.vat != line.computedVat ? std::optional(line.vat) : std::nullopt;
+}
+
 void setComputedVat(TermsLine &line, Fixed vat, const TermsRules &rules)
 {
-    const bool isCorrected = !rules.vatRate && line.vat != line.computedVat;
-    if (!isCorrected || vat == Fixed())
-        line.vat = vat;
-    line.computedVat = vat;
+    const std::optional<Fixed> correction = rules.vatRate ? std::nullopt : correctionOf(line);
+    const bool mustWait = vat == Fixed() && correction >= Fixed();
+    line.vat = vat > Fixed() ? correction.value_or(vat) : vat;
+    line.computedVat = mustWait ? setAside(*correction) : vat;
 }
 
 void chargeVat(TermsLine &line, double rate, const TermsRules &rules)
@@ -37,7 +47,8 @@ void chargeVat(TermsLine &line, double rate, const TermsRules &rules)
     setComputedVat(line, partOf(line.amount + line.excise, rate), rules);
 }
 
-// Excise that is entered by hand stays, unless everything is paid at once or there is less excise than that.
+// Excise that is entered by hand stays, unless everything is paid at once or there is less excise than that. What isn't
+// paid bears none.
 void splitExcise(PaymentTerms &terms, const TermsRules &rules)
 {
     const Fixed whole = terms.lines[Term::Whole].excise;
@@ -45,8 +56,20 @@ void splitExcise(PaymentTerms &terms, const TermsRules &rules)
         for (Term::Index term : Term::Shares)
             terms.lines[term].excise = partByShare(whole, terms.shares[term]);
     }
-    if (rules.exciseByHand)
-        terms.lines[Term::AtOnce].excise = std::min(terms.lines[Term::AtOnce].excise, whole);
+    if (!rules.exciseByHand)
+        return;
+    terms.lines[Term::AtOnce].excise = std::min(terms.lines[Term::AtOnce].excise, whole);
+    for (Term::Index term : Term::Shares) {
+        if (terms.shares[term] == Fixed())
+            terms.lines[term].excise = {};
+    }
+}
+
+void chargeAdvance(TermsLine &advance, double vatRate, const TermsRules &rules)
+{
+    if (advance.amount == Fixed())
+        advance.excise = {};
+    chargeVat(advance, vatRate, rules);
 }
 
 // Works out the percentage from the amount, or the amount from the percentage.
@@ -66,8 +89,13 @@ void matchRepayment(Fixed &amount, double &percent, Fixed owed, const TermsRules
 // repaid in full leaves no VAT behind.
 void repay(TermsLine &repayment, double &percent, const TermsDebt &owed, double vatRate, const TermsRules &rules)
 {
+    const bool takesBack = !rules.keepsPercent && repayment.amount == Fixed() && owed.amount < Fixed();
+    if (takesBack) { // a percentage that was entered for a debt waits for the next one
+        repayment = {};
+        return;
+    }
     matchRepayment(repayment.amount, percent, owed.amount, rules);
-    if (!rules.exciseByHand)
+    if (!rules.exciseByHand || repayment.amount == Fixed())
         repayment.excise = percentOf(owed.excise, percent);
 
     const bool isFull = percent == AllOfDebt && repayment.amount == owed.amount;
@@ -113,7 +141,7 @@ void settle(PaymentTerms &terms, const PaymentTerms *before, const Turnover &tur
         chargeVat(lines[term], terms.vatRate, rules);
         lines[Term::Whole].vat += lines[term].vat;
     }
-    chargeVat(lines[Term::Advance], terms.vatRate, rules);
+    chargeAdvance(lines[Term::Advance], terms.vatRate, rules);
 
     carryDebt(terms.longDebt, before ? &before->longDebt : nullptr, lines[Term::LongDebt], lines[Term::LongRepayment],
         terms.vatRate, rules);
@@ -121,6 +149,6 @@ void settle(PaymentTerms &terms, const PaymentTerms *before, const Turnover &tur
         carryDebt(terms.shortDebt, before ? &before->shortDebt : nullptr, lines[Term::ShortDebt],
             lines[Term::ShortRepayment], terms.vatRate, rules);
     } else {
-        chargeVat(lines[Term::LongAdvance], terms.vatRate, rules);
+        chargeAdvance(lines[Term::LongAdvance], terms.vatRate, rules);
     }
 }

@@ -30,8 +30,8 @@ inline constexpr ProblemText ConstructionAboveBalance{11041,
 
 // Products, assets and debts
 inline constexpr ProblemText OutputWithoutCosts{11051, u"Продукция выпускается, но затраты не заданы: {1}."};
-inline constexpr ProblemText NothingToShareCostsBy{11055,
-    u"Косвенные затраты не вошли в себестоимость продукции, выбранному способу не по чему их распределять: {1}."};
+inline constexpr ProblemText NothingToShareCostsBy{
+    11055, u"Косвенные затраты не вошли в себестоимость {1}, выбранному способу не по чему их распределять: {2}."};
 inline constexpr ProblemText PlannedProductStockNegative{
     11071, u"В {1} остаток продукции {2} становится отрицательным."};
 inline constexpr ProblemText ReportedProductStockNegative{

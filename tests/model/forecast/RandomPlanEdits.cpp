@@ -86,12 +86,10 @@ void RandomPlan::retype()
     }
 }
 
-// Not of counterparties: without any amount their corrections and repayments in money start afresh.
 std::string RandomPlan::loseAndRegain()
 {
     const auto isEconomic = [](const RowKey &row) {
-        return row.group < RowGroup::Customers
-            && (row.family == Family::Revenue || row.family == Family::Costs || row.family == Family::Goods);
+        return row.family == Family::Revenue || row.family == Family::Costs || row.family == Family::Goods;
     };
     const auto isCostOfAsset = [this](const Typed &typed) {
         return (typed.row.family == Family::Investments && plan->hasOption(Option::AssetPayablesInPercent))

@@ -145,6 +145,59 @@ TEST_F(Deferred, CorrectedVatStaysUntilItIsReset)
     EXPECT_EQ(errorsOf(*plan), Problems());
 }
 
+// VAT and excise that were corrected, and repayments in money, wait for the sale to come back.
+TEST_F(Deferred, WhatWasTypedForPaymentsOutlivesASaleThatIsClearedAndTypedAgain)
+{
+    sold.setExcisable(true);
+    TCustomerItem &other = addSold(*plan, 10).row();
+    for (const bool inPercent : {true, false}) {
+        SendCommand(
+            &TPartnersFamily::of(*plan), {.id = Vm::SetPercentMode, .sub = inPercent, .arg = int(RowGroup::Customers)});
+        const auto sell = [&](double amount) {
+            plan->command([&] {
+                for (TVyrItem *row : {static_cast<TVyrItem *>(&sold.row()), static_cast<TVyrItem *>(&other)})
+                    row->SetData(1, CustomerCode::Sum, number(amount));
+                sold.row().SetData(1, CustomerCode::Excise, number(amount / 10));
+            });
+        };
+        sell(1000);
+        enterShares(*plan, terms, 1, {50, 0, 50, 0});
+        plan->command([&] { terms.SetExciseByPercent(false); });
+        plan.enter(terms, excise(AtOnce), {70});
+        plan.enter(terms, excise(ShortDebt), {30});
+        plan.enter(terms, vat(AtOnce), {190});
+        plan.enter(terms, amount(ShortRepayment), {400}, 2);
+        plan.enter(terms, percent(ShortRepayment), {100}, 3);
+        plan.enter(terms, vat(ShortRepayment), {0}, 2);
+        const auto received = [&] {
+            std::vector<Fixed> money;
+            for (int period = 1; period <= 4; ++period)
+                money.push_back(terms.GetData(period, CashLine::Received));
+            return money;
+        };
+        const std::vector<Fixed> before = received();
+        sell(0);
+        EXPECT_TRUE(holds(terms, vat(AtOnce), {}));
+        EXPECT_TRUE(holds(terms, computedVat(AtOnce), {}));
+        EXPECT_TRUE(holds(terms, excise(ShortDebt), {}));
+        sell(1000);
+        EXPECT_TRUE(holds(terms, excise(AtOnce), {70}));
+        EXPECT_TRUE(holds(terms, vat(AtOnce), {190}));
+        EXPECT_EQ(received(), before);
+    }
+}
+
+TEST_F(Deferred, AnAdvanceThatIsClearedTakesItsExciseWithIt)
+{
+    sold.setExcisable(true);
+    plan->command([&] { terms.SetExciseByPercent(false); });
+    plan.enter(terms, amount(Advance), {500});
+    plan.enter(terms, excise(Advance), {50});
+    EXPECT_TRUE(holds(terms, CashLine::Received, {660}));
+    plan.enter(terms, amount(Advance), {0});
+    EXPECT_TRUE(holds(terms, CashLine::Received, {}));
+}
+
 TEST_F(Deferred, ExciseByHandIsCheckedAgainstTheWholeAndTheDebt)
 {
     sold.setExcisable(true);

@@ -104,8 +104,10 @@ void checkCostSharing(TFamily &costs)
             && isMade(*variant.GainTotalItem(), period))
             gaps.Add(period);
     }
+    const QString made =
+        variant.GetEntType() == Activity::Services ? QStringLiteral("услуг") : QStringLiteral("продукции");
     if (!gaps.isEmpty())
-        costs.AddError(gaps.first(), Problem::NothingToShareCostsBy, gaps.DoErrorDateText(variant.periods()));
+        costs.AddError(gaps.first(), Problem::NothingToShareCostsBy, made, gaps.DoErrorDateText(variant.periods()));
 }
 
 std::vector<NormCosts> normCostsOf(const TGainItem &product, PeriodRange periods, int code)

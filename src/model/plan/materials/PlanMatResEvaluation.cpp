@@ -142,6 +142,7 @@ void TMatResourcesItem::valueUse(int period)
     put(period, SoldAtCost, worthOfSale);
 }
 
+// Kept in money, quantities are remarks that may be incomplete, so they can't tell of a shortage.
 void TMatResourcesItem::carryStock(int period)
 {
     using namespace MaterialColumn;
@@ -150,7 +151,7 @@ void TMatResourcesItem::carryStock(int period)
     const Amount used{value(period, EcoColumn::Quantity), value(period, EcoColumn::Sum)};
     const Amount sold{value(period, SoldQuantity), value(period, SoldAtCost)};
     const Amount rest = opening + bought - used - sold;
-    put(period, StockQuantity, rest.quantity);
+    put(period, StockQuantity, m_norms.inMoney() ? std::max(rest.quantity, Fixed()) : rest.quantity);
     put(period, StockSum, rest.value);
 }
 
