@@ -95,8 +95,10 @@ void repay(TermsLine &repayment, double &percent, const TermsDebt &owed, double 
         return;
     }
     matchRepayment(repayment.amount, percent, owed.amount, rules);
-    if (!rules.exciseByHand || repayment.amount == Fixed())
+    if (!rules.exciseByHand)
         repayment.excise = percentOf(owed.excise, percent);
+    else if (repayment.amount == Fixed())
+        repayment.excise = {};
 
     const bool isFull = percent == AllOfDebt && repayment.amount == owed.amount;
     if (isFull && repayment.excise == owed.excise && repayment.computedVat != owed.vat)

@@ -51,6 +51,7 @@ RandomPlan::RandomPlan(std::uint32_t seed, Supply supply) : TestPlan(Owned<TProj
     repeat(1, 1, &RandomPlan::addPartners);
     repeat(0, 3, &RandomPlan::changeEntry);
     repeat(1, 5, &RandomPlan::addRevenue);
+    repeat(1, 1, &RandomPlan::planMineralTaxes);
     repeat(1, 4, &RandomPlan::addResource);
     repeat(1, 4, &RandomPlan::addWorkers);
     repeat(0, 4, &RandomPlan::addCost);
@@ -265,14 +266,21 @@ void RandomPlan::planProduct(TPlanProductItem &product)
             type(*material, Material::SaleProceeds, amounts(9000, 2));
         }
     }
-    if (auto *oil = dynamic_cast<TOilTaxItem *>(product.mineralTax())) {
-        if (oneIn(2))
-            type(oil->addSection(u"Участок 2"_s), TOilSectionItem::Production, amounts(200));
-        type(*oil->sections().back(), TOilSectionItem::Depletion, amounts(0.6, 0));
-    } else if (TVyrItem *tax = product.mineralTax()) {
-        const bool byQuantity = tax->HasEcoFlag(EcoFlag::CommonUnit);
-        type(*tax, TaxCode::Rate, amounts(byQuantity ? 30 : 6000, 0));
-        type(*tax, TaxCode::Base, amounts(byQuantity ? 500 : 400000));
+}
+
+// Those on the value of a mineral take their base once it is sold.
+void RandomPlan::planMineralTaxes()
+{
+    for (const TPlanProductItem *product : products()) {
+        if (auto *oil = dynamic_cast<TOilTaxItem *>(product->mineralTax())) {
+            if (oneIn(2))
+                type(oil->addSection(u"Участок 2"_s), TOilSectionItem::Production, amounts(200));
+            type(*oil->sections().back(), TOilSectionItem::Depletion, amounts(0.6, 0));
+        } else if (TVyrItem *tax = product->mineralTax()) {
+            const bool byQuantity = tax->HasEcoFlag(EcoFlag::CommonUnit);
+            type(*tax, TaxCode::Rate, amounts(byQuantity ? 30 : 6000, 0));
+            type(*tax, TaxCode::Base, amounts(byQuantity ? 500 : 400000));
+        }
     }
 }
 
@@ -545,6 +553,7 @@ void RandomPlan::addLease()
     TLeasingItem &lease = familyOf<TLeasingFamily>(*plan, Family::Leasing)
                               .addAgreement({.name = u"Лизинг %1"_s.arg(++m_names),
                                   .term = {plan->periods().GetDate(from), plan->periods().GetDate(to)},
+                                  .unit = {plan->GetCurrencyID(), 1},
                                   .charges = {.cost = number(amount(500000)),
                                       .commission = CommissionMethod(below(3)),
                                       .propertyTax = oneIn(2)}});

@@ -57,6 +57,7 @@ private:
     ItemParams anyProduct();
     void planProduct(TPlanProductItem &product);
     void planSales(TVyrItem &sold);
+    void planMineralTaxes();
     void addResource();
     void planPurchases(TVyrItem &bought);
     void planNorms(TVyrItem &resource, double about);

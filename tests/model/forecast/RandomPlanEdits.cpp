@@ -1,5 +1,6 @@
 #include "RandomPlan.h"
 
+#include "model/economy/expenses/SharedCosts.h"
 #include "model/leasing/LeasingFamily.h"
 #include "model/loans/LoansFamily.h"
 #include "model/names/AssetRows.h"
@@ -34,6 +35,7 @@ const char *RandomPlan::edit()
         {"remove a partner", &RandomPlan::removePartner},
         {"change a partner", &RandomPlan::changePartner},
         {"change a product", &RandomPlan::changeProduct},
+        {"plan the mineral taxes", &RandomPlan::planMineralTaxes},
         {"change how costs are entered", &RandomPlan::changeEntry},
         {"gather rows", &RandomPlan::gatherRows},
         {"change a resource", &RandomPlan::changeResource},
@@ -310,7 +312,7 @@ void RandomPlan::changeAgreement()
 
 void RandomPlan::changePolicy()
 {
-    if (const int method = between(CostSharing::Materials, CostSharing::Output); plan->IsProjectOfKind(method))
+    if (const int method = between(CostSharing::Materials, CostSharing::Output); canShareCostsBy(*plan, method))
         plan->SetCostSharing(method);
     if (!plan->GetOptionE())
         plan->SetOption200(oneIn(2));

@@ -81,7 +81,7 @@ TEST_F(RandomPlans, TieOut)
         SCOPED_TRACE("seed " + std::to_string(seed));
         checked += expectTieOuts(*RandomPlan(seed));
     }
-    EXPECT_GE(checked, all.size() * 8 / 10) << "too many have errors";
+    EXPECT_GE(checked, all.size() * 9 / 10) << "too many have errors";
 }
 
 TEST_F(RandomPlans, ThatRunShortTieOut)

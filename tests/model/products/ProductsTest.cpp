@@ -498,7 +498,11 @@ TEST_F(Products, TheEnteredBaseOfAMineralTaxWaitsForTheSales)
     EXPECT_TRUE(holds(tax, TaxCode::Base, {1000, 1000}));
     EXPECT_TRUE(holds(row(CostRow::MineralTax), TaxCode::Sum, {60, 60}));
 
+    EXPECT_FALSE(tax.CanStoreValue(1, TaxCode::Base));
+    EXPECT_TRUE(tax.CanStoreValue(1, TaxCode::Rate));
+
     sell(ore, {10, 10}, {10}, {700});
+    EXPECT_TRUE(tax.CanStoreValue(1, TaxCode::Base));
     EXPECT_TRUE(holds(tax, TaxCode::Base, {5000, 1000}));
     EXPECT_TRUE(holds(row(CostRow::MineralTax), TaxCode::Sum, {300, 60}));
     sell(ore, {10, 10}, {0, 10}, {700, 700});

@@ -77,6 +77,12 @@ Fixed TMineralTaxItem::GetNValue(int period) const
     return valueOrZero(period, followsCost(period) ? int(CostBase) : EcoColumn::Quantity);
 }
 
+bool TMineralTaxItem::CanStoreValue(int period, int code) const
+{
+    return TaxExpense::CanStoreValue(period, code)
+        && !((code == TaxCode::Base || code == TaxCode::Sum) && followsCost(period));
+}
+
 void TMineralTaxItem::SetNewUnitValue(int, double factor)
 {
     if (!HasEcoFlag(EcoFlag::CommonUnit) || !(factor > 0))

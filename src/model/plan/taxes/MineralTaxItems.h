@@ -15,7 +15,8 @@ protected:
 };
 
 // The tax on a mineral other than oil. Base and rate are entered; the base is a quantity with the flag CommonUnit. Of a
-// mineral that is taxed by its value but not sold, the tax follows the cost; the entered base waits for the sales.
+// mineral that is taxed by its value but not sold, the tax follows the cost, so that only its rate is entered; a base
+// that was entered waits for the sales.
 class TMineralTaxItem final : public TaxExpense {
 public:
     static constexpr const char *ClassName = "TMineralTaxItem";
@@ -27,6 +28,7 @@ public:
     void followCost(int period, Fixed base, Fixed tax);
     Fixed GetSValue(int period) const override;
     Fixed GetNValue(int period) const override;
+    bool CanStoreValue(int period, int code) const override;
     void evaluate(PeriodRange) override { } // its import key names the product, not a base
     bool NoCommonUnit() const override { return !HasEcoFlag(EcoFlag::CommonUnit); }
     bool IsQuantityFixed() const override { return false; }
