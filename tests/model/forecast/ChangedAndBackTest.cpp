@@ -79,9 +79,9 @@ constexpr Change ofFarms[] = {
 };
 constexpr Change ofPlans[] = {
     {"another beginning of work", changeBeginning},
-    {"a later end", [](Wishes &wishes) { moveEnd(wishes, 2, 2); }},
-    {"an earlier end", [](Wishes &wishes) { moveEnd(wishes, -1, 2); }},
-    {"a much earlier end", [](Wishes &wishes) { moveEnd(wishes, -5, 2); }},
+    {"a later end", [](Wishes &wishes) { moveEnd(wishes, 2, 1); }},
+    {"an earlier end", [](Wishes &wishes) { moveEnd(wishes, -1, 1); }},
+    {"a much earlier end", [](Wishes &wishes) { moveEnd(wishes, -5, 1); }},
     {"another unit of money",
         [](Wishes &wishes) {
             wishes.ScaleID = 6;
@@ -164,16 +164,16 @@ std::string typeSomething(TProject &variant, int period, std::mt19937 &random)
 }
 
 // The same with how much a product uses of a resource. Services and others may have no norms.
-bool typeNormAtTheEnd(TProject &variant)
+bool typeNorm(TProject &variant, int period)
 {
-    const int last = variant.periods().lastIndex();
     for (const TVyrItem *row : variant.GainTotalItem()->GetFamily()->rows()) {
         const auto *product = dynamic_cast<const NormTarget *>(row);
-        if (!product || product->norms().empty())
-            continue;
-        Norm &norm = *product->norms().back();
-        variant.command([&] { norm.SetValue(last, NormValue::Entered, norm.norm[last] + 1); });
-        return true;
+        for (Norm *norm : product ? product->norms() : std::span<Norm *const>()) {
+            const double before = norm->norm[period];
+            variant.command([&] { norm->SetValue(period, NormValue::Entered, before + 1); });
+            if (norm->norm[period] != before)
+                return true;
+        }
     }
     return false;
 }
@@ -193,7 +193,7 @@ void expectWarningOfWhatIsTyped(TProject &variant, std::mt19937 &random)
     std::string typed = typeSomething(*other, last, random);
     EXPECT_TRUE(warnsOf(*other, last)) << typed;
     other = changed(variant, wishes);
-    EXPECT_TRUE(!variant.makesProducts() || !typeNormAtTheEnd(*other) || warnsOf(*other, last));
+    EXPECT_TRUE(!variant.makesProducts() || !typeNorm(*other, last) || warnsOf(*other, last));
     if (!variant.GetIsFact())
         return;
     moveStart(wishes, -2);
@@ -235,7 +235,7 @@ TEST(ChangedAndBack, FactsKeepTheirValues)
         const int months = monthsPerPeriod(kind), periodsOfYear = 12 / months;
         const QDate start = QDate(2011 + int(random() % 4), 1, 1).addMonths(months * int(random() % periodsOfYear));
         const int activity = FactActivities[seed % std::size(FactActivities)];
-        RandomUser user(activity, seed, kind, start, 2 + int(random() % 4));
+        RandomUser user(activity, seed, kind, start, 1 + int(random() % 4));
         TProject &facts = *user.books.project;
         for (int step = 0; step < 60 && activity != Wishes::SimplifiedTaxation; ++step)
             user.step();

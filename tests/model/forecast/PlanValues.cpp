@@ -120,8 +120,8 @@ void PlanValues::addRow(const TVyrItem &row)
     if (!norms)
         return;
     for (const auto &norm : *norms) {
-        for (int code :
-            {NormValue::Entered, NormValue::UsedMoney, NormValue::FinishedMoney, NormValue::InProgressMoney})
+        for (int code : {NormValue::Entered, NormValue::UsedMoney, NormValue::FinishedMoney, NormValue::InProgressMoney,
+                 NormValue::StockUnitMoney, NormValue::StockUnitQuantity})
             add(code, norm->productIdent(), [&](int period) { return norm->GetValue(period, code); });
     }
 }

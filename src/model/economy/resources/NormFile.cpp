@@ -16,7 +16,8 @@ constexpr char ServiceNormClass[] = "TDependentItem", ProductNormClass[] = "TPro
 // The blocks of a product's norm, each with the periods from 1 on; a service's norm has the first alone.
 // The spare one begins with the entered opening work in progress, negated: its sign tells that there is one. The norm
 // of the opening stock follows. A fact variant has neither, and holds there what one unit of its opening stock took:
-// the money and the quantity.
+// the money and the quantity. A variant of one period has no cell for the second number: it stands, also negated, in
+// place of the money passed on, which is found anew after opening.
 // The consumption of period 1 is the entered one, even where another was worked out: that is found anew after opening.
 enum NormBlock : std::size_t { EnteredBlock, PassedBlock, ConsumedBlock, SpareBlock, NormBlockCount };
 
@@ -62,7 +63,12 @@ void readNormValues(TagReader &reader, Norm &norm, std::size_t blocks, std::vect
         norm.enteredConsumption = cells[ConsumedBlock * periods];
     if (SpareBlock >= blocks)
         return;
-    const double first = cells[SpareBlock * periods], second = periods > 1 ? cells[SpareBlock * periods + 1] : 0;
+    const double first = cells[SpareBlock * periods];
+    double second = periods > 1 ? cells[SpareBlock * periods + 1] : 0;
+    if (periods == 1 && std::signbit(norm.passed[1])) {
+        second = -norm.passed[1];
+        norm.passed.clear();
+    }
     if (norm.resource().variant()->GetIsFact()) {
         norm.openWith({first, second});
         return;
@@ -92,8 +98,11 @@ void writeNormValues(TagWriter &writer, const Norm &norm, std::size_t blocks)
         cells[SpareBlock * periods] = norm.stockUnitMoney[0];
     else if (norm.openingInProgress)
         cells[SpareBlock * periods] = -std::fabs(*norm.openingInProgress);
+    const double second = isFact ? norm.stockUnitQuantity[0] : norm.openingNorm;
     if (periods > 1)
-        cells[SpareBlock * periods + 1] = isFact ? norm.stockUnitQuantity[0] : norm.openingNorm;
+        cells[SpareBlock * periods + 1] = second;
+    else if (second > 0 || cells[PassedBlock] < 0)
+        cells[PassedBlock] = -std::max(second, 0.0);
     writer.writeRaw(cells.data(), periods * blocks * sizeof(double));
 }
 
