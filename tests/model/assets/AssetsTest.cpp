@@ -341,12 +341,15 @@ TEST(Assets, EnteredChargesCountAgainOnceALoweredCostIsCorrected)
     }
 }
 
-TEST(Assets, EnteredChargesGoOnInALongerPlan)
+TEST(Assets, EnteredChargesAndRatesGoOnInALongerPlan)
 {
+    constexpr int Unknown = 0;
     const AssetPlan plan({Quarter, 2});
-    TFundsItem &press = plan.own(AssetRow::Machinery, 60, 1000);
+    TFundsItem &press = plan.own(AssetRow::Machinery, 60, 1000), &lathe = plan.own(AssetRow::Machinery, Unknown, 1000);
     plan.enter(press, AssetCode::Depreciation, {100, 300});
+    plan.enter(lathe, AssetCode::Rate, {5, 10});
     const AssetPlan longer(plan.changedTo({Quarter, 6}));
+    EXPECT_TRUE(holds(*longer.twin(lathe, Family::FixedAssets), AssetCode::Depreciation, {50, 100, 100, 100, 100, 100}));
     EXPECT_TRUE(holds(*longer.twin(press, Family::FixedAssets), AssetCode::Depreciation, {100, 300, 300, 300}));
 }
 

@@ -184,7 +184,7 @@ void TFundsItem::stored(int period, int column)
     }
 }
 
-// In a plan that ends later the asset goes on by its useful life, or with the last amount that was entered.
+// In a plan that ends later the asset goes on by its useful life, or with the last rate or amount that was entered.
 void TFundsItem::CloneTo(TVyrItem &target) const
 {
     TCustomFundsItem::CloneTo(target);
@@ -196,7 +196,7 @@ void TFundsItem::CloneTo(TVyrItem &target) const
     for (int period = 1; period <= target.lastPeriod(); ++period) {
         const std::optional<int> here = own.IndexOfDate(other.GetDate(period));
         if (here > lastPeriod() && own.kind() == other.kind()) {
-            target.store(period, Rate, rateByLife(*here));
+            target.store(period, Rate, UsefulLife() > 0 ? rateByLife(*here) : value(lastPeriod(), Rate));
             target.store(period, Depreciation, value(lastPeriod(), Depreciation));
         }
     }
