@@ -96,7 +96,7 @@ public:
             project->command([&] { item.SetData(first++, code, *Fixed::fromReal(value)); });
         }
     }
-    void enter(RowKey key, const Values &sums) { enter(row(key), EcoCode::Sum, sums); }
+    void enter(RowKey key, const Values &sums, int first = 1) { enter(row(key), EcoCode::Sum, sums, first); }
     void enterBoth(TVyrItem &item, const Values &sums, const Values &quantities)
     {
         enter(item, EcoCode::Quantity, quantities);
@@ -126,10 +126,14 @@ public:
         project->RecalcProject(revenue().GetFamily()->GetFamilyNo(), 0);
         project->RecalcProject(Family::Costs, 0);
     }
-    // As users have them who type their stocks: the last ones are blank, since they can't be typed.
     void typeStocks()
     {
         calculateStocks(false);
+        clearLastStocks();
+    }
+    // Those that are typed: at the end of the last period nobody can.
+    void clearLastStocks()
+    {
         project->command([&] {
             for (int family : {revenue().GetFamily()->GetFamilyNo(), int(Family::FactCosts)}) {
                 for (TVyrItem *row : project->family(family)->rows()) {

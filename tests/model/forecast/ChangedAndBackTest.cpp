@@ -202,6 +202,13 @@ void expectWarningOfWhatIsTyped(TProject &variant, std::mt19937 &random)
     EXPECT_TRUE(warnsOf(*other, 1)) << typed;
 }
 
+Owned<TProject> withLaterEnd(TProject &variant)
+{
+    Wishes wishes = characteristicsOf(variant);
+    moveEnd(wishes, 1, 1);
+    return changed(variant, wishes);
+}
+
 void expectSameAfterChangeAndBack(TProject &variant, const Change &change)
 {
     const Wishes before = characteristicsOf(variant);
@@ -228,6 +235,7 @@ std::vector<std::uint32_t> seeds(int usualCount)
 
 TEST(ChangedAndBack, FactsKeepTheirValues)
 {
+    constexpr double Wealth = 1e9;
     for (std::uint32_t seed : seeds(12)) {
         constexpr PeriodKind kinds[] = {PeriodKind::Quarter, PeriodKind::Month, PeriodKind::Year};
         std::mt19937 random(seed);
@@ -255,6 +263,13 @@ TEST(ChangedAndBack, FactsKeepTheirValues)
         }
         SCOPED_TRACE("seed " + std::to_string(seed));
         expectWarningOfWhatIsTyped(facts, random);
+        if (activity != Wishes::SimplifiedTaxation)
+            user.books.clearLastStocks();
+        if (facts.makesProducts()) { // the balance sheet of the old end must now agree with the stocks
+            for (RowKey stock : {StockLine::Materials, StockLine::FinishedGoods})
+                user.books.enter(stock, {Wealth}, facts.periods().lastIndex());
+        }
+        EXPECT_TRUE(PlanValues(facts).areThoseOf(*withLaterEnd(facts))); // which misses nothing while it is empty
     }
 }
 
@@ -275,5 +290,6 @@ TEST(ChangedAndBack, PlansKeepTheirValues)
         SCOPED_TRACE("seed " + std::to_string(seed));
         std::mt19937 typing(seed);
         expectWarningOfWhatIsTyped(*random, typing);
+        EXPECT_TRUE(PlanValues(*random).areValuesOf(PlanValues(*withLaterEnd(*random))));
     }
 }

@@ -129,6 +129,18 @@ void PlanValues::addRow(const TVyrItem &row)
 testing::AssertionResult PlanValues::areThoseOf(const TProject &other, const TDateManager &periods) const
 {
     const PlanValues theirs(other);
+    testing::AssertionResult same = areValuesOf(theirs, periods);
+    if (!same || int(sharedPeriods(m_periods, theirs.m_periods, periods).size()) <= m_periods.lastIndex())
+        return same;
+    std::vector<Problem> differing;
+    std::ranges::set_symmetric_difference(m_problems, theirs.m_problems, std::back_inserter(differing));
+    if (!differing.empty())
+        return testing::AssertionFailure() << "only one of them has the problem " << differing.front().second;
+    return same;
+}
+
+testing::AssertionResult PlanValues::areValuesOf(const PlanValues &theirs, const TDateManager &periods) const
+{
     const std::vector<SharedPeriod> shared = sharedPeriods(m_periods, theirs.m_periods, periods);
     std::set<Place> places;
     for (const auto *series : {&m_series, &theirs.m_series}) {
@@ -159,11 +171,6 @@ testing::AssertionResult PlanValues::areThoseOf(const TProject &other, const TDa
         }
         return failure;
     }
-    std::vector<Problem> differing;
-    if (int(shared.size()) > m_periods.lastIndex())
-        std::ranges::set_symmetric_difference(m_problems, theirs.m_problems, std::back_inserter(differing));
-    if (!differing.empty())
-        return testing::AssertionFailure() << "only one of them has the problem " << differing.front().second;
     return testing::AssertionSuccess();
 }
 
