@@ -26,9 +26,9 @@ TVyrItem &termsOf(const TVyrItem &tax)
     return requireRow(tax, {Family::Payments, tax.GetGroupNo(), tax.GetIdentNo()});
 }
 
-TVyrItem &addPlot(const TestPlan &plan, double cadastralValue)
+TVyrItem &addPlot(const TestPlan &plan, double cadastralValue, int ident = 301)
 {
-    TVyrItem &tax = plan.add(TaxRow::LandTax, TOneLandTaxItem::ClassName, {.id = ItemId::of(8192, 301)});
+    TVyrItem &tax = plan.add(TaxRow::LandTax, TOneLandTaxItem::ClassName, {.id = ItemId::of(8192, ident)});
     plan.enter(tax, TaxCode::CadastralValue, plan.always(cadastralValue));
     return tax;
 }
@@ -139,6 +139,30 @@ TEST(TaxFamily, LandTaxStandsAmongTheCostsOrTheOtherExpenses)
         EXPECT_EQ(same.amounts(ProfitRow::BeforeTax), Numbers({0, 0, -4.5}));
     }
     EXPECT_EQ(plan.amounts(ProfitRow::BeforeTax), Numbers({0, 0, -4.5}));
+}
+
+TEST(TaxFamily, PlotsFollowTheCommonRateAndTheirLastCadastralValue)
+{
+    const TestPlan plan({.kind = PeriodKind::Year, .periods = 4});
+    TVyrItem &field = addPlot(plan, 1200, 301), &garden = addPlot(plan, 1200, 302);
+    plan.enter(TaxRow::LandTax, TaxCode::Rate, plan.always(15000)); // a slip
+    plan.enter(garden, TaxCode::Rate, {300}, 2);
+    plan.enter(TaxRow::LandTax, TaxCode::Rate, plan.always(1500));
+    EXPECT_EQ(plan.amounts(field), plan.always(18));
+    EXPECT_EQ(plan.amounts(garden), Numbers({18, 3.6, 18, 18}));
+
+    const struct {
+        int period;
+        double entered;
+        Numbers values;
+    } steps[] = {{2, 1500, {1200, 1500, 1500, 1500}}, {3, 1800, {1200, 1500, 1800, 1800}},
+        {2, 1400, {1200, 1400, 1800, 1800}}, {2, 0, {1200, 1200, 1800, 1800}}, {3, 0, {1200, 1200, 1200, 1200}}};
+    for (const auto &step : steps) {
+        plan.enter(field, TaxCode::Base, {step.entered}, step.period);
+        EXPECT_EQ(plan.amounts(field, TaxCode::CadastralValue), step.values);
+    }
+    plan.enter(TaxRow::LandTax, TaxCode::Rate, plan.always(0));
+    EXPECT_EQ(plan.amounts(TaxRow::LandTax), Numbers({0, 3.6, 0, 0}));
 }
 
 TEST(TaxFamily, AddedPeriodsGetTheNearestRatesAndTheUsualTerms)

@@ -1,5 +1,9 @@
 #include "EveryVariant.h"
 
+#include "model/names/AssetRows.h"
+#include "model/plan/assets/FundsFamily.h"
+#include "model/plan/assets/FundsItem.h"
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -14,6 +18,66 @@ void pressButtonsOfRows(TPrimaryGridForm &form)
                 button.run(form);
         }
     }
+}
+
+// A building that can be sold, and a value for the plots. Dialogs propose neither.
+void completeAssets(TFundsFamily &assets)
+{
+    for (TVyrItem *plot : requireRow(assets, AssetRow::Land).branches())
+        static_cast<TFundsItem *>(plot)->SetCadastralValue(Fixed::whole(1'000'000));
+    TFundsItem &building = assets.addAsset(requireRow(assets, AssetRow::Buildings), AssetOrigin::Existing, u"Здание"_s);
+    building.SetUsageFlags(AssetUse::MainProduction | AssetUse::Sale);
+    building.SetData(0, AssetCode::Cost, Fixed::whole(1'000'000));
+}
+
+// All that counts as money. Prices and shares may change without a quantity or a base.
+struct HeldMoney {
+    const TVyrItem *row;
+    int column, period;
+    Fixed amount;
+};
+std::vector<HeldMoney> moneyIn(const TProject &project)
+{
+    std::vector<HeldMoney> held;
+    for (const TFamily *family : project.families()) {
+        for (const TVyrItem *row : family->rows()) {
+            for (const ValueColumn &column : row->rowClass().columns) {
+                for (int period = column.firstPeriod; column.kind == Kind::Money && period <= row->lastPeriod();
+                    ++period)
+                    held.push_back({row, column.column, period, row->value(period, column.column)});
+            }
+        }
+    }
+    return held;
+}
+
+QString moneyThatDiffers(const std::vector<HeldMoney> &before, const std::vector<HeldMoney> &after)
+{
+    const auto [one, other] = std::ranges::mismatch(before, after, [](const HeldMoney &a, const HeldMoney &b) {
+        return a.row == b.row && a.column == b.column && a.period == b.period
+            && std::abs(double((a.amount - b.amount).toReal())) < 0.01;
+    });
+    if (one == before.end() || other == after.end())
+        return before.size() == after.size() ? QString() : u"there are other rows"_s;
+    return u"%1, column %2, period %3: %4 became %5"_s.arg(one->row->GetName())
+        .arg(one->column)
+        .arg(one->period)
+        .arg(NumberText::edited(one->amount), NumberText::edited(other->amount));
+}
+
+// Numbers that can be entered and are 0. What is typed into some columns goes to the later periods, where it stays.
+std::vector<GridCell> blankCells(const TableModel &table)
+{
+    std::vector<GridCell> cells;
+    for (int row = table.fixedRows(); row < table.rowCount() + table.shape().footerRowCount; ++row) {
+        for (int column = 1; column < table.colCount(); ++column) {
+            const GridCell cell{column, row};
+            const CellValue value = table.at(cell);
+            if (value.isOpen() && value.isNumber() && !value.column->fillLater && table.shownValue(cell) == Fixed())
+                cells.push_back(cell);
+        }
+    }
+    return cells;
 }
 
 } // namespace
@@ -118,6 +182,46 @@ TEST_P(EveryVariant, HoldsWhatItsOpenCellsShow)
     for (const auto &[from, to] : pairs) {
         const QStringList differences = numbersThatDiffer(*from, *to);
         EXPECT_TRUE(differences.empty()) << qPrintable(differences.mid(0, 5).join(u'\n'));
+    }
+}
+
+// What the program has filled in because of an entry goes with it.
+TEST_P(EveryVariant, KeepsNothingOfAnEntryThatIsCleared)
+{
+    constexpr int CellsOfWindow = 12;
+    const auto user = agreeToEverything();
+    forEveryWindow([](TPrimaryGridForm &form) {
+        addRow(form);
+        pressButtonsOfRows(form);
+    });
+    TProject &project = manager->CurrentViewManager()->Project();
+    std::vector<TPrimaryGridForm *> forms;
+    for (IView *view : manager->CurrentViewManager()->views()) {
+        // Not the balance sheet: where the parts of a total exceed it, it grows, and then follows them.
+        auto *form = dynamic_cast<TPrimaryGridForm *>(view);
+        if (form && form->IsEditable() && form->ViewKind() != View::Balance)
+            forms.push_back(form);
+    }
+    std::mt19937 random(1);
+    for (TPrimaryGridForm *form : forms)
+        fill(*form);
+    if (auto *assets = dynamic_cast<TFundsFamily *>(project.family(Family::FixedAssets)))
+        project.command([&] { completeAssets(*assets); });
+    for (TPrimaryGridForm *form : forms) {
+        form->describeAnew(); // it may not have heard of the building
+        unfold(form->table());
+        std::vector<GridCell> cells = blankCells(form->table());
+        std::ranges::shuffle(cells, random);
+        cells.resize(std::min(cells.size(), std::size_t(CellsOfWindow)));
+        for (GridCell cell : cells) {
+            const std::vector<HeldMoney> before = moneyIn(project);
+            if (!form->table().canEdit(cell) || form->grid().store(std::array{CellText{cell, u"37"_s}}))
+                continue;
+            form->grid().store(std::array{CellText{cell, QString()}});
+            EXPECT_EQ(moneyThatDiffers(before, moneyIn(project)), QString())
+                << qPrintable(form->GetViewName()) << ": " << qPrintable(form->table().look({0, cell.row}).text)
+                << ", column " << cell.column;
+        }
     }
 }
 

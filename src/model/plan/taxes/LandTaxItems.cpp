@@ -33,12 +33,14 @@ Fixed TLandTaxItem::GetData(int period, int code) const
     return TTaxesItem::GetData(period, code);
 }
 
-void TLandTaxItem::stored(int period, int column)
+void TLandTaxItem::SetData(int period, int code, Fixed value)
 {
-    if (column != EcoColumn::Price)
+    const Fixed before = GetCValue(period);
+    TTaxesItem::SetData(period, code, value);
+    if (GetCValue(period) == before || !variant()->followsEdits())
         return;
     for (TVyrItem *plot : branches()) {
-        if (plot->GetData(period, TaxCode::Rate) == Fixed())
+        if (plot->GetData(period, TaxCode::Rate) == before)
             plot->SetData(period, TaxCode::Rate, GetCValue(period));
     }
 }
@@ -78,10 +80,11 @@ void TOneLandTaxItem::evaluate(PeriodRange periods)
 
 void TOneLandTaxItem::SetData(int period, int code, Fixed value)
 {
-    const bool holdsOn = code == TaxCode::Base && value != Fixed() && value != GetNValue(period);
-    TCustomEcoItem::SetData(period, code, value);
-    for (int later = period + 1; holdsOn && later <= lastPeriod(); ++later)
-        SetNValue(later, value);
+    if (code != TaxCode::Base)
+        return TCustomEcoItem::SetData(period, code, value);
+    const Fixed before = GetNValue(period), base = value != Fixed() || period < 1 ? value : GetNValue(period - 1);
+    for (int held = period; held <= lastPeriod() && GetNValue(held) == before; ++held)
+        SetNValue(held, base);
 }
 
 bool TOneLandTaxItem::isOwnedIn(int period) const

@@ -2,16 +2,17 @@
 
 #include "TaxItems.h"
 
-// The land tax of all plots. Its rate is only the one with which a plot starts.
+// The land tax of all plots. Its rate is that of the plots that have none of their own.
 class TLandTaxItem final : public TTaxesItem {
 public:
     static constexpr const char *ClassName = "TLandTaxItem";
     using TTaxesItem::TTaxesItem;
 
     Fixed GetData(int period, int code) const override;
+    void SetData(int period, int code, Fixed value) override;
 
 protected:
-    void stored(int period, int column) override;
+    void stored(int, int) override { } // its sum is that of the plots
 };
 
 // The land tax of one plot, which is the fixed asset with the same numbers. The plot makes this row and ends it.
@@ -24,7 +25,7 @@ public:
     void Init() override; // a new row goes under the total and takes its rates
     void evaluate(PeriodRange periods) override;
 
-    void SetData(int period, int code, Fixed value) override; // a base holds until the next one
+    void SetData(int period, int code, Fixed value) override; // a base holds until the next one; 0: the last one does
     Kind GetValueKind(int code) const override { return taxValueKind(*this, code); }
     bool CanStoreValue(int period, int code) const override;
 
