@@ -158,6 +158,20 @@ TEST(Assets, ASaleOfTheWholeFollowsTheAssetAndGoesWithItsProceeds)
     }
 }
 
+TEST(Assets, ASaleOfTheWholeFollowsAnotherTaxAndAnotherDate)
+{
+    const AssetPlan plan({.kind = Quarter, .periods = 6, .activity = ProjectCreateStruct::Agriculture});
+    TNewFundsItem &press = plan.buy(AssetRow::Machinery, 24, {800}, 1);
+    plan.enter(press, AssetCode::SaleProceeds, {500}, 3);
+    const AssetPlan farm(plan.changedTo(PlanShape{.kind = Quarter, .periods = 6}.underFarmTax()));
+    EXPECT_TRUE(holds(*farm.twin(press, Family::FixedAssets), AssetCode::Cost, {944, 944})) << "the VAT is in the cost";
+
+    plan.commission(press, 5);
+    plan.enter(press, InvestCode::AcquisitionEntry, {1000});
+    plan.commission(press, 2);
+    EXPECT_TRUE(holds(press, AssetCode::Cost, {1000}, 2));
+}
+
 TEST(Assets, WhatIsEnteredOfASaleStaysWithoutProceeds)
 {
     const AssetPlan plan({Quarter, 4});

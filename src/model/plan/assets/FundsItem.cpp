@@ -4,6 +4,7 @@
 #include "model/economy/PeriodText.h"
 #include "model/plan/taxes/LandTaxItems.h"
 #include "model/problems/ProblemTable.h"
+#include "model/rows/CopyPeriods.h"
 
 // Characteristics
 
@@ -184,13 +185,20 @@ void TFundsItem::stored(int period, int column)
     }
 }
 
-// In a plan that ends later the asset goes on by its useful life, or with the last rate or amount that was entered.
+// In another plan the asset may have another cost, by its taxes or its interest, and a whole sale follows it there too.
+// In one that ends later it goes on by its useful life, or with the last rate or amount that was entered.
 void TFundsItem::CloneTo(TVyrItem &target) const
 {
     TCustomFundsItem::CloneTo(target);
     if (startsWriteOffAnew(static_cast<TFundsItem &>(target))) {
         for (int column = WriteOff; column < target.rowClass().columnCount(); ++column)
             target.storeZeros({0, target.lastPeriod()}, column);
+    }
+    for (const SamePeriod &same : samePeriods(*this, target)) {
+        for (int column : {SoldCost, SoldWear}) {
+            if (m_wholeSales.contains(same.source))
+                target.store(same.target, column, {});
+        }
     }
     const TDateManager &own = variant()->periods(), &other = target.variant()->periods();
     for (int period = 1; period <= target.lastPeriod(); ++period) {
@@ -260,6 +268,8 @@ void TFundsItem::depreciate()
 // then follow the asset, and go with the proceeds.
 AssetSale TFundsItem::sell(int period, BookValue closing, BookValue book)
 {
+    if (!isInOperation(period))
+        return {};
     const AssetSale entered = saleOf(period);
     if (entered.proceeds == Fixed())
         m_wholeSales.erase(period);
