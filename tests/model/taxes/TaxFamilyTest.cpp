@@ -141,7 +141,7 @@ TEST(TaxFamily, LandTaxStandsAmongTheCostsOrTheOtherExpenses)
     EXPECT_EQ(plan.amounts(ProfitRow::BeforeTax), Numbers({0, 0, -4.5}));
 }
 
-TEST(TaxFamily, PlotsFollowTheCommonRateAndTheirLastCadastralValue)
+TEST(TaxFamily, PlotsFollowTheCommonRateAndKeepACadastralValueUntilTheNext)
 {
     const TestPlan plan({.kind = PeriodKind::Year, .periods = 4});
     TVyrItem &field = addPlot(plan, 1200, 301), &garden = addPlot(plan, 1200, 302);
@@ -156,7 +156,7 @@ TEST(TaxFamily, PlotsFollowTheCommonRateAndTheirLastCadastralValue)
         double entered;
         Numbers values;
     } steps[] = {{2, 1500, {1200, 1500, 1500, 1500}}, {3, 1800, {1200, 1500, 1800, 1800}},
-        {2, 1400, {1200, 1400, 1800, 1800}}, {2, 0, {1200, 1200, 1800, 1800}}, {3, 0, {1200, 1200, 1200, 1200}}};
+        {2, 1400, {1200, 1400, 1800, 1800}}, {2, 0, {1200, 0, 1800, 1800}}, {3, 0, {1200, 0, 0, 0}}};
     for (const auto &step : steps) {
         plan.enter(field, TaxCode::Base, {step.entered}, step.period);
         EXPECT_EQ(plan.amounts(field, TaxCode::CadastralValue), step.values);

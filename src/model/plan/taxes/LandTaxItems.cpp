@@ -82,9 +82,9 @@ void TOneLandTaxItem::SetData(int period, int code, Fixed value)
 {
     if (code != TaxCode::Base)
         return TCustomEcoItem::SetData(period, code, value);
-    const Fixed before = GetNValue(period), base = value != Fixed() || period < 1 ? value : GetNValue(period - 1);
+    const Fixed before = GetNValue(period);
     for (int held = period; held <= lastPeriod() && GetNValue(held) == before; ++held)
-        SetNValue(held, base);
+        SetNValue(held, value);
 }
 
 bool TOneLandTaxItem::isOwnedIn(int period) const
