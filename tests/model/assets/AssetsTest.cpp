@@ -363,7 +363,8 @@ TEST(Assets, EnteredChargesAndRatesGoOnInALongerPlan)
     plan.enter(press, AssetCode::Depreciation, {100, 300});
     plan.enter(lathe, AssetCode::Rate, {5, 10});
     const AssetPlan longer(plan.changedTo({Quarter, 6}));
-    EXPECT_TRUE(holds(*longer.twin(lathe, Family::FixedAssets), AssetCode::Depreciation, {50, 100, 100, 100, 100, 100}));
+    EXPECT_TRUE(
+        holds(*longer.twin(lathe, Family::FixedAssets), AssetCode::Depreciation, {50, 100, 100, 100, 100, 100}));
     EXPECT_TRUE(holds(*longer.twin(press, Family::FixedAssets), AssetCode::Depreciation, {100, 300, 300, 300}));
 }
 
