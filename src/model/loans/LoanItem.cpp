@@ -230,22 +230,29 @@ void TLoanItem::CheckLoan()
         checkOpeningDebt();
 }
 
+// By the end of a period no more can be repaid than was obtained by then.
 void TLoanItem::checkAgreement()
 {
-    const PeriodRange periods = term();
-    const Fixed obtained = value(0, Balance) + GetSum(Obtained, periods.from, periods.to);
-    const Fixed repaid = GetSum(Repaid, periods.from, periods.to);
-    const Fixed rest = (obtained - repaid).inUnits(m_unit.scale);
-    if (rest == Fixed())
-        return;
-    const Fixed shownObtained = obtained.inUnits(m_unit.scale), shownRepaid = repaid.inUnits(m_unit.scale);
+    const auto shown = [this](Fixed amount) { return amount.inUnits(m_unit.scale); };
     const QString word = LoanKindWord(kind()), unit = m_unit.caption().toLower();
-    if (rest > Fixed())
-        AddWarning(
-            periods.to, Problem::NewLoanNotRepaid, word, GetName(), shownRepaid, unit, shownObtained, unit, rest, unit);
-    else
-        AddError(periods.to, Problem::NewLoanOverpaid, word, GetName(), shownRepaid, unit, shownObtained, unit,
-            Fixed() - rest, unit);
+    const PeriodRange periods = term();
+    Fixed obtained = value(0, Balance), repaid;
+    for (int period : periods) {
+        obtained += value(period, Obtained);
+        repaid += value(period, Repaid);
+        const Fixed excess = shown(repaid - obtained);
+        if (excess > Fixed()) {
+            return AddError(period, Problem::NewLoanOverpaid, word, GetName(), shown(repaid), unit, shown(obtained),
+                unit, excess, unit);
+        }
+    }
+    const Fixed rest = shown(obtained - repaid), interestPaidTooMuch = shown(Fixed() - value(periods.to, InterestRest));
+    if (rest > Fixed()) {
+        AddWarning(periods.to, Problem::NewLoanNotRepaid, word, GetName(), shown(repaid), unit, shown(obtained), unit,
+            rest, unit);
+    }
+    if (interestPaidTooMuch > Fixed())
+        AddError(periods.to, Problem::InterestOverpaid, word, GetName(), interestPaidTooMuch, unit);
 }
 
 void TLoanItem::checkOpeningDebt()

@@ -87,6 +87,8 @@ inline constexpr ProblemText AmountsInOtherCurrency{
     11445, u"\"{1}\": суммы заданы в другой валюте ({2}). Курс не известен, и они учтены без пересчета."};
 inline constexpr ProblemText NewLoanOverpaid{
     11451, u"По {1} \"{2}\" погашено {3#} {4}, получено {5#} {6}: лишнее погашение {7#} {8}."};
+inline constexpr ProblemText InterestOverpaid{
+    11461, u"По {1} \"{2}\" выплачено процентов больше начисленных на {3#} {4}."};
 
 // Stocks and work in progress
 inline constexpr ProblemText ProductStocksBelowBalance{

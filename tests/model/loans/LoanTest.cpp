@@ -165,6 +165,27 @@ TEST(Loan, WhatIsLeftOrOverpaidIsAProblem)
     }
 }
 
+TEST(Loan, NoMoreIsPaidThanIsOwedAtThatTime)
+{
+    const TestPlan plan({PeriodKind::Year, 3});
+    Loan &loan = addAgreement(*plan, {1, 3, 1, 10});
+    plan.enter(loan, Loan::Obtained, {1000, 0, 200});
+    plan.enter(loan, Loan::Repaid, {0, 1200});
+    const auto problems = [&] {
+        std::vector<std::pair<int, int>> found;
+        for (const TErrorItem &error : plan->family(Family::Loans)->errors)
+            found.emplace_back(error.MessageID, error.DateIndex);
+        return found;
+    };
+    using Found = std::vector<std::pair<int, int>>;
+    EXPECT_EQ(problems(), (Found{{11451, 2}}));
+    plan.enter(loan, Loan::Repaid, {0, 1000, 200});
+    EXPECT_EQ(problems(), Found());
+    change(*plan, loan, [](auto &terms) { terms.manual = true; });
+    plan.enter(loan, Loan::InterestToPay, {250});
+    EXPECT_EQ(problems(), (Found{{11461, 3}}));
+}
+
 TEST(LoanService, GivesThePlanItsSeries)
 {
     const TestPlan plan({.kind = PeriodKind::Quarter, .periods = 4, .scaleId = 3});
