@@ -57,8 +57,11 @@ void GridMouse::pressCell(GridCell cell, const QMouseEvent &event)
             m_drag = Drag::Grab;
             m_held = cell;
         }
-    } else if (core.isFooter(cell.row) && m_grid.m_source.canEdit(cell)) {
-        m_grid.edit(cell);
+    } else if (core.isFooter(cell.row)) {
+        if (m_grid.m_source.canEdit(cell))
+            m_grid.edit(cell);
+        else
+            m_grid.m_aside = cell;
     } else if (cell.row < core.shape().fixedRows && cell.column >= core.shape().fixedCols
         && m_grid.m_source.canMoveColumn(cell.column, cell.column)) {
         m_drag = Drag::Column;
