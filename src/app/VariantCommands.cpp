@@ -63,9 +63,10 @@ void CreateNewVariant(TMainPlanForm &form)
 void ChangeVariantParams(TMainPlanForm &form)
 {
     TProject &project = *form.manager().GetCurrentProject();
-    ProjectCreateStruct wishes;
-    project.AskParam(wishes);
-    while (runVariantWizard(wishes, WizardMode::Change, &form)) {
+    ProjectCreateStruct own;
+    project.AskParam(own);
+    ProjectCreateStruct wishes = own;
+    while (runVariantWizard(wishes, WizardMode::Change, &form) && wishes != own) {
         const QString losses = lossesBy(wishes, project, form.manager());
         if (losses.isEmpty() || WarningOkCancel(losses)) {
             form.manager().ChangeVariantParams(project, wishes);

@@ -71,4 +71,6 @@ struct ProjectCreateStruct {
 
     // Filled by an existing variant
     bool ProjectOption = false, ProjectFlag = false;
+
+    bool operator==(const ProjectCreateStruct &) const = default;
 };
