@@ -32,13 +32,16 @@ Fixed shownDebt(const TVyrItem &row, int debt, int repayment, int period, int co
 }
 
 // One column holds the debt and its repayments, so a copy by dates would take one for the other where the plans start
-// on different days. The copy starts with what is still owed on its first day.
+// on different days. The copy starts with what is still owed on its first day; of a debt that was not entered, nothing.
 void keepOpeningDebt(const TVyrItem &source, TVyrItem &copy)
 {
     const TDateManager &dates = source.variant()->periods(), &newDates = copy.variant()->periods();
-    Fixed owed = source.value(0, 0);
+    const Fixed atStart = source.value(0, 0);
+    Fixed owed = atStart;
     for (int period = 1; period <= source.lastPeriod() && dates.GetDate(period) <= newDates.GetDate(0); ++period)
         owed = owed - source.value(period, 0);
+    if (atStart >= Fixed())
+        owed = std::max(owed, Fixed());
     if (const std::optional<int> formerStart = newDates.IndexOf(dates.GetDate(0)))
         copy.store(*formerStart, 0, Fixed());
     copy.store(0, 0, owed);

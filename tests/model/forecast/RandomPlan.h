@@ -92,6 +92,7 @@ private:
     void addRowBelow();
     void gatherRows();
     void removeRow();
+    void removeOrRestoreCost();
     void removePartner();
     void changePartner();
     void changeProduct();

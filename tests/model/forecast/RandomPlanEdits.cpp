@@ -32,6 +32,7 @@ const char *RandomPlan::edit()
         {"add a row below another", &RandomPlan::addRowBelow},
         {"remove a row", &RandomPlan::removeRow},
         {"remove a row", &RandomPlan::removeRow},
+        {"remove or restore a cost", &RandomPlan::removeOrRestoreCost},
         {"remove a partner", &RandomPlan::removePartner},
         {"change a partner", &RandomPlan::changePartner},
         {"change a product", &RandomPlan::changeProduct},
@@ -187,6 +188,27 @@ void RandomPlan::removeRow()
     });
     if (!rows.empty())
         deleteRow(*oneOf(rows));
+}
+
+// Standard rows stay in the plan, from where a dialog brings them back.
+void RandomPlan::removeOrRestoreCost()
+{
+    Rows rows;
+    for (int family : {plan->GetMainFamilyNo(), int(Family::OtherOperations)}) {
+        for (TVyrItem *each : plan->family(family)->rows()) {
+            const bool isFilled = each->HasAnyEcoFlag({EcoFlag::Computed, EcoFlag::Staff, EcoFlag::Tax})
+                || each->importKey() || each->GetGroupNo() >= RowGroup::Customers;
+            if (each->IsStandard() && each->CanDelete() && !isFilled && each->branches().empty())
+                rows.push_back(each);
+        }
+    }
+    if (rows.empty())
+        return;
+    TVyrItem &cost = *oneOf(rows);
+    if (!cost.IsDeleted())
+        return deleteRow(cost);
+    cost.SetDeleted(false);
+    type(cost, EcoCode::Sum, amounts(8000));
 }
 
 void RandomPlan::removePartner()

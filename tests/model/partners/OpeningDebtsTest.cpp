@@ -41,6 +41,14 @@ TEST_F(OpeningDebts, AreRepaidByCounterparty)
     EXPECT_EQ(plan.row(DebtRow::Payables).GetData(AfterLast, DebtCode::Own), number(145));
 }
 
+TEST_F(OpeningDebts, ThatAreNotSplitStaySoInAPlanThatStartsLater)
+{
+    plan.enter(forMaterials, DebtCode::Own, {30, 20});
+    const TestPlan later = plan.changedTo({PeriodKind::Quarter, 3, QDate(2010, 4, 1)});
+    EXPECT_EQ(creditorsOf(*later).GetData(0, DebtCode::OfPartners), Fixed());
+    EXPECT_TRUE(holds(later.row(DebtRow::Payables), DebtCode::Own, {20}));
+}
+
 TEST_F(OpeningDebts, ReceivablesOfBothTermsAddUp)
 {
     plan.enter(DebtRow::LongByPartner, DebtCode::Own, {1, 2});
