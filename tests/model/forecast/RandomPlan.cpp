@@ -84,7 +84,7 @@ void RandomPlan::create(int kindOfPlan)
     const PeriodKind kind = oneOf({PeriodKind::Month, PeriodKind::Quarter, PeriodKind::Quarter, PeriodKind::Year});
     const int months = monthsPerPeriod(kind);
     const int periods = between(1, kind == PeriodKind::Year ? 4 : kind == PeriodKind::Quarter ? 8 : 14);
-    QDate start(between(2008, 2014), 1, 1);
+    QDate start(between(2008, 2025), 1, 1);
     if (oneIn(2))
         start = start.addMonths(months * below(12 / months));
     Wishes wishes = wishesFor(false, isFarm ? int(Wishes::Agriculture) : activities[kindOfPlan], kind,
@@ -94,7 +94,7 @@ void RandomPlan::create(int kindOfPlan)
     wishes.PlanKind =
         oneOf({Wishes::Plan, Wishes::Plan, Wishes::OperatingEnterpriseProject, Wishes::NewEnterpriseProject});
     wishes.CurrencyID = oneIn(4) ? Dollar : Currency::Rouble;
-    wishes.ScaleID = oneIn(4) ? 3 : 0;
+    wishes.ScaleID = oneOf({0, 0, 0, 3, 6});
     wishes.ScaleValue = std::pow(10, wishes.ScaleID);
     plan = createVariant({QStringLiteral(TEMPLATES "/") + templateFor(wishes)}, wishes, host());
     plan->SetBalanceViewType(2);
@@ -703,7 +703,7 @@ void RandomPlan::repayInMoney()
     type(row(terms), Payment::Repayment, {amount(3000)});
 }
 
-// Some VAT or excise of what is paid at once goes to what is paid later.
+// Some VAT or excise of what is paid at once goes to what is paid later, and advances and repayments bear other ones.
 void RandomPlan::correctTerms()
 {
     for (TVyrItem *each : plan->family(Family::Partners)->rows()) {
@@ -713,7 +713,12 @@ void RandomPlan::correctTerms()
         if (oneIn(2))
             partner->SetExciseByPercent(false);
         const int period = between(1, last());
+        if (const double repaid = amount(300); valueIn(*partner, period - 1, TermsCode::LongDebt) > repaid)
+            type(*partner, TermsCode::amount(Term::LongRepayment), {repaid}, period);
         const auto codeOf = oneIn(2) ? TermsCode::vat : TermsCode::excise;
+        const int payment = codeOf(oneOf(Term::Payments));
+        if (oneIn(2) && partner->CanStoreValue(period, payment))
+            partner->SetData(period, payment, partner->GetData(period, payment) * number(amount(0.5)));
         const int atOnce = codeOf(Term::AtOnce), later = codeOf(Term::LongDebt);
         if (!partner->CanStoreValue(period, atOnce) || !partner->CanStoreValue(period, later))
             continue;

@@ -34,6 +34,7 @@ const char *RandomPlan::edit()
         {"remove a row", &RandomPlan::removeRow},
         {"remove or restore a cost", &RandomPlan::removeOrRestoreCost},
         {"remove a partner", &RandomPlan::removePartner},
+        {"correct the terms", &RandomPlan::correctTerms},
         {"change a partner", &RandomPlan::changePartner},
         {"change a product", &RandomPlan::changeProduct},
         {"plan the mineral taxes", &RandomPlan::planMineralTaxes},
@@ -350,7 +351,7 @@ void RandomPlan::changeCharacteristics()
     wishes.FromTime = wishes.FromTime.addMonths(months * oneOf({0, 0, 0, -1, 1, 2}));
     wishes.ToTime = std::max(wishes.ToTime.addMonths(months * between(-1, 2)), wishes.FromTime);
     if (oneIn(4)) {
-        wishes.ScaleID = 3 - wishes.ScaleID;
+        wishes.ScaleID = oneOf({0, 3, 6});
         wishes.ScaleValue = std::pow(10, wishes.ScaleID);
     }
     if (plan->GetEntType() == Activity::Agriculture && oneIn(3)) {

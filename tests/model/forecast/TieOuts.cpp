@@ -187,6 +187,12 @@ public:
         return sum;
     }
 
+    // Of each debt so much may be repaid too much without a word.
+    double unnoticedRepayments() const
+    {
+        return double(wagesAndTaxes().size()) * double(Fixed::fromRaw(10).toReal() * m_plan.GetScaleValue());
+    }
+
     // Prices and quantities have four decimals.
     double roundingOfStocks() const
     {
@@ -352,7 +358,7 @@ std::vector<Equation> equationsOf(const TieOuts &t)
         {"VAT on purchases", t.change(VatOnPurchases), t.vatOnPurchases()},
         {"VAT due", t.vatInForecast(), t.vatOfTaxes()},
         {"receivables", t.change(Receivables), t.receivables()},
-        {"payables", t.change(Payables), t.payables()},
+        {"payables", t.change(Payables), t.payables(), t.unnoticedRepayments()},
         {"loans", t.change(LongTermLoans) + t.change(ShortTermLoans), t.loans()},
         {"retained profit", t.change(PlannedProfit), t.retainedProfit()},
         {"profit of the report", t.reportedProfit(), t.profit()},
@@ -470,7 +476,7 @@ testing::AssertionResult tiesOut(const TProject &plan)
         for (const auto &[name, posted, kept, rounding] : equationsOf({plan, period})) {
             if (std::abs(posted - kept - left[name]) > Kopeck + rounding)
                 faults += std::string("; ") + name + ": " + std::to_string(posted) + " is off by "
-                    + std::to_string(posted - kept);
+                    + std::to_string(posted - kept - left[name]);
         }
         if (!faults.empty())
             return testing::AssertionFailure() << "period " << period << faults;
