@@ -100,10 +100,11 @@ void repay(TermsLine &repayment, double &percent, const TermsDebt &owed, double 
     else if (repayment.amount == Fixed())
         repayment.excise = {};
 
-    const bool isFull = percent == AllOfDebt && repayment.amount == owed.amount;
-    if (isFull && repayment.excise == owed.excise && repayment.computedVat != owed.vat)
+    const bool isFull = percent == AllOfDebt && repayment.amount == owed.amount && repayment.excise == owed.excise;
+    const bool owesOtherVat = owed.vat != Fixed() && owed.vat != repayment.computedVat;
+    if (isFull && owesOtherVat && !repayment.hasWaitingCorrection())
         repayment.vat = repayment.computedVat = owed.vat;
-    else if (!rules.vatRate || (isFull && repayment.excise == owed.excise))
+    else if (!rules.vatRate || isFull)
         setComputedVat(repayment, percentOf(owed.vat, percent), rules);
     else
         chargeVat(repayment, vatRate, rules);

@@ -7,6 +7,7 @@
 #include "model/partners/CustomerItem.h"
 #include "model/partners/PartnerItem.h"
 #include "model/partners/PartnersFamily.h"
+#include "model/partners/TermsCodes.h"
 #include "model/plan/assets/InvestItems.h"
 #include "model/plan/assets/NewFundsItem.h"
 #include "model/plan/taxes/PaymentFamily.h"
@@ -92,18 +93,16 @@ void RandomPlan::retype()
 
 std::string RandomPlan::loseAndRegain()
 {
-    const auto isEconomic = [](const RowKey &row) {
-        return row.family == Family::Revenue || row.family == Family::Costs || row.family == Family::Goods;
-    };
-    const auto isCostOfAsset = [this](const Typed &typed) {
-        return (typed.row.family == Family::Investments && plan->hasOption(Option::AssetPayablesInPercent))
-            || (typed.row.family == Family::FixedAssets
-                && (typed.code == AssetCode::Cost || typed.code == InvestCode::Unfinished));
-    };
+    const auto isRepayment =
+        [](const Typed &typed) { // other repayments adapt to it, and its percentage is shown rounded
+            const int term = typed.code % Term::Count;
+            return typed.row.family == Family::Partners
+                && (term == Term::ShortRepayment || term == Term::LongRepayment);
+        };
     for (int attempt = 0; attempt < 200; ++attempt) {
         const Typed typed = oneOf(m_typed);
         const TVyrItem *const target = plan->findRow(typed.row);
-        if (!target || target->IsDeleted() || !(isEconomic(typed.row) || isCostOfAsset(typed)))
+        if (!target || target->IsDeleted() || isRepayment(typed))
             continue;
         std::map<int, Fixed> lost;
         for (int period = typed.first; period <= typed.last; ++period) {
