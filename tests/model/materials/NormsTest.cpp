@@ -51,7 +51,7 @@ TEST_F(MaterialPlan, NormsKeepTheirMeaningWhenTheGroupChangesItsSettings)
     EXPECT_EQ(normValues(steel.norms(), table), (Numbers{1000, 0, 0, 0}));
     EXPECT_TRUE(holds(steel, EcoCode::Sum, {1000}));
     plan->command([&] { group.SetNormsInMoney(false), group.SetInTotal(Entry::Unit); });
-    EXPECT_EQ(normValues(steel.norms(), table), (Numbers{2, 0, 0, 0}));
+    EXPECT_EQ(normValues(steel.norms(), table), (Numbers{2, 2, 2, 2}));
 
     plan->command([&] { group.SetInTotal(Entry::Whole); });
     EXPECT_TRUE(steel.norms().empty());

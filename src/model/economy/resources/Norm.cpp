@@ -41,16 +41,19 @@ bool Norm::hasEntries() const
     return openingInProgress.value_or(0) != 0;
 }
 
-// A norm for the whole output tells what one unit takes in the first period that has both.
-std::optional<int> Norm::periodOfOpeningNorm() const
+std::optional<int> Norm::firstForOutput() const
 {
-    if (m_list->entry() == Entry::Unit)
-        return 1;
     for (int period = 1; !norm.isEmpty() && period <= m_product->lastPeriod(); ++period) {
         if (norm[period] != 0 && volume(period) > 0)
             return period;
     }
     return std::nullopt;
+}
+
+// Norms for the whole output have none for a period without.
+std::optional<int> Norm::periodOfOpeningNorm() const
+{
+    return m_list->entry() == Entry::Unit ? std::optional(1) : firstForOutput();
 }
 
 double Norm::normOfOpeningStock() const
@@ -59,6 +62,28 @@ double Norm::normOfOpeningStock() const
     if (!period)
         return openingNorm;
     return m_list->entry() == Entry::Unit ? norm[*period] : norm[*period] / volume(*period);
+}
+
+// Without output a norm for the whole of it is 0. If there never is any, the first one is kept for one unit.
+void Norm::convertToVolume()
+{
+    const double first = norm[1];
+    for (int period = 1; period <= m_product->lastPeriod(); ++period)
+        norm.set(period, norm[period] * volume(period), m_product->lastPeriod());
+    openingNorm = firstForOutput() ? 0 : first;
+}
+
+// A period without output takes the norm of the one before, or the first that there is.
+void Norm::convertToUnit()
+{
+    const std::optional<int> first = firstForOutput();
+    double latest = first ? norm[*first] / volume(*first) : openingNorm;
+    for (int period = 1; period <= m_product->lastPeriod(); ++period) {
+        if (volume(period) != 0)
+            latest = norm[period] / volume(period);
+        norm.set(period, latest, m_product->lastPeriod());
+    }
+    openingNorm = 0;
 }
 
 double Norm::GetValue(int period, int code) const

@@ -108,8 +108,8 @@ public:
     PeriodReals consumed; // with work in progress: taken from the store, in the list's measure
     std::optional<double> openingInProgress; // in the list's measure; none: estimated from the first period
 
-    // What one unit of the opening stock has taken, in the list's measure, if a longer plan knew that from later
-    // periods.
+    // What one unit of the opening stock has taken, in the list's measure, where no period tells it: a longer plan knew
+    // that from later ones, or it was entered for one unit while there was no output.
     double openingNorm = 0;
 
     // What was entered as consumed in period 1. A plan by percentage that opens without work in progress works that
@@ -123,6 +123,9 @@ private:
     friend class NormList;
     friend class NormTarget;
 
+    void convertToVolume();
+    void convertToUnit();
+    std::optional<int> firstForOutput() const; // the first period with both a norm and output
     std::optional<int> periodOfOpeningNorm() const;
     void edited(int period) const;
     double plannedValue(int period, int code) const;

@@ -56,10 +56,8 @@ void NormList::convertTo(Entry entry)
         addAllProducts();
     } else {
         for (const auto &norm : m_norms) {
-            if (norm->m_product)
-                scaleReals(norm->norm, m_resource.lastPeriod(), [&](int period) {
-                    return entry == Entry::Volume ? norm->volume(period) : reciprocalOrZero(norm->volume(period));
-                });
+            if (norm->m_product && !norm->isBlank())
+                entry == Entry::Volume ? norm->convertToVolume() : norm->convertToUnit();
         }
     }
     changed(0);

@@ -3,6 +3,7 @@
 #include "MatExpensesItems.h"
 
 #include "model/economy/ChildSums.h"
+#include "model/economy/Stock.h"
 
 Entry readEntry(TagReader &reader)
 {
@@ -51,15 +52,17 @@ template<class Base> void NormedExpense<Base>::convertNorms(Entry entry)
         m_norms.follow(entry, m_norms.inMoney());
 }
 
-// Back to quantities the exact quotient is taken, so that the quantity used comes out as it was.
+// Back to quantities the exact quotient is taken, so that the quantity used comes out as it was. A period without a
+// price takes the nearest one, else its norms would be lost.
 template<class Base> double NormedExpense<Base>::priceForConversion(int period, bool toMoney) const
 {
     if (period == 0)
         return m_norms.price(0);
     const Fixed quantity = this->value(period, EcoColumn::Quantity);
-    if (toMoney || quantity == Fixed())
-        return double(this->value(period, EcoColumn::Price).toReal());
-    return double(this->value(period, EcoColumn::Sum).toReal() / quantity.toReal());
+    if (!toMoney && quantity != Fixed())
+        return double(this->value(period, EcoColumn::Sum).toReal() / quantity.toReal());
+    const auto priceIn = [this](int other) { return this->value(other, EcoColumn::Price); };
+    return double(nearestPrice(period, this->lastPeriod(), priceIn).toReal());
 }
 
 template<class Base> void NormedExpense<Base>::convertNorms(bool inMoney)
