@@ -20,6 +20,8 @@ public:
     void changeCharacteristics();
     void settle(Supply supply = Enough); // also enters the opening balance: then there are rarely other errors
     std::string loseAndRegain(); // clears something that was typed and types it again; answers what
+    void enterNormsBy(Entry entry);
+    void keepNorms(); // those of the first period in all others
     void planWriteOffs(); // sets schedules by hand, under the agricultural tax
 
 private:
@@ -44,6 +46,7 @@ private:
     Rows boughtRows() const;
     Rows usersRows(int family) const;
     std::vector<TPlanProductItem *> products() const;
+    std::vector<TExpensesItem *> resourcesByNorms() const;
     void type(TVyrItem &target, int code, const Numbers &values, int first = 1); // where the row lets it be typed
     TVyrItem &add(TVyrItem &parent, const char *className, ItemParams params);
     Fixed anyVatRate() { return Fixed::whole(oneOf({18, 18, 10, 0})); }

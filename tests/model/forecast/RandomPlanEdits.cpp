@@ -259,6 +259,39 @@ void RandomPlan::changeEntry()
     group.SetInTotal(Entry(below(3)));
 }
 
+std::vector<TExpensesItem *> RandomPlan::resourcesByNorms() const
+{
+    std::vector<TExpensesItem *> resources;
+    for (TVyrItem *row : usersRows(plan->GetMainFamilyNo())) {
+        auto *resource = dynamic_cast<TExpensesItem *>(row);
+        if (resource && resource->MasterList() && resource->goesByNorms())
+            resources.push_back(resource);
+    }
+    return resources;
+}
+
+void RandomPlan::enterNormsBy(Entry entry)
+{
+    plan->command([&] {
+        for (TExpensesItem *resource : resourcesByNorms()) {
+            resource->SetEcoFlags({EcoFlag::OwnEntry}, true);
+            resource->SetInTotal(entry);
+        }
+    });
+}
+
+void RandomPlan::keepNorms()
+{
+    plan->command([this] {
+        for (TExpensesItem *resource : resourcesByNorms()) {
+            for (const auto &norm : *resource->MasterList()) {
+                for (int period = 2; period <= last(); ++period)
+                    norm->SetValue(period, NormValue::Entered, norm->norm[1]);
+            }
+        }
+    });
+}
+
 void RandomPlan::changeResource()
 {
     const Rows bought = boughtRows();

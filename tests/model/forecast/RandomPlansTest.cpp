@@ -109,6 +109,23 @@ TEST_F(RandomPlans, AreAsBeforeOnceWhatWasClearedIsTypedAgain)
     }
 }
 
+// For one unit, for the whole output, and back. A period without output has no norm for the whole of it.
+TEST_F(RandomPlans, CostTheSameHoweverTheirNormsAreEntered)
+{
+    for (std::uint32_t seed : seeds(18)) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        RandomPlan random(seed, RandomPlan::Short);
+        random.enterNormsBy(Entry::Unit);
+        random.keepNorms();
+        const PlanValues before(*random);
+        const Numbers costs = random.TestPlan::amounts(CostRow::Total, EcoCode::ReportedSum);
+        random.enterNormsBy(Entry::Volume);
+        EXPECT_TRUE(areNear(random.TestPlan::amounts(CostRow::Total, EcoCode::ReportedSum), costs));
+        random.enterNormsBy(Entry::Unit);
+        EXPECT_TRUE(before.areThoseOf(*random));
+    }
+}
+
 TEST_F(RandomPlans, StayTheSameWithTheSameCharacteristics)
 {
     for (std::uint32_t seed : seeds(12)) {

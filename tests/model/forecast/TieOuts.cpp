@@ -440,10 +440,34 @@ testing::AssertionResult isUsedAtWhatWasPaid(const TVyrItem &material)
     return testing::AssertionSuccess();
 }
 
+// Once it is known what one costs: from its opening stock, or from the output of any period.
+testing::AssertionResult isNeverUsedForNothing(const TPlanProductItem &product, const TVyrItem &material)
+{
+    bool isCostKnown = false;
+    for (int period = 1; period <= product.lastPeriod(); ++period)
+        isCostKnown |= valueOf(&product, ProductCode::UnitCost, period) > Kopeck;
+    for (int period = 1; isCostKnown && period <= product.lastPeriod(); ++period) {
+        const double opening = std::max(valueOf(&material, Material::StockQuantity, period - 1), 0.0);
+        if (valueOf(&material, Material::UsedQuantity, period) > opening + RestOfRounding
+            && valueOf(&material, Material::UsedPrice, period) <= 0)
+            return testing::AssertionFailure()
+                << "own material " << material.GetIdentNo() << " costs nothing in period " << period;
+    }
+    return testing::AssertionSuccess();
+}
+
 } // namespace
 
 testing::AssertionResult shortagesCostWhatWasPaid(const TProject &plan)
 {
+    for (TPlanProductItem *product :
+        plan.makesProducts() ? productsBelow(*plan.findRow(RevenueRow::Total)) : std::vector<TPlanProductItem *>()) {
+        const TVyrItem *material = product->ownMaterial();
+        if (testing::AssertionResult holds =
+                material ? isNeverUsedForNothing(*product, *material) : testing::AssertionSuccess();
+            !holds)
+            return holds;
+    }
     if (plan.GetEntType() == Activity::Trade) {
         for (const TVyrItem *goods : leavesOf(plan.findRow(GoodsRow::Total))) {
             if (testing::AssertionResult holds = costsWhatWasPaid(*goods); !holds)

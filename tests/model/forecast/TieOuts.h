@@ -10,5 +10,6 @@ class TProject;
 // zero only in a plan that has one.
 testing::AssertionResult tiesOut(const TProject &plan);
 
-// While goods or materials are short, what leaves the stock costs what such things were bought for.
+// While goods or materials are short, what leaves the stock costs what such things were bought for. Own materials never
+// cost nothing.
 testing::AssertionResult shortagesCostWhatWasPaid(const TProject &plan);

@@ -181,10 +181,11 @@ void TMaterialExpensesItem::takeUseFromNorms(PeriodRange periods)
         [&use](int period) { return use[std::size_t(period)]; });
 }
 
-void TMaterialExpensesItem::priceOpeningWork()
+// Without an opening stock the first price at which it is used stands in.
+Fixed TMaterialExpensesItem::openingPrice() const
 {
     const Fixed price = GetRestPriceValue(0);
-    m_norms.valueAt(0, price != Fixed() ? price : valueOrZero(1, EcoColumn::Price));
+    return price != Fixed() ? price : valueOrZero(1, EcoColumn::Price);
 }
 
 Fixed TMaterialExpensesItem::GetData(int period, int code) const

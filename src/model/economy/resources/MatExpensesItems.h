@@ -65,11 +65,12 @@ public:
     // Of a fact variant: takes the quantity, or the sum, from the norms. The others follow as after an edit.
     void EvaluateFromNorms(PeriodRange periods);
 
+    virtual Fixed openingPrice() const; // what one unit in the opening balance of a product has cost
+
     Fixed GetData(int period, int code) const override;
     Fixed GetNRValue(int period) const override;
     void SetNewUnitValue(int unit, double factor) override;
 
 protected:
     void takeUseFromNorms(PeriodRange periods); // of a plan: the quantity or the sum alone
-    void priceOpeningWork(); // tells the norms the price of the opening work in progress
 };

@@ -76,8 +76,7 @@ void TCustomMatResItem::evaluate(PeriodRange periods)
     if (periods.from == 0)
         put(0, MaterialColumn::BoughtPrice, TCustomMatExpensesItem::GetRestPriceValue(0));
     evaluateLeaf({std::max(periods.from, 1), periods.to});
-    if (periods.from <= 1)
-        priceOpeningWork();
+    m_norms.valueAt(0, openingPrice()); // of work in progress
 }
 
 // The price of a stock is not kept: typing one values the quantity.

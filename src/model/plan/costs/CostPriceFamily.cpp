@@ -161,7 +161,7 @@ void TCostPriceFamily::evaluateCostPrice(PeriodRange periods)
 {
     constexpr int MostRuns = 5; // semi-products may wait for each other
     const int firstEnd = variant()->GetOptionZ() ? std::min(periods.to, 1) : periods.to;
-    m_firstUnits.clear();
+    const bool wasPricedLater = !std::exchange(m_firstUnits, {}).empty();
     for (int runs = 1;; ++runs) {
         CostRun run(*this);
         for (const PeriodRange span : {PeriodRange{0, firstEnd}, PeriodRange{firstEnd + 1, periods.to}}) {
@@ -172,6 +172,8 @@ void TCostPriceFamily::evaluateCostPrice(PeriodRange periods)
         }
         if (runs < MostRuns && run.findsFirstUnits(m_firstUnits))
             continue;
+        if (wasPricedLater || !m_firstUnits.empty()) // then own materials change before the first edited period
+            periods.from = std::min(periods.from, 1);
         if (run.hasChangedSpending())
             ownRow(CostRow::Total).evaluate(periods);
         return run.finish();

@@ -190,42 +190,62 @@ void CostRun::costPeriods(PeriodRange periods)
     }
 }
 
+// With no output yet, or none left, the nearest price that is known, as for bought materials.
+Fixed CostRun::receivedPrice(const OwnMaterial &own, int period) const
+{
+    const Costing::Product &product = m_sources.model.products[own.product];
+    const auto at = std::size_t(period);
+    const bool isThere = product.plan.stock[at - 1] > Fixed() || product.plan.made[at] > Fixed();
+    if (isThere || product.plan.toMaterials[at] > Fixed())
+        return roundedMoney(std::max(product.cost.unit, 0.0));
+    const Fixed opening = product.hasBeenThere ? Fixed() : own.row->GetRestPriceValue(0);
+    return opening != Fixed() || !product.lastUnit ? opening : roundedMoney(product.lastUnit->full);
+}
+
+std::vector<OwnPrices> CostRun::ownPrices(int period) const
+{
+    std::vector<OwnPrices> prices;
+    for (const OwnMaterial &own : m_ownMaterials) {
+        const Fixed quantity = roundedUse(m_sources.model.consumed(own.resource, period));
+        const Fixed received = receivedPrice(own, period), used = own.row->priceOfUse(period, quantity, received);
+        prices.push_back({used, period == 1 ? own.row->openingPrice(used, received) : Fixed()});
+    }
+    return prices;
+}
+
 // What is used of the period's own output is priced by the cost that it helps to make: the period is repeated until
 // the prices stand, else the stock would keep the difference. The first turn takes those of the period before.
 void CostRun::costWithOwnMaterials(int period)
 {
     Costing::Model &model = m_sources.model;
     m_sources.readExpenses({period, period});
+    for (const OwnMaterial &own : m_ownMaterials) // the first output tells what was used, or opened with, before
+        model.products[own.product].isMissedBefore |= period > 1 && !model.products[own.product].hasBeenThere;
     m_productsBefore = model.products;
-    const auto received = [&model](const OwnMaterial &own) {
-        return roundedMoney(std::max(model.products[own.product].cost.unit, 0.0));
-    };
-    const auto used = [&](const OwnMaterial &own) { return roundedUse(model.consumed(own.resource, period)); };
 
-    std::vector<Fixed> paid, steps(m_ownMaterials.size());
+    std::vector<OwnPrices> paid;
+    std::vector<Fixed> steps(m_ownMaterials.size());
     for (int turn = 0; turn < MostTurns; ++turn) {
-        std::vector<Fixed> prices;
-        for (const OwnMaterial &own : m_ownMaterials)
-            prices.push_back(own.row->priceOfUse(period, used(own), received(own)));
+        std::vector<OwnPrices> prices = ownPrices(period);
         if (prices == paid)
             break;
         for (std::size_t i = 0; turn > 0 && i < prices.size(); ++i) {
-            const Fixed step = prices[i] - paid[i];
+            const Fixed step = prices[i].used - paid[i].used;
             if (turn % 3 == 0) // every third turn leaps ahead, since it takes two plain ones to know the steps
-                prices[i] += restOfSteps(steps[i], step);
+                prices[i].used += restOfSteps(steps[i], step);
             steps[i] = step;
         }
         paid = prices;
         if (turn > 0)
             model.products = m_productsBefore;
         for (std::size_t i = 0; i < paid.size(); ++i)
-            m_sources.setOwnPrice(m_ownMaterials[i].resource, period, paid[i]);
+            m_sources.setOwnPrices(m_ownMaterials[i].resource, period, paid[i]);
         Costing::costPeriods(model, {period, period});
     }
     for (std::size_t i = 0; i < paid.size(); ++i) {
         TOwnMaterialItem &row = *m_ownMaterials[i].row;
-        row.SetData(period, Material::UsedPrice, paid[i]);
-        row.SetData(period, Material::ReceivedPrice, received(m_ownMaterials[i]));
+        row.SetData(period, Material::UsedPrice, paid[i].used);
+        row.SetData(period, Material::ReceivedPrice, receivedPrice(m_ownMaterials[i], period));
         row.evaluate({period, period});
     }
     for (std::size_t product = 0; product < model.products.size(); ++product)

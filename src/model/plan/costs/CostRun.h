@@ -36,6 +36,8 @@ private:
 
     void workBack(std::size_t product, PeriodRange periods);
     void costWithOwnMaterials(int period);
+    Fixed receivedPrice(const OwnMaterial &own, int period) const;
+    std::vector<OwnPrices> ownPrices(int period) const;
     void storeOpening(std::size_t product);
     void costed(std::size_t product) override;
     void storeFlow(Norm &norm, const Costing::Use &use, int period);

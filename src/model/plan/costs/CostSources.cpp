@@ -27,13 +27,6 @@ double fractionOf(const TVyrItem &tax, int period)
     return realOf(tax.GetData(period, EcoCode::Price)) / realOf(TCustomEcoItem::RateUnit);
 }
 
-// Without an opening stock the first price at which it is used stands in.
-double openingPriceOf(const TVyrItem &material, Fixed firstPrice)
-{
-    const Fixed opening = material.GetData(0, Material::StockPrice);
-    return realOf(opening != Fixed() ? opening : firstPrice);
-}
-
 Costing::Use useOf(Norm &norm, std::size_t source)
 {
     const bool passesWip = norm.HasWIP();
@@ -203,15 +196,15 @@ void CostSources::readResources(PeriodRange periods)
         for (int period : periods)
             setAmount(i, period, static_cast<const TExpensesItem &>(row).GetSValue(period));
         if (periods.contains(1) && !resources[i].norms->inMoney())
-            model.resources[i].openingPrice = openingPriceOf(row, row.GetData(1, Material::UsedPrice));
+            model.resources[i].openingPrice = realOf(static_cast<const TMaterialExpensesItem &>(row).openingPrice());
     }
 }
 
-void CostSources::setOwnPrice(std::size_t resource, int period, Fixed price)
+void CostSources::setOwnPrices(std::size_t resource, int period, OwnPrices prices)
 {
-    setAmount(resource, period, roundedUse(model.consumed(resource, period)) * price);
+    setAmount(resource, period, roundedUse(model.consumed(resource, period)) * prices.used);
     if (period == 1)
-        model.resources[resource].openingPrice = openingPriceOf(*resources[resource].row, price);
+        model.resources[resource].openingPrice = realOf(prices.opening);
 }
 
 // The price is the one at which the products take exactly what the resource has cost, with its customs and excise.

@@ -8,6 +8,12 @@ class TFamily;
 // As a material rounds what is used of it.
 inline Fixed roundedUse(double quantity) { return Fixed::nearest(static_cast<long double>(quantity) * Fixed::Scale); }
 
+// What the products pay for an own material, in a period and for what they open with.
+struct OwnPrices {
+    Fixed used = {}, opening = {};
+    bool operator==(const OwnPrices &) const = default;
+};
+
 // The rows of a plan as the cost price sees them: builds its model, which reads the values of products and norms where
 // they lie, and fills in the expenses. Each list here has the order of the list of that name in the model.
 class CostSources {
@@ -28,7 +34,7 @@ public:
     // Each period once, from 1 on
     void read(PeriodRange periods);
     void readExpenses(PeriodRange periods); // the same, after addUpConsumption
-    void setOwnPrice(std::size_t resource, int period, Fixed price); // of an own material, once the period is read
+    void setOwnPrices(std::size_t resource, int period, OwnPrices prices); // once the period is read
 
     Costing::Model model;
     std::vector<Product> products;

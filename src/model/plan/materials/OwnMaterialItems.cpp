@@ -98,6 +98,17 @@ Fixed TOwnMaterialItem::priceOfUse(int period, Fixed used, Fixed receivedPrice) 
     return ownMaterialPrice(opening, used, receivedPrice);
 }
 
+Fixed TOwnMaterialItem::openingPrice(Fixed firstUsedPrice, Fixed firstReceivedPrice) const
+{
+    const Fixed price = GetRestPriceValue(0);
+    return price != Fixed() ? price : firstUsedPrice != Fixed() ? firstUsedPrice : firstReceivedPrice;
+}
+
+Fixed TOwnMaterialItem::openingPrice() const
+{
+    return openingPrice(value(1, EcoColumn::Price), value(1, OwnColumn::ReceivedPrice));
+}
+
 void TOwnMaterialItem::evaluate(PeriodRange periods)
 {
     settleNorms();
@@ -111,8 +122,7 @@ void TOwnMaterialItem::evaluate(PeriodRange periods)
         checkStock(period);
         m_norms.valueAt(period, value(period, EcoColumn::Price));
     }
-    if (periods.from <= 1)
-        priceOpeningWork();
+    m_norms.valueAt(0, openingPrice()); // of work in progress
 }
 
 // What is sold is valued at the average of what is left after the use. A shortage waits for later output, as that of
@@ -125,7 +135,8 @@ void TOwnMaterialItem::carryStock(int period)
     const Amount received{receivedQuantity, receivedQuantity * value(period, ReceivedPrice)};
     const Amount before{value(period - 1, StockQuantity), value(period - 1, StockSum)};
     const Amount left = before + received - used;
-    const Amount sold{value(period, SoldQuantity), value(period, SoldQuantity) * (left.value / left.quantity)};
+    const Fixed price = left.quantity != Fixed() ? left.value / left.quantity : value(period, ReceivedPrice);
+    const Amount sold{value(period, SoldQuantity), value(period, SoldQuantity) * price};
     put(period, EcoColumn::Sum, used.value);
     put(period, ReceivedSum, received.value);
     put(period, SoldAtCost, sold.value);

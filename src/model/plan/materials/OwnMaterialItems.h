@@ -28,6 +28,8 @@ public:
 
     // The cost price works out the prices of what is used and received, and stores them. With them the rest follows.
     Fixed priceOfUse(int period, Fixed used, Fixed receivedPrice) const;
+    Fixed openingPrice(Fixed firstUsedPrice, Fixed firstReceivedPrice) const;
+    Fixed openingPrice() const override;
     void evaluate(PeriodRange periods) override;
 
     Fixed GetCValue(int period) const override;

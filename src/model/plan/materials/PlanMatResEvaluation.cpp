@@ -89,6 +89,12 @@ Fixed TMatResourcesItem::knownPrice(int period) const
     return period > 0 ? value(period, BoughtPrice) : value(0, StockSum) / value(0, StockQuantity);
 }
 
+Fixed TMatResourcesItem::openingPrice() const
+{
+    const Fixed price = TCustomMatResItem::openingPrice();
+    return price != Fixed() ? price : nearestPrice(1, lastPeriod(), [this](int period) { return knownPrice(period); });
+}
+
 Fixed TMatResourcesItem::leaving(int period) const
 {
     return value(period, EcoColumn::Quantity) + value(period, SoldQuantity);

@@ -1,0 +1,85 @@
+#include "tests/model/TestPlan.h"
+
+// What products cost in plans that begin with a period without output or purchases.
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class UnitCost : public testing::Test, public TestPlan {
+protected:
+    UnitCost() : TestPlan({.periods = 5}) { plan->planKind = ProjectCreateStruct::NewEnterpriseProject; }
+};
+
+} // namespace
+
+// The norms tell how much of an opening stock is material, also if that is bought later. The rest is overheads.
+TEST_F(UnitCost, AnOpeningStockIsMadeOfMaterialsThatAreBoughtLater)
+{
+    TPlanProductItem &table = addProduct("Стол");
+    setOpeningStock(table, 20, 6000);
+    sell(table, {0, 10, 10, 10, 10}, always(10), always(1000));
+    setOverheads(always(500));
+    TVyrItem &steel = addMaterial("Сталь");
+    setNorm(steel, table, 2);
+    buy(steel, {0, 20, 20, 20, 20}, always(100));
+    const auto costsOfMaterials = [&] { return holds(table, ProductCode::SoldWithoutOverheads, always(2000)); };
+    EXPECT_TRUE(costsOfMaterials());
+
+    auto &group = dynamic_cast<TExpensesItem &>(row(CostRow::RawMaterials));
+    for (const Entry entry : {Entry::Volume, Entry::Unit}) {
+        plan->command([&] { group.SetInTotal(entry); });
+        EXPECT_TRUE(costsOfMaterials());
+        for (const bool inMoney : {true, false}) {
+            plan->command([&] { group.SetNormsInMoney(inMoney); });
+            EXPECT_TRUE(costsOfMaterials());
+        }
+    }
+    EXPECT_EQ(normsOf(steel).find(table)->norm[1], 2);
+}
+
+TEST_F(UnitCost, NormsForOneUnitComeBackWhereNothingIsMade)
+{
+    TPlanProductItem &table = addProduct("Стол"), &never = addProduct("Стул");
+    enter(table, ProductCode::Produced, {0, 10, 0, 10, 0});
+    TVyrItem &steel = addMaterial("Сталь");
+    const Norm &norm = enterNorms(steel, table, {2, 2, 2, 3, 3}), &unused = setNorm(steel, never, 5);
+    for (const Entry entry : {Entry::Volume, Entry::Unit})
+        plan->command([&] { row(CostRow::RawMaterials).SetInTotal(entry); });
+    for (int period = 1; const double expected : {2, 2, 2, 3, 3}) {
+        EXPECT_EQ(norm.norm[period], expected) << period;
+        EXPECT_EQ(unused.norm[period++], 5);
+    }
+}
+
+// The first output tells the price, the last one while there is none.
+TEST_F(UnitCost, AnOwnMaterialCostsWhatItDoesAtOtherTimes)
+{
+    TPlanProductItem &sand = addProduct("Песок", {EcoFlag::UsedAsMaterial}), &brick = addProduct("Кирпич");
+    TVyrItem &coal = addMaterial("Уголь"), &own = *sand.ownMaterial();
+    buy(coal, always(20), always(100));
+    setNorm(coal, sand, 1);
+    setNorm(own, brick, 1);
+    sell(brick, always(10), always(10), always(250));
+    const auto make = [&](const Numbers &quantities) {
+        enter(sand, ProductCode::Produced, quantities);
+        enter(sand, ProductCode::ToMaterials, quantities);
+    };
+    make({0, 20, 10, 10, 10});
+    EXPECT_TRUE(holds(own, EcoCode::Sum, always(1000)));
+    EXPECT_TRUE(holds(own, Material::StockSum, {-1000}));
+    EXPECT_TRUE(holds(brick, ProductCode::CostOfSales, always(1000)));
+    EXPECT_TRUE(holds(reopened().same(own), EcoCode::Sum, always(1000)));
+
+    make({0, 20, 0, 0, 20});
+    EXPECT_TRUE(holds(own, EcoCode::Sum, always(1000)));
+    EXPECT_TRUE(holds(own, Material::StockSum, {-1000, 0, -1000, -2000, -1000}));
+
+    enter(own, Material::SoldQuantity, {5});
+    EXPECT_TRUE(holds(own, Material::SoldAtCost, {500}));
+    enter(own, Material::SoldQuantity, {0});
+    setOpeningStock(own, 10, 700); // is known first
+    EXPECT_TRUE(holds(own, EcoCode::Sum, {700, 1000, 1000, 1000, 1000}));
+    make({0, 0, 20, 10, 10});
+    EXPECT_EQ(own.GetData(2, EcoCode::Sum), number(700));
+}
