@@ -458,6 +458,29 @@ testing::AssertionResult isNeverUsedForNothing(const TPlanProductItem &product, 
 
 } // namespace
 
+testing::AssertionResult outputBearsSharedCosts(const TProject &plan)
+{
+    constexpr int NothingToShareBy = 11055;
+    if (!plan.makesProducts()
+        || std::ranges::count(plan.family(Family::Costs)->errors, NothingToShareBy, &TErrorItem::MessageID) > 0)
+        return testing::AssertionSuccess();
+    for (int period = 1; period <= plan.periods().lastIndex(); ++period) {
+        double shares = 0;
+        bool isAnyMade = false;
+        for (const TPlanProductItem *product : productsBelow(*plan.findRow(RevenueRow::Total))) {
+            const bool isAtDirectCosts =
+                product->IsSemiProduct() && product->GetWIPMethod() != Valuation::ProductionCost;
+            isAnyMade |= !isAtDirectCosts && valueOf(product, ProductCode::Produced, period) > 0;
+            shares += valueOf(product, ProductCode::IndirectShare, period);
+        }
+        if (isAnyMade && valueOf(plan.findRow(CostRow::ThirdPartyServices), EcoCode::Sum, period) > 0
+            && std::abs(shares - 1) > 0.001)
+            return testing::AssertionFailure()
+                << "in period " << period << " the output bears " << shares << " of the shared costs";
+    }
+    return testing::AssertionSuccess();
+}
+
 testing::AssertionResult shortagesCostWhatWasPaid(const TProject &plan)
 {
     for (TPlanProductItem *product :

@@ -13,3 +13,6 @@ testing::AssertionResult tiesOut(const TProject &plan);
 // While goods or materials are short, what leaves the stock costs what such things were bought for. Own materials never
 // cost nothing.
 testing::AssertionResult shortagesCostWhatWasPaid(const TProject &plan);
+
+// What is made bears all costs without norms, unless the plan reports that there is nothing to share them by.
+testing::AssertionResult outputBearsSharedCosts(const TProject &plan);

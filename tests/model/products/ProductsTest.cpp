@@ -79,6 +79,7 @@ TEST_F(Products, SalesAreThoseOfTheCustomersAndGroupsAddThemUp)
 TEST_F(Products, AShortageIsReportedWhereItGrowsAndOwnUseCounts)
 {
     TPlanProductItem &part = addProduct("Деталь", semi), &machine = addProduct("Машина");
+    plan->SetCostSharing(CostSharing::Output);
     setOverheads({1, 1, 1});
     setNorm(part, machine, 2);
     enter(part, ProductCode::Produced, {10});
@@ -332,6 +333,7 @@ TEST_F(Products, WorkInProgressReportsWhatDoesNotFit)
     TPlanProductItem &ship = addProduct("Судно", byPercent, Valuation::Materials);
     TVyrItem &steel = addPlenty(2);
     Norm &norm = setNorm(steel, ship, 75);
+    plan->SetCostSharing(CostSharing::Output);
     enter(ship, ProductCode::Produced, {1, 1, 1});
     setOverheads({1, 1, 1});
     enter(ship, ProductCode::WipPercent, {25, 250, 50});

@@ -1,6 +1,6 @@
 #include "tests/model/TestPlan.h"
 
-// What products cost in plans that begin with a period without output or purchases.
+// What products cost in plans that begin with a period without sales, output or purchases.
 
 using namespace Qt::StringLiterals;
 
@@ -12,6 +12,23 @@ protected:
 };
 
 } // namespace
+
+TEST_F(UnitCost, OverheadsOfAPeriodWithoutRevenueNeedAnotherBase)
+{
+    constexpr int NothingToShareBy = 11055;
+    TPlanProductItem &table = addProduct("Стол");
+    setOverheads(always(3000));
+    sell(table, always(10), {0, 20, 10, 10, 10}, always(1000));
+    EXPECT_EQ(problemNumbers(), std::vector{NothingToShareBy});
+    EXPECT_TRUE(holds(table, ProductCode::StockValue, {}));
+    EXPECT_TRUE(holds(row(CostRow::Total), EcoCode::ReportedSum, always(3000))) << "they are spent at once";
+    for (int method : {CostSharing::OutputAtPrice, CostSharing::Output}) {
+        plan->SetCostSharing(method);
+        EXPECT_EQ(problemNumbers(), std::vector<int>());
+        EXPECT_TRUE(holds(table, ProductCode::StockValue, {3000}));
+        EXPECT_TRUE(holds(table, ProductCode::CostOfSales, {0, 6000, 3000, 3000, 3000}));
+    }
+}
 
 // The norms tell how much of an opening stock is material, also if that is bought later. The rest is overheads.
 TEST_F(UnitCost, AnOpeningStockIsMadeOfMaterialsThatAreBoughtLater)

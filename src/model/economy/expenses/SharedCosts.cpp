@@ -92,22 +92,28 @@ bool canShareCostsBy(const VariantContext &variant, int method)
 
 void checkCostSharing(TFamily &costs)
 {
-    costs.errors.DeleteAll({Problem::NothingToShareCostsBy});
     const VariantContext &variant = *costs.variant();
     const int method = variant.GetCostSharing();
-    if (!CostPool().sharingBase(method))
-        return;
+    const bool goesByCosts = CostPool().sharingBase(method).has_value();
     TPeriodList gaps;
-    for (int period : PeriodRange{1, variant.periods().lastIndex()}) {
+    for (int period : PeriodRange{1, goesByCosts ? variant.periods().lastIndex() : 0}) {
         const CostPool pool = costPool(variant, period, CostView::Spent);
         if (pool.sharedDirect + pool.overheads > Fixed() && *pool.sharingBase(method) <= Fixed()
             && isMade(*variant.GainTotalItem(), period))
             gaps.Add(period);
     }
+    reportUnsharedCosts(costs, gaps);
+}
+
+void reportUnsharedCosts(TFamily &costs, const TPeriodList &periods)
+{
+    costs.errors.DeleteAll({Problem::NothingToShareCostsBy});
+    const VariantContext &variant = *costs.variant();
     const QString made =
         variant.GetEntType() == Activity::Services ? QStringLiteral("услуг") : QStringLiteral("продукции");
-    if (!gaps.isEmpty())
-        costs.AddError(gaps.first(), Problem::NothingToShareCostsBy, made, gaps.DoErrorDateText(variant.periods()));
+    if (!periods.isEmpty())
+        costs.AddError(
+            periods.first(), Problem::NothingToShareCostsBy, made, periods.DoErrorDateText(variant.periods()));
 }
 
 std::vector<NormCosts> normCostsOf(const TGainItem &product, PeriodRange periods, int code)

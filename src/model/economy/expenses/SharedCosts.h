@@ -3,6 +3,8 @@
 #include "model/economy/resources/Norm.h"
 #include "model/economy/revenue/GainItem.h"
 
+class TPeriodList;
+
 // How products of fact variants, and services, come by their costs: each bears what its norms come to, the
 // contributions on those wages, and a share of all that is entered as a whole.
 
@@ -31,7 +33,8 @@ struct NormCosts {
 // Without a base to share them by, no product would bear the costs that are entered as a whole. While nothing is made
 // yet, every method may still find one.
 bool canShareCostsBy(const VariantContext &variant, int method);
-void checkCostSharing(TFamily &costs);
+void checkCostSharing(TFamily &costs); // of facts and services
+void reportUnsharedCosts(TFamily &costs, const TPeriodList &periods); // takes back what it has reported before
 
 // Indexed by period. `code` is a NormValue.
 std::vector<NormCosts> normCostsOf(const TGainItem &product, PeriodRange periods, int code);

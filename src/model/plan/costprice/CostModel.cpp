@@ -197,4 +197,14 @@ void costPeriods(Model &model, PeriodRange periods, CostObserver *observer)
     }
 }
 
+bool lacksSharingBase(const Model &model, int period)
+{
+    constexpr double Kopeck = 0.01;
+    const Expenses &expenses = model.expenses[std::size_t(period)];
+    return expenses.allShared >= Kopeck && expenses.sharingBase <= 0
+        && std::ranges::any_of(model.products, [period](const Product &product) {
+               return product.bearsOverheads() && product.plan.made[std::size_t(period)] > Fixed();
+           });
+}
+
 } // namespace Costing

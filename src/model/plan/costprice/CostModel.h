@@ -228,6 +228,10 @@ public:
 // Afterwards all products hold the results of the last period. Put back as they were, they can be costed again.
 void costPeriods(Model &model, PeriodRange periods, CostObserver *observer = nullptr);
 
+// Whether the output of a period, which was costed, should have borne costs without norms, but there is no base to
+// share them by. They are cost of sales then.
+bool lacksSharingBase(const Model &model, int period);
+
 Parts partsInProgress(const Product &product);
 
 } // namespace Costing

@@ -5,7 +5,6 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
-#include "model/economy/expenses/SharedCosts.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
@@ -196,7 +195,6 @@ void TCostPriceFamily::Evaluate(int from, int to)
     if (from == 0)
         checkOpeningMaterials();
     checkCostsOfOutput();
-    checkCostSharing(*this);
 }
 
 void TCostPriceFamily::checkCostsOfOutput()

@@ -2,6 +2,7 @@
 
 #include "ExpenseResults.h"
 
+#include "model/economy/expenses/SharedCosts.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/families/Family.h"
 #include "model/plan/materials/OwnMaterialItems.h"
@@ -95,6 +96,16 @@ Fixed restOfSteps(Fixed before, Fixed step)
 {
     const double part = before != Fixed() ? realOf(step) / realOf(before) : 0;
     return part > 0 && part < 1 ? roundedMoney(realOf(step) * part / (1 - part)) : Fixed();
+}
+
+TPeriodList periodsWithoutBase(const Costing::Model &model)
+{
+    TPeriodList periods;
+    for (int period : PeriodRange{1, int(model.expenses.size()) - 1}) {
+        if (lacksSharingBase(model, period))
+            periods.Add(period);
+    }
+    return periods;
 }
 
 PeriodRange plannedOf(PeriodRange periods) { return {std::max(periods.from, 1), periods.to}; }
@@ -342,6 +353,7 @@ void CostRun::finish()
         for (int period : PeriodRange{0, product.row->IsSemiProduct() ? m_products.lastPeriod() : -1})
             storeSemiProduct(*product.row, period);
     }
+    reportUnsharedCosts(m_costs, periodsWithoutBase(m_sources.model));
     sumCostPrice(m_products);
     storeExpenseResults(m_sources, m_costs);
 }
