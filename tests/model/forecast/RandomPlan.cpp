@@ -38,7 +38,8 @@ double valueIn(const TVyrItem &row, int period, int code) { return double(row.Ge
 
 } // namespace
 
-RandomPlan::RandomPlan(std::uint32_t seed, Supply supply) : TestPlan(Owned<TProject>()), m_random(seed)
+RandomPlan::RandomPlan(std::uint32_t seed, Supply supply) :
+    TestPlan(Owned<TProject>()), m_startsLate(seed % 5 == 2), m_random(seed)
 {
     qputenv("TARVIK_DATA", TEMPLATES "/.."); // the units of measure
     create(int(seed % 6));
@@ -111,6 +112,14 @@ Numbers RandomPlan::amounts(double about, int gapInEach)
     Numbers values;
     while (int(values.size()) < last())
         values.push_back(gapInEach > 0 && oneIn(gapInEach) ? 0 : amount(about));
+    return values;
+}
+
+Numbers RandomPlan::madeOrBought(double about, int gapInEach)
+{
+    Numbers values = amounts(about, gapInEach);
+    if (m_startsLate)
+        values.front() = 0;
     return values;
 }
 
@@ -243,7 +252,7 @@ void RandomPlan::addRevenueUnder(TVyrItem &group)
 
 void RandomPlan::planProduct(TPlanProductItem &product)
 {
-    type(product, ProductCode::Produced, amounts(600, product.hasWipByPercent() ? 0 : 5));
+    type(product, ProductCode::Produced, product.hasWipByPercent() ? amounts(600, 0) : madeOrBought(600, 5));
     if (oneIn(2)) {
         type(product, ProductCode::Stock, {amount(400)}, 0);
         type(product, product.IsSemiProduct() ? ProductCode::SemiCost : ProductCode::StockValue, {amount(200000)}, 0);
@@ -350,9 +359,9 @@ void RandomPlan::planPurchases(TVyrItem &bought)
     const auto *material = dynamic_cast<const TExpensesItem *>(&bought);
     for (TCustomerItem *supplier : choosePartners(bought, RowGroup::Suppliers)) {
         if (!supplier->columnOf(SupplierCode::Quantity) || (material && material->NormsInMoney())) {
-            type(*supplier, SupplierCode::Sum, amounts(50000));
+            type(*supplier, SupplierCode::Sum, madeOrBought(50000, 6));
         } else {
-            type(*supplier, SupplierCode::Quantity, amounts(400, 4));
+            type(*supplier, SupplierCode::Quantity, madeOrBought(400, 4));
             type(*supplier, SupplierCode::Price, amounts(100, 0));
         }
         for (int code :

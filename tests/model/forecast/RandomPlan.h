@@ -34,6 +34,7 @@ private:
     bool oneIn(int cases) { return below(cases) == 0; }
     double amount(double about); // from a half to one and a half of that, with two decimals
     Numbers amounts(double about, int gapInEach = 6);
+    Numbers madeOrBought(double about, int gapInEach); // in some plans only from the second period on
     template<class Choices> auto oneOf(const Choices &choices)
     {
         return choices[std::size_t(below(int(std::size(choices))))];
@@ -110,6 +111,7 @@ private:
         RowKey row;
         int code, first, last;
     };
+    const bool m_startsLate;
     std::mt19937 m_random;
     std::vector<Typed> m_typed;
     int m_names = 0;

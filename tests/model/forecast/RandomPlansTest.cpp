@@ -53,6 +53,7 @@ protected:
     {
         EXPECT_TRUE(tiesOut(plan));
         EXPECT_TRUE(shortagesCostWhatWasPaid(plan));
+        EXPECT_TRUE(openingStocksHoldMaterials(plan));
         EXPECT_TRUE(outputBearsSharedCosts(plan));
         return errorsOf(plan).empty();
     }

@@ -50,6 +50,11 @@ std::vector<TVyrItem *> leavesOf(TVyrItem *row)
     return leaves;
 }
 
+std::vector<TPlanProductItem *> productsOf(const TProject &plan)
+{
+    return plan.makesProducts() ? productsBelow(*plan.findRow(RevenueRow::Total)) : std::vector<TPlanProductItem *>();
+}
+
 // What each line of the balance must have changed by, from the start of the plan to the end of one period.
 class TieOuts {
 public:
@@ -458,6 +463,24 @@ testing::AssertionResult isNeverUsedForNothing(const TPlanProductItem &product, 
 
 } // namespace
 
+testing::AssertionResult openingStocksHoldMaterials(const TProject &plan)
+{
+    const auto isBoughtSometime = [](const Norm *norm) {
+        double bought = 0;
+        for (int period = 1; period <= norm->resource().lastPeriod(); ++period)
+            bought += valueOf(&norm->resource(), Material::BoughtPrice, period);
+        return norm->norm[1] > 0 && norm->list().entry() == Entry::Unit && !norm->list().inMoney() && bought > 0;
+    };
+    for (const TPlanProductItem *product : productsOf(plan)) {
+        if (valueOf(product, ProductCode::Stock, 0) > 0 && valueOf(product, ProductCode::StockValue, 0) > 0
+            && valueOf(product, ProductCode::Produced, 1) == 0 && !product->HasWIP()
+            && std::ranges::any_of(product->norms(), isBoughtSometime)
+            && valueOf(product, ProductCode::UnitDirectCosts, 1) <= 0)
+            return testing::AssertionFailure() << "the stock of " << product->GetIdentNo() << " holds no materials";
+    }
+    return testing::AssertionSuccess();
+}
+
 testing::AssertionResult outputBearsSharedCosts(const TProject &plan)
 {
     constexpr int NothingToShareBy = 11055;
@@ -467,7 +490,7 @@ testing::AssertionResult outputBearsSharedCosts(const TProject &plan)
     for (int period = 1; period <= plan.periods().lastIndex(); ++period) {
         double shares = 0;
         bool isAnyMade = false;
-        for (const TPlanProductItem *product : productsBelow(*plan.findRow(RevenueRow::Total))) {
+        for (const TPlanProductItem *product : productsOf(plan)) {
             const bool isAtDirectCosts =
                 product->IsSemiProduct() && product->GetWIPMethod() != Valuation::ProductionCost;
             isAnyMade |= !isAtDirectCosts && valueOf(product, ProductCode::Produced, period) > 0;

@@ -14,5 +14,8 @@ testing::AssertionResult tiesOut(const TProject &plan);
 // cost nothing.
 testing::AssertionResult shortagesCostWhatWasPaid(const TProject &plan);
 
+// An opening stock that the first period doesn't add to holds the materials that its norms name.
+testing::AssertionResult openingStocksHoldMaterials(const TProject &plan);
+
 // What is made bears all costs without norms, unless the plan reports that there is nothing to share them by.
 testing::AssertionResult outputBearsSharedCosts(const TProject &plan);
