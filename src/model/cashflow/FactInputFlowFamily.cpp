@@ -169,11 +169,36 @@ Fixed TFactInputFlowFamily::amount(int ident, int period, int column) const
     return data ? data->GetData(period, column) : Fixed();
 }
 
+bool TFactInputFlowFamily::isReported(int period, int column) const
+{
+    return IsColumnFilled(period, column) || amount(FlowLine::Closing, period, column) != Fixed();
+}
+
+bool TFactInputFlowFamily::isBlank(int period, int column) const
+{
+    return amount(FlowLine::Opening, period, column) == Fixed() && !isReported(period, column);
+}
+
+Fixed TFactInputFlowFamily::openingOf(PeriodRange periods, int column) const
+{
+    while (periods.from < periods.to && isBlank(periods.from, column))
+        ++periods.from;
+    return amount(FlowLine::Opening, periods.from, column);
+}
+
 Fixed TFactInputFlowFamily::expectedOpening(int period, int column) const
 {
-    const bool withExchange = GetFormEdition(period - 1) < FlowEdition::Form2011;
-    return amount(FlowLine::Closing, period - 1, column)
-        + (withExchange ? amount(FlowLine::ExchangeDifferences, period - 1, column) : Fixed());
+    const int first = GetFirstEvaluatedPeriod();
+    int last = period - 1;
+    while (last > first && isBlank(last, column))
+        --last;
+    if (last < first)
+        return {};
+    if (!isReported(last, column))
+        return amount(FlowLine::Opening, last, column);
+    const bool withExchange = GetFormEdition(last) < FlowEdition::Form2011;
+    return amount(FlowLine::Closing, last, column)
+        + (withExchange ? amount(FlowLine::ExchangeDifferences, last, column) : Fixed());
 }
 
 Fixed TFactInputFlowFamily::expectedClosing(int period, int column) const
@@ -203,6 +228,13 @@ bool TFactInputFlowFamily::HasItemThat(int period) const
     return top && (holdsFlow(*top, period, FlowCode::Reported) || holdsFlow(*top, period, FlowCode::YearBefore));
 }
 
+// That of a year is entered.
+void TFactInputFlowFamily::openReport(int period, int column)
+{
+    if (!m_cumulative)
+        ensureData(FlowLine::Opening).store(period, column, expectedOpening(period, column));
+}
+
 // Switches
 
 void TFactInputFlowFamily::SetCumulative(bool cumulative)
@@ -213,7 +245,9 @@ void TFactInputFlowFamily::SetCumulative(bool cumulative)
         moveEarlierDifferences(!cumulative);
     convertFlows(cumulative);
     m_cumulative = cumulative;
-    if (!cumulative)
+    if (cumulative)
+        openYears();
+    else
         openWithLastBalance();
     switched();
 }
@@ -265,10 +299,19 @@ void TFactInputFlowFamily::openWithLastBalance()
     TDataFactFlowItem &opening = ensureData(FlowLine::Opening);
     for (int period : PeriodRange{GetFirstEvaluatedPeriod() + 1, opening.lastPeriod()}) {
         for (int column : FlowCode::columns) {
-            if (!startsYear(period)
-                && (IsColumnFilled(period, column) || amount(FlowLine::Closing, period, column) != Fixed()))
+            if (!startsYear(period) && !isBlank(period, column))
                 opening.store(period, column, expectedOpening(period, column));
         }
+    }
+}
+
+// The year's balance stands in its first period, even if the reports begin with a later one.
+void TFactInputFlowFamily::openYears()
+{
+    TDataFactFlowItem &opening = ensureData(FlowLine::Opening);
+    for (int period : PeriodRange{GetFirstEvaluatedPeriod(), opening.lastPeriod()}) {
+        for (int column : FlowCode::columns)
+            opening.store(openingPeriod(period), column, openingOf({openingPeriod(period), period}, column));
     }
 }
 

@@ -38,14 +38,20 @@ public:
 
     // Amounts
     Fixed amount(int ident, int period, int column) const;
-    // A period opens with what the one before has closed with. In the form of 2003 the exchange differences come on
-    // top.
+    bool isReported(int period, int column) const; // not by its opening balance alone
+    bool isBlank(int period, int column) const; // without an opening balance too
+    // The cash with which these periods open: periods that nobody has filled in say nothing of it.
+    Fixed openingOf(PeriodRange periods, int column) const;
+    // A period opens with what the last report has closed with, or with the opening balance of a report that is still
+    // to be filled in. In the form of 2003 the exchange differences come on top.
     Fixed expectedOpening(int period, int column) const;
     // Opening balance and net flow; the form of 2011 adds the exchange differences.
     Fixed expectedClosing(int period, int column) const;
     bool IsColumnFilled(int period, int column) const; // some line holds a flow
     bool hasFlows(int period, int column) const; // the same of the quantities, whether or not a form lists them
     bool HasItemThat(int period) const;
+
+    void openReport(int period, int column); // a blank one, with the last balance
 
     // Switches
     bool GetCumulative() const { return m_cumulative; } // flows count from the start of the year
@@ -91,6 +97,7 @@ private:
     void convertFlows(bool cumulative);
     void moveEarlierDifferences(bool intoBalances);
     void openWithLastBalance();
+    void openYears();
     void carryBalances(int period, int column);
     TCustomFactFlowItem *joinedLine(const TCustomFactFlowItem &source, int ident);
 

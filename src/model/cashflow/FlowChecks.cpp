@@ -115,14 +115,13 @@ private:
     void checkOpening()
     {
         const int before = m_period - 1;
-        const auto earlier = [&](int ident) { return m_report.amount(ident, before, m_column); };
-        const Fixed closing = earlier(FlowLine::Closing), differences = earlier(FlowLine::ExchangeDifferences);
-        const bool wasEntered = m_report.IsColumnFilled(before, m_column) || closing != Fixed()
-            || differences != Fixed() || earlier(FlowLine::Opening) != Fixed();
-        if (before < m_report.GetFirstEvaluatedPeriod() || !wasEntered)
+        if (before < m_report.GetFirstEvaluatedPeriod() || m_report.isBlank(before, m_column))
             return;
-        const Fixed opening = scaled(amount(FlowLine::Opening)), withDifferences = scaled(closing + differences);
-        const Fixed expected = scaled(m_report.expectedOpening(m_period, m_column));
+        const bool mayLeaveOut = m_report.GetFormEdition(before) >= FlowEdition::Form2011;
+        const Fixed leftOut = mayLeaveOut ? m_report.amount(FlowLine::ExchangeDifferences, before, m_column) : Fixed();
+        const Fixed balance = m_report.expectedOpening(m_period, m_column);
+        const Fixed opening = scaled(amount(FlowLine::Opening)), expected = scaled(balance),
+                    withDifferences = scaled(balance + leftOut);
         if (opening != expected && opening != withDifferences)
             m_report.AddError(m_period, Problem::OpeningCashDiffers, m_date, nameOf(FlowLine::Opening).toLower(),
                 opening, m_unit, expected, m_unit, m_word);
@@ -175,8 +174,10 @@ void TFactInputFlowFamily::carryBalances(int period, int column)
 {
     const int start = openingPeriod(period);
     const TDataFactFlowItem &differences = ensureData(FlowLine::ExchangeDifferences);
-    const Fixed closing = amount(FlowLine::Opening, start, column) + amount(FlowLine::NetFlow, period, column)
-        + differences.GetSum(column, start, period - 1);
+    const TDataFactFlowItem &netFlow = ensureData(FlowLine::NetFlow);
+    const Fixed flow = m_cumulative ? netFlow.sinceYearStart(period, column) : netFlow.GetData(period, column);
+    const Fixed closing =
+        amount(FlowLine::Opening, start, column) + flow + differences.GetSum(column, start, period - 1);
     ensureData(FlowLine::Closing).store(period, column, closing);
     ensureData(FlowLine::Opening).store(period + 1, column, closing + differences.GetData(period, column));
 }

@@ -31,16 +31,11 @@ Fixed transferredFlow(const TDataFactFlowItem &data, PeriodRange covered, int co
 // The balance with which these periods open. A report since the start of the year has that of the year.
 Fixed openingBalance(const TFactInputFlowFamily &source, PeriodRange covered, int column)
 {
-    if (source.GetCumulative()) {
-        const int opening = source.openingPeriod(covered.to);
-        return opening >= covered.from ? source.amount(FlowLine::Opening, opening, column)
-                                       : source.amount(FlowLine::Closing, covered.from - 1, column);
-    }
-    int period = covered.from;
-    while (period < covered.to && source.amount(FlowLine::Opening, period, column) == Fixed()
-        && !source.IsColumnFilled(period, column)) // a period that nobody has filled in says nothing
-        ++period;
-    return source.amount(FlowLine::Opening, period, column);
+    if (!source.GetCumulative())
+        return source.openingOf(covered, column);
+    const int opening = source.openingPeriod(covered.to);
+    return opening >= covered.from ? source.amount(FlowLine::Opening, opening, column)
+                                   : source.expectedOpening(covered.from, column);
 }
 
 // True if any amount is not 0.

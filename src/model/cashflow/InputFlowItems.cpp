@@ -229,18 +229,23 @@ FollowingTotals::FollowingTotals(const TCustomFactFlowItem &row, int period, int
     }
 }
 
-// Reports of single periods go on from each other. The first one that is still empty gets its opening balance.
+// Reports of single periods go on from each other. Of those that are still empty, the first one gets its opening
+// balance.
 void FollowingTotals::noteLaterBalances(const TFactInputFlowFamily &report, int period)
 {
-    bool isFilled = true;
-    for (int later = period + 1; isFilled && later <= report.variant()->periods().lastIndex(); ++later) {
+    bool wasFilled = true;
+    for (int later = period + 1; later <= report.variant()->periods().lastIndex(); ++later) {
         TCustomFactFlowItem *opening = report.lineAt(later, FlowLine::Opening),
                             *closing = report.lineAt(later, FlowLine::Closing);
-        if (!opening || !closing || opening->GetData(later, m_column) != opening->workedOut(later, m_column))
+        if (!opening || !closing)
             return;
-        m_totals.emplace_back(opening, later);
-        isFilled = report.IsColumnFilled(later, m_column);
-        if (isFilled)
+        const bool isBlank = report.isBlank(later, m_column);
+        if (!isBlank && opening->GetData(later, m_column) != opening->workedOut(later, m_column))
+            return;
+        if (!isBlank || wasFilled)
+            m_totals.emplace_back(opening, later);
+        wasFilled = report.IsColumnFilled(later, m_column);
+        if (wasFilled)
             note(*closing, later);
     }
 }
@@ -286,6 +291,8 @@ void TCustomFactFlowItem::SetData(int period, int code, Fixed value)
     if (!LinkHost() || !isFlowColumn(code) || period < 0 || period > lastPeriod())
         return;
     const bool isEdit = variant()->followsEdits() && !variant()->GetIsCreateNewProject();
+    if (isEdit && m_sort == Sort::Entered && value != Fixed() && report().isBlank(period, code))
+        report().openReport(period, code);
     const FollowingTotals totals(*this, period, code);
     put(period, code, isEdit && value == Fixed() && isTotal() ? workedOut(period, code) : value);
     totals.update();

@@ -70,30 +70,46 @@ TEST(CashFlow, ACorrectReportStaysCorrectWhenItsWayOfCountingChanges)
     using namespace FlowLine;
     std::mt19937 random(5);
     const auto anyAmount = [&random] { return int(random() % 900 + 1); };
-    for (int year : {2005, 2010, 2012}) { // the second sees the change of the forms
-        FlowVariant v(Quarter, {year, 1, 1}, 8);
+    for (int round = 0; round < 24; ++round) {
+        const int year = std::array{2005, 2010, 2012}[std::size_t(round % 3)]; // the second sees the forms change
+        SCOPED_TRACE(round);
+        const QDate start(year, round % 2 ? 10 : 1, 1);
+        FlowVariant v(Quarter, start, 8);
+        const int first = v.report().GetFirstEvaluatedPeriod();
         TFactInputFlowFamily &report = v.report();
         for (int column : FlowCode::columns) {
             int received = 0, differences = 0;
-            for (int period = 1; period <= 8; ++period) {
+            for (int period = first; period <= 8; ++period) {
                 const auto code = [&](int ident) { return report.lineAt(period, ident)->Code; };
-                if (report.startsYear(period)) {
+                if (report.openingPeriod(period) == period) {
                     received = differences = 0;
-                    const Fixed opening = period == 1 ? Fixed::whole(70) : report.expectedOpening(period, column);
-                    v.enter(period, {{code(Opening), int(opening.toReal())}}, column);
+                    const Fixed opening = period == first ? Fixed::whole(70) : report.expectedOpening(period, column);
+                    v.put(period, {{code(Opening), int(opening.toReal())}}, column);
                 }
+                if (random() % 3 == 0) // nobody has made this report
+                    continue;
                 v.enter(period, {{code(FromCustomers), received += anyAmount()}}, column);
                 v.enter(period, {{code(ExchangeDifferences), differences += anyAmount()}}, column);
             }
         }
-        const auto balances = [&] { return std::pair(v.series(Closing), v.series(ExchangeDifferences)); };
+        const auto balances = [&] {
+            Values openings;
+            for (int period = first; period <= 8; ++period)
+                openings.push_back(v.at(period, {report.lineAt(period, Opening)->Code})[0]);
+            return std::tuple(openings, v.series(Closing), v.series(ExchangeDifferences));
+        };
         const auto before = balances();
         const Values problems = v.problems(); // the year before is anything here
         EXPECT_EQ(std::ranges::count(problems, 21021), std::ssize(problems)) << year;
         v.setCumulative(false);
         EXPECT_EQ(v.problems().size(), problems.size()) << year;
-        for (int period = 2; period <= 8; ++period)
-            EXPECT_EQ(report.amount(Opening, period, 0), report.expectedOpening(period, 0)) << year << ' ' << period;
+        const FlowVariant longer(Quarter, start.addMonths(-3), 9, v.project.get());
+        EXPECT_EQ(longer.problems().size(), problems.size()) << "an earlier start";
+        for (int period = first + 1; period <= 8; ++period) {
+            if (report.isReported(period, 0)) {
+                EXPECT_EQ(report.amount(Opening, period, 0), report.expectedOpening(period, 0)) << period;
+            }
+        }
         v.setCumulative(true);
         EXPECT_EQ(balances(), before) << year;
         EXPECT_EQ(v.problems(), problems) << year;
@@ -116,6 +132,28 @@ TEST(CashFlow, ASinglePeriodOpensWithWhatTheOneBeforeHasClosedWith)
     v.enter(1, {{4121, 90}});
     EXPECT_EQ(v.series(FlowLine::Opening), (Values{40, 450, 750, 950, 0})) << "one was entered otherwise";
     EXPECT_EQ(v.problems(), Values()) << "450 is right now";
+}
+
+TEST(CashFlow, AReportThatNobodyHasMadeLosesNoCash)
+{
+    FlowVariant v(Quarter, {2012, 1, 1}, 4);
+    v.put(1, {{4450, 368}});
+    v.enter(2, {{4111, 172}});
+    v.setCumulative(false);
+    EXPECT_EQ(v.series(FlowLine::Opening), (Values{368, 368, 0, 0}));
+    EXPECT_EQ(v.series(FlowLine::Closing), (Values{0, 540, 0, 0}));
+    v.enter(4, {{4111, 10}});
+    EXPECT_EQ(v.series(FlowLine::Opening), (Values{368, 368, 0, 540}));
+    v.enter(2, {{4111, 182}});
+    EXPECT_EQ(v.series(FlowLine::Opening), (Values{368, 368, 550, 550}));
+    v.enter(3, {{4111, 100}});
+    EXPECT_EQ(v.series(FlowLine::Closing), (Values{0, 550, 650, 660}));
+    EXPECT_EQ(v.problems(), Values());
+
+    v.put(1, {{4450, 0}}); // the second report alone says it
+    v.setCumulative(true);
+    EXPECT_EQ(v.series(FlowLine::Opening)[0], 368);
+    EXPECT_EQ(v.problems(), Values());
 }
 
 TEST(CashFlow, ATotalFollowsItsLinesUntilAnotherAmountIsEntered)
@@ -194,6 +232,8 @@ TEST(CashFlow, AutomaticTotalsCarryTheCashOnAndAreOffAfterOpening)
     v.put(4, {{4111, 250}, {4121, 70}});
     EXPECT_EQ(v.series(FlowLine::Closing), (Values{1100, 1250, 1185, 1185}));
     EXPECT_EQ(v.series(FlowLine::Opening), (Values{1000, 1100, 1255, 1185}));
+    v.project->command([&] { v.report().GetEditionRoot(4)->ClearPeriodData(0, 4, 4); });
+    EXPECT_EQ(v.series(FlowLine::Closing), (Values{1100, 1250, 1185, 1185})) << "the last report holds on";
     EXPECT_FALSE(v.line(2, 4110).CanStoreValue(2, 0));
     EXPECT_FALSE(v.reopened().report().AutoCalc());
 }
