@@ -164,6 +164,9 @@ void TProject::LoadHeadFromStream(TagReader &reader)
         m_costSharing = formatVersion >= HeadVersion::CostSharing ? method
             : entType == Activity::Production                     ? CostSharing::Revenue
                                                                   : CostSharing::None;
+    // Other enterprises have shared their overheads since later versions, but their files still name no method.
+    if (m_costSharing == CostSharing::None && sharesCosts())
+        m_costSharing = CostSharing::Revenue;
     linkedVarNum.reset();
     const QDate date =
         formatVersion < HeadVersion::Options ? m_periods.GetMinDate() : DayNumber::toDate(reader.ReadFloat());

@@ -3,6 +3,7 @@
 #include "base/files/SafeFile.h"
 #include "model/cashflow/FactInputFlowFamily.h"
 #include "model/cashflow/InpBudgetFamily.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/leasing/LeasingFamily.h"
 #include "model/names/ForecastRows.h"
 #include "model/names/LoanRows.h"
@@ -16,7 +17,10 @@ namespace {
 
 using Values = Books::Values;
 
-Values valuesOf(const TProject &variant, RowKey key) { return Books::of(requireRow(variant, key)); }
+Values valuesOf(const TProject &variant, RowKey key, int code = EcoCode::Sum)
+{
+    return Books::of(requireRow(variant, key), code);
+}
 
 void expectEntries(const TProject &variant, const OldEnterprise &enterprise)
 {
@@ -30,7 +34,11 @@ void expectEntries(const TProject &variant, const OldEnterprise &enterprise)
             *dynamic_cast<TExpensesItem &>(*requireRow(variant, CostRow::RawMaterials).branches().back()).MasterList();
         EXPECT_EQ(norms.total(4, NormValue::Entered).toReal(), OldEnterprise::Norm);
     }
+    EXPECT_EQ(variant.GetCostSharing(), variant.knowsNorms() ? CostSharing::Revenue : CostSharing::None);
     if (enterprise.isFact) {
+        if (variant.makesProducts()) {
+            EXPECT_EQ(valuesOf(variant, TotalRow::Revenue, ProductCode::OutputCost), always(enterprise.costs()));
+        }
         const auto &report = familyOf<TFactInputFlowFamily>(variant, Family::CashFlow);
         EXPECT_EQ(report.amount(FlowLine::FromCustomers, 4, FlowCode::Reported).toReal(), OldEnterprise::Receipts);
         EXPECT_EQ(requireRow(variant, OldEnterprise::PaidTaxes).GetData(1, BudgetCode::Total).toReal(),
