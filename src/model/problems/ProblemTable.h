@@ -223,6 +223,8 @@ inline constexpr ProblemText ValuesInCircle{19902,
 
 // Shortcomings
 inline constexpr ProblemText NoCommissioningDate{20001, u"Для объекта {1} заданы затраты, но не задан срок ввода."};
+inline constexpr ProblemText NoOwnershipDate{
+    20005, u"Для участка \"{1}\" заданы затраты, но не задано наступление права собственности."};
 inline constexpr ProblemText OpeningLoanNotRepaid{20011, u"По {1} \"{2}\" на конец планирования не погашено {3#} {4}."};
 inline constexpr ProblemText NewLoanNotRepaid{
     20021, u"По {1} \"{2}\" погашено {3#} {4} из {5#} {6}, остаток {7#} {8}."};

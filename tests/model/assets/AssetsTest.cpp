@@ -510,6 +510,20 @@ TEST(Assets, APlotKeepsItsInvestmentAndItsLandTaxInStep)
     }
 }
 
+TEST(Assets, APlotWhoseDateIsCutOffKeepsItsValueAndAsksForAnotherDate)
+{
+    const AssetPlan plan({Quarter, 6});
+    plan.enter(TaxRow::LandTax, TaxCode::Rate, Numbers(6, 1500));
+    const ItemId plot = buyPlot(plan, 5, 1200).id();
+    const AssetPlan shorter(plan.changedTo({Quarter, 4})), again(shorter.changedTo({Quarter, 6}));
+    EXPECT_EQ(shorter.problems(), (Problems{{20005, 4}}));
+    EXPECT_EQ(again.problems(), (Problems{{20005, 6}}));
+    EXPECT_TRUE(holds(again.row(TaxRow::LandTax), TaxCode::Sum, {}));
+    again->command([&] { dynamic_cast<TNewFundsItem &>(*again.assets().FindItem(plot)).SetLandPeriod(5); });
+    EXPECT_TRUE(holds(again.row(TaxRow::LandTax), TaxCode::Sum, {4.5, 4.5}, 5));
+    EXPECT_EQ(again.problems(), Problems());
+}
+
 TEST(Assets, AnotherCalendarKeepsDatesAndGoesOnByTheLife)
 {
     const AssetPlan plan({Quarter, 4});

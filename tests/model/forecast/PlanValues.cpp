@@ -6,8 +6,9 @@
 #include "model/names/CostRows.h"
 #include "model/names/LoanRows.h"
 #include "model/partners/TermsCodes.h"
+#include "model/plan/assets/FundsItem.h"
 #include "model/plan/products/PlanProductItem.h"
-#include "model/plan/taxes/TaxCodes.h"
+#include "model/plan/taxes/LandTaxItems.h"
 #include "model/statements/FinLocalItems.h"
 #include "model/variant/Project.h"
 
@@ -91,13 +92,15 @@ void PlanValues::addRow(const TVyrItem &row)
 {
     const TFamily &family = *row.GetFamily();
     const bool isOpeningBalance = family.GetFamilyNo() == Family::Balance && !family.variant()->GetIsFact();
+    const auto *plot = dynamic_cast<const TFundsItem *>(&row);
+    const bool mayWait = dynamic_cast<const TOneLandTaxItem *>(&row); // its base, for the plot's date of ownership
     const auto placeOf = [&](int code, int product) {
         return Place{family.second(), family.GetFamilyNo(), row.GetGroupNo(), row.GetIdentNo(), code, product};
     };
     const auto add = [&](int code, int product, const auto &valueIn) {
         std::vector<double> values;
         for (int period = 0; period <= row.lastPeriod(); ++period)
-            values.push_back(period > 0 && isOpeningBalance ? 0 : valueIn(period));
+            values.push_back((period > 0 && isOpeningBalance) || (period == 0 && mayWait) ? 0 : valueIn(period));
         if (std::ranges::any_of(values, [](double value) { return std::abs(value) > 1e-6; }))
             m_series[placeOf(code, product)] = values;
     };
@@ -110,6 +113,8 @@ void PlanValues::addRow(const TVyrItem &row)
         if (isStateOf(row, column))
             m_states.insert(placeOf(column.code, 0));
     }
+    if (plot && plot->isLand())
+        add(TaxCode::CadastralValue, 0, [&](int) { return double(plot->GetCadastralValue().toReal()); });
     if (family.GetFamilyNo() < Family::Balance)
         std::ranges::for_each(computedCodes, addCode);
     if (dynamic_cast<const TPlanProductItem *>(&row)) { // the details of its cost price

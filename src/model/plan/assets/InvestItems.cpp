@@ -266,6 +266,8 @@ void TNewInvestItem::evaluate(PeriodRange periods)
         if (GetCommissionPeriod() == 0 && GetSum(InvestCode::Acquisition, 1, lastPeriod()) > Fixed())
             AddWarning(lastPeriod(), Problem::NoCommissioningDate, QString(u'"' + GetName() + u'"'));
     }
+    if (HasEcoFlag(AssetFlag::Land) && landPeriod() == 0 && GetSum(InvestCode::Acquisition, 1, lastPeriod()) > Fixed())
+        AddWarning(lastPeriod(), Problem::NoOwnershipDate, GetName());
     if (!HasEcoFlag(AssetFlag::Depreciable)) // the others wait for the interest
         CalcInvest({});
 }

@@ -13,7 +13,7 @@
 #include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/plan/assets/AssetCodes.h"
+#include "model/plan/assets/FundsItem.h"
 
 namespace {
 
@@ -50,12 +50,19 @@ constexpr RowKey taxEvaluationOrder[] = {TaxRow::ContributionBase, TaxRow::Contr
     TaxRow::InOtherExpenses, TaxRow::Vat, TaxRow::IncomeTax, TaxRow::Excise, TaxRow::ExportDuties,
     TaxRow::ImportDuties};
 
-// A plot that was bought before a later start has become one of the start.
+// A plot that was bought before a later start has become one of the start. One that would be owned only after an
+// earlier end has no date any more, so its cadastral value waits in period 0 for another.
 void followPlot(const TVyrItem &landTax, TVyrItem &copy)
 {
+    const TDateManager &periods = landTax.variant()->periods();
+    const auto *plot = dynamic_cast<const TFundsItem *>(
+        landTax.variant()->findRow({Family::FixedAssets, landTax.GetGroupNo(), landTax.GetIdentNo()}));
+    if (plot && periods.GetDate(plot->landPeriod()) > copy.variant()->periods().GetMaxDate())
+        copy.store(0, EcoColumn::Quantity, plot->GetCadastralValue());
+
     const bool isBought = landTax.GetGroupNo() != AssetOrigin::Existing;
-    continueOverAddedPeriods(landTax, copy, TaxCode::CadastralValue, nullptr,
-        isBought ? landTax.variant()->periods().GetMinDate() : QDate());
+    continueOverAddedPeriods(
+        landTax, copy, TaxCode::CadastralValue, nullptr, isBought ? periods.GetMinDate() : QDate());
     if (!copy.variant()->findRow({Family::FixedAssets, copy.GetGroupNo(), copy.GetIdentNo()}))
         copy.setId(ItemId::of(AssetOrigin::Existing, copy.GetIdentNo()));
 }
