@@ -203,6 +203,21 @@ TEST(TaxFamily, AnotherTaxRegimeBringsItsOwnTaxes)
     EXPECT_EQ(back->family(Family::Payments)->Count(), general->family(Family::Payments)->Count());
 }
 
+TEST(TaxFamily, TaxesStandInTheSameOrderHoweverTheRegimeWasReached)
+{
+    const PlanShape general{.activity = Wishes::Agriculture}, farming = PlanShape{}.underFarmTax();
+    const auto listed = [](const TestPlan &plan) {
+        Texts names;
+        for (RowKey total : {TaxRow::Vat, TaxRow::InCosts, TaxRow::InOtherExpenses, TaxRow::FromProfit}) {
+            for (const TVyrItem *row : plan.row(total).branches())
+                names.push_back(row->GetName().toStdString());
+        }
+        return names;
+    };
+    EXPECT_EQ(listed(TestPlan(farming).changedTo(general)), listed(TestPlan(general)));
+    EXPECT_EQ(listed(TestPlan(general).changedTo(farming)), listed(TestPlan(farming)));
+}
+
 TEST(TaxFamily, ParsingAgainChangesNothing)
 {
     const TestPlan plan;

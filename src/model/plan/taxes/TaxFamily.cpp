@@ -141,15 +141,31 @@ void TTaxFamily::takeStandardRows()
     if (!global)
         return;
     const int otherRegime = variant()->GetOptionE() ? EcoFlag::GeneralTax : EcoFlag::AgriculturalTax;
+    const TVyrItem *before = nullptr;
     for (const TVyrItem *pattern : global->rows()) {
         const Tax *tax = findTax(pattern->id());
         const bool isWanted = tax ? tax->isPaidBy(*variant()) : !pattern->HasEcoFlag(otherRegime);
-        if (isWanted && !FindItem(pattern->id()))
-            CopyFromGlobal(*pattern);
+        TVyrItem *row = FindItem(pattern->id());
+        if (isWanted && !row) {
+            row = &CopyFromGlobal(*pattern);
+            if (before)
+                placeBehind(*before, *row);
+        }
+        before = row ? row : before;
     }
 }
 
-void TTaxFamily::CopyFromGlobal(const TVyrItem &pattern)
+void TTaxFamily::placeBehind(const TVyrItem &before, TVyrItem &row)
+{
+    const int place = before.Order() + 1;
+    for (TVyrItem *other : keptRows()) {
+        if (other->Order() >= place)
+            other->setOrder(other->Order() + 1);
+    }
+    row.setOrder(place);
+}
+
+TVyrItem &TTaxFamily::CopyFromGlobal(const TVyrItem &pattern)
 {
     ItemParams params;
     pattern.AskParam(params);
@@ -163,6 +179,7 @@ void TTaxFamily::CopyFromGlobal(const TVyrItem &pattern)
     auto &tax = static_cast<TVyrItem &>(CreateObjectByClassName(QString::fromLatin1(rowClass)));
     tax.CreateParam(params);
     fillLawfulRates(tax);
+    return tax;
 }
 
 void TTaxFamily::LoadTailFromStream(TagReader &reader)

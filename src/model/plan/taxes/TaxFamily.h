@@ -31,7 +31,8 @@ protected:
 
 private:
     void takeStandardRows();
-    void CopyFromGlobal(const TVyrItem &pattern);
+    TVyrItem &CopyFromGlobal(const TVyrItem &pattern);
+    void placeBehind(const TVyrItem &before, TVyrItem &row);
     void InitSalaryTaxesRates();
     void mendOldRows();
     void groupRows();
