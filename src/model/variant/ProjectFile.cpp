@@ -161,11 +161,8 @@ void TProject::LoadHeadFromStream(TagReader &reader)
 
     const int method = reader.ReadInteger();
     if (!record)
-        m_costSharing = formatVersion >= HeadVersion::CostSharing ? method
-            : entType == Activity::Production                     ? CostSharing::Revenue
-                                                                  : CostSharing::None;
-    // Other enterprises have shared their overheads since later versions, but their files still name no method.
-    if (m_costSharing == CostSharing::None && sharesCosts())
+        m_costSharing = formatVersion >= HeadVersion::CostSharing ? method : int(CostSharing::None);
+    if (m_costSharing == CostSharing::None && sharesCosts()) // old services and farms, whose sales would cost nothing
         m_costSharing = CostSharing::Revenue;
     linkedVarNum.reset();
     const QDate date =

@@ -25,6 +25,9 @@ Values valuesOf(const TProject &variant, RowKey key, int code = EcoCode::Sum)
 void expectEntries(const TProject &variant, const OldEnterprise &enterprise)
 {
     const auto always = [](double value) { return Values(4, value); };
+    if (variant.knowsNorms()) { // each product or service bears its share of the costs
+        EXPECT_GT(variant.GainTotalItem()->GetData(1, ProductCode::OutputCost), Fixed());
+    }
     const int balance = enterprise.isFact ? 4 : 0;
     EXPECT_EQ(line(variant, StatementGroup::Balance, 260, balance).GetData(balance, 0).toReal(), OldEnterprise::Cash);
     EXPECT_EQ(valuesOf(variant, TotalRow::Revenue), always(OldEnterprise::Revenue));
