@@ -27,8 +27,10 @@ Fixed costOf(Fixed out, Amount opening, Amount in, Fixed nearestPrice)
 
 StockStep carryStock(Amount opening, Amount in, Fixed out, Fixed nearestPrice)
 {
-    const Amount used{out, costOf(out, opening, in, nearestPrice)};
-    return {used, opening + in - used};
+    const Amount all = opening + in;
+    const bool makesGoodTheLast = opening.quantity < Fixed() && out == all.quantity;
+    const Amount used{out, makesGoodTheLast ? all.value : costOf(out, opening, in, nearestPrice)};
+    return {used, all - used};
 }
 
 bool shortageBegins(Fixed opening, Fixed closing, Fixed limit) { return closing < limit && opening >= limit; }

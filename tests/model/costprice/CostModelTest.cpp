@@ -226,6 +226,22 @@ TEST_F(CostModel, RevenueWithoutAQuantityCostsThePeriodsOutput)
     EXPECT_NEAR(job.cost.stock, 0, Exact);
 }
 
+TEST_F(CostModel, WhatMakingGoodAShortageCostsMoreLeavesWithTheStock)
+{
+    Product &product = add({.period = {.made = 5, .sold = 10}});
+    spend(product, 1000);
+    run(0);
+    EXPECT_NEAR(product.cost.sales, 2000, Exact);
+    EXPECT_NEAR(product.cost.stock, -1000, Exact);
+
+    product.period = {.made = 15, .sold = 10, .revenue = 1};
+    spend(product, 5400);
+    run(600);
+    EXPECT_NEAR(product.cost.sales, 5000, Exact);
+    EXPECT_NEAR(costOfSales(), 5000, Exact);
+    EXPECT_NEAR(product.cost.stock, 0, Exact);
+}
+
 TEST_F(CostModel, WagesAndContributionsWaitOutAPause)
 {
     contributionRate = 0.3;

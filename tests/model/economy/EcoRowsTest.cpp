@@ -259,8 +259,9 @@ TEST(Stock, TheOldestLeavesFirstAndWhatIsMissingCostsTheLastPurchase)
         {"without anything", {}, {}, 12, 300, lot(-12, -300)},
         {"while it is short", lot(-10, -200), lot(5, 120), 20, 480, lot(-25, -560)},
         {"made good at a higher price", lot(-10, -200), lot(30, 720), 15, 360, lot(5, 160)},
-        {"made good to the last one", lot(-10, -200), lot(10, 240), 0, 0, lot(0, 40)},
-        {"which leaves with the next ones", lot(0, 40), lot(10, 240), 5, 160, lot(5, 120)},
+        {"which leaves with the next ones", lot(5, 160), {}, 5, 160, {}},
+        {"made good to the last one", lot(-10, -200), lot(15, 360), 5, 160, {}},
+        {"and nothing leaves", lot(-10, -200), lot(10, 240), 0, 40, {}},
     };
     for (const auto &c : cases) {
         const StockStep step = carryStock(c.opening, c.in, fixed(c.out), fixed(25));

@@ -13,7 +13,7 @@ class TPartnerItem;
 // plan. The activity follows from the seed, so that any six in a row have them all, and both tax regimes.
 class RandomPlan : public TestPlan {
 public:
-    enum Supply { Enough, Short }; // whether what is lacking is made and bought
+    enum Supply { Enough, Late, Short }; // whether what is lacking is made and bought
     explicit RandomPlan(std::uint32_t seed, Supply supply = Enough);
 
     const char *edit(); // one command; answers what it has done
@@ -86,6 +86,7 @@ private:
     bool makeWhatIsLacking();
     bool buyWhatIsLacking();
     bool topUp(TVyrItem &stock, int stockCode, TVyrItem &source, int code);
+    bool makeGood(TVyrItem &stock, int stockCode, TVyrItem &source, int code);
     void planConsumption(const TPlanProductItem &product);
     bool coverOpeningWork();
     void enterOpeningBalance();
@@ -114,5 +115,6 @@ private:
     const bool m_startsLate;
     std::mt19937 m_random;
     std::vector<Typed> m_typed;
+    Supply m_supply = Enough;
     int m_names = 0;
 };

@@ -15,6 +15,7 @@
 void RandomPlan::settle(Supply supply)
 {
     constexpr int MostRounds = 12;
+    m_supply = supply;
     bool changed = true;
     for (int round = 0; changed && round < MostRounds; ++round) {
         plan->command([this] {
@@ -22,7 +23,7 @@ void RandomPlan::settle(Supply supply)
                 planConsumption(*product);
         });
         plan->command(
-            [&] { changed = (supply == Enough && (makeWhatIsLacking() || buyWhatIsLacking())) || coverOpeningWork(); });
+            [&] { changed = (supply != Short && (makeWhatIsLacking() || buyWhatIsLacking())) || coverOpeningWork(); });
     }
     plan->command([this] { enterOpeningBalance(); });
 }
@@ -46,6 +47,8 @@ void RandomPlan::planConsumption(const TPlanProductItem &product)
 // Sometimes to the last unit, so that the stock ends.
 bool RandomPlan::topUp(TVyrItem &stock, int stockCode, TVyrItem &source, int code)
 {
+    if (m_supply == Late)
+        return makeGood(stock, stockCode, source, code);
     const bool carriesShortage = !stock.HasEcoFlag(EcoFlag::OwnProduced);
     Fixed added;
     for (int period = 1; period <= last(); ++period) {
@@ -58,6 +61,17 @@ bool RandomPlan::topUp(TVyrItem &stock, int stockCode, TVyrItem &source, int cod
         added += lacking;
     }
     return added > Fixed();
+}
+
+// Some time later, to the last unit.
+bool RandomPlan::makeGood(TVyrItem &stock, int stockCode, TVyrItem &source, int code)
+{
+    const int period = between(1, last());
+    const Fixed lacking = Fixed() - stock.GetData(period, stockCode);
+    if (lacking <= Fixed())
+        return false;
+    source.SetData(period, code, source.GetData(period, code) + lacking);
+    return true;
 }
 
 bool RandomPlan::makeWhatIsLacking()

@@ -55,6 +55,7 @@ protected:
         EXPECT_TRUE(shortagesCostWhatWasPaid(plan));
         EXPECT_TRUE(openingStocksHoldMaterials(plan));
         EXPECT_TRUE(outputBearsSharedCosts(plan));
+        EXPECT_TRUE(emptyStocksAreWorthNothing(plan));
         return errorsOf(plan).empty();
     }
 
@@ -92,7 +93,7 @@ TEST_F(RandomPlans, ThatRunShortTieOut)
     std::size_t withoutErrors = 0;
     for (std::uint32_t seed : all) {
         SCOPED_TRACE("seed " + std::to_string(seed));
-        const RandomPlan random(seed, RandomPlan::Short);
+        const RandomPlan random(seed, seed / 6 % 2 ? RandomPlan::Short : RandomPlan::Late);
         withoutErrors += expectTieOuts(*random);
         EXPECT_TRUE(isUpToDate(*random));
     }

@@ -529,6 +529,54 @@ testing::AssertionResult shortagesCostWhatWasPaid(const TProject &plan)
     return testing::AssertionSuccess();
 }
 
+namespace {
+
+struct Store {
+    const TVyrItem *row;
+    int quantity, value; // codes
+};
+
+std::vector<Store> storesOf(const TProject &plan)
+{
+    std::vector<Store> stores;
+    if (plan.GetEntType() == Activity::Trade) {
+        for (const TVyrItem *goods : leavesOf(plan.findRow(GoodsRow::Total)))
+            stores.push_back({goods, GoodsCode::Stock, PlanGoodsCode::StockValue});
+    }
+    if (!plan.makesProducts())
+        return stores;
+    for (const TVyrItem *product : productsBelow(*plan.findRow(RevenueRow::Total)))
+        stores.push_back({product, ProductCode::Stock, ProductCode::StockValue});
+    for (const TVyrItem *material : leavesOf(plan.findRow(CostRow::Materials))) {
+        if (!static_cast<const TExpensesItem *>(material)->NormsInMoney())
+            stores.push_back({material, Material::StockQuantity, Material::StockSum});
+    }
+    return stores;
+}
+
+// The costs of a period without output wait for the next one.
+bool holdsCostsWithoutOutput(const TVyrItem &row, int period)
+{
+    return dynamic_cast<const TPlanProductItem *>(&row) && row.GetData(period, ProductCode::Produced) == Fixed()
+        && row.GetData(period, ProductCode::OutputCost) > Fixed();
+}
+
+} // namespace
+
+testing::AssertionResult emptyStocksAreWorthNothing(const TProject &plan)
+{
+    for (const auto &[row, quantity, value] : storesOf(plan)) {
+        for (int period = 1; period <= row->lastPeriod(); ++period) {
+            const double left = valueOf(row, value, period);
+            if (row->GetData(period, quantity) == Fixed() && std::abs(left) > RestOfRounding
+                && !holdsCostsWithoutOutput(*row, period))
+                return testing::AssertionFailure() << row->className() << ' ' << row->GetIdentNo()
+                                                   << " has run out in period " << period << ", and is worth " << left;
+        }
+    }
+    return testing::AssertionSuccess();
+}
+
 // The balance goes on from what the periods with errors leave in it.
 testing::AssertionResult tiesOut(const TProject &plan)
 {

@@ -61,6 +61,28 @@ TEST_F(MaterialPlan, UseBeyondTheStockCostsWhatTheMaterialIsBoughtFor)
     EXPECT_EQ(problemsOf(copper), (Problems{{14081, 1}, {14081, 2}, {14081, 4}}));
 }
 
+TEST_F(MaterialPlan, WhoeverMakesGoodTheLastOfAShortageTakesWhatThatHasCostMoreOrLess)
+{
+    const struct {
+        Numbers bought, sums, used, sold, costs, soldAtCost;
+    } cases[] = {{{5, 35}, {500, 2800}, {20, 20}, {}, {2000, 1300}, {}},
+        {{5, 35}, {500, 2800}, {20, 0}, {0, 20}, {2000}, {0, 1300}},
+        {{5, 15}, {500, 1200}, {20, 0}, {}, {2000, -300}, {}},
+        {{5, 0, 35}, {500, 0, 4200}, {20, 10, 10}, {}, {2000, 1000, 1700}, {}}};
+    for (const auto &c : cases) {
+        TVyrItem &steel = material(Entry::Whole, MaterialOption::ExciseOffset);
+        buyFor(steel, c.bought, c.sums);
+        enter(steel, ExciseToSuppliers, {50, 70});
+        enter(steel, UsedQuantity, c.used);
+        enter(steel, SoldQuantity, c.sold);
+        EXPECT_TRUE(holds(steel, EcoCode::Sum, c.costs));
+        EXPECT_TRUE(holds(steel, SoldAtCost, c.soldAtCost));
+        EXPECT_EQ(steel.GetData(4, StockQuantity), Fixed());
+        EXPECT_EQ(steel.GetData(4, StockSum), Fixed());
+        EXPECT_EQ(steel.GetData(4, ExciseInStock), Fixed());
+    }
+}
+
 // What comes before any purchase is priced by the first one, also when that changes later on.
 TEST_F(MaterialPlan, UseBeforeTheFirstPurchaseCostsWhatThatDoes)
 {

@@ -29,6 +29,8 @@ TEST(GoodsFlow, TakesTheOpeningStockFirst)
         {"no quantities: the purchases", {lot(0, 100), lot(0, 600), lot(0, 900)}, 600, lot(0, 100)},
         {"no quantities, no purchases: the stock", {lot(0, 100), {}, lot(0, 900)}, 100, {}},
         {"nothing sold", {lot(1, 100), lot(2, 220)}, 0, lot(3, 320)},
+        {"a shortage made good", {lot(-5, -1000), lot(10, 3000), lot(5, 2000)}, 2000, {}},
+        {"the same with nothing sold", {lot(-5, -1000), lot(5, 1500)}, 500, {}},
     };
     for (const auto &c : cases) {
         const GoodsResult result = moveGoods(c.flow);

@@ -22,14 +22,23 @@ void setOverdrawnAside(Product &product)
 
 void takeOverdrawnBack(Product &product)
 {
-    if (!product.overdrawn)
-        return;
     product.cost.stock += product.overdrawn->value;
     product.stockOverheads += product.overdrawn->overheads;
     product.stockDirect += product.overdrawn->direct;
     product.stock.shared += product.overdrawn->parts.shared;
     product.stock.direct += product.overdrawn->parts.direct;
     product.overdrawn.reset();
+}
+
+// What later output has cost more or less than was expected of it stays with the stock, until that is empty.
+void sellRestOfValue(Model &model, Product &product)
+{
+    product.cost.sales += product.cost.stock;
+    product.cost.salesOverheads += product.stockOverheads;
+    addToTotals(model.sold, product, product.stock, 1);
+    keepShareOfValue(product, 0);
+    product.stock.shared = 0;
+    product.stock.direct = 0;
 }
 
 double usedAsSemi(const Model &model, const Product &product)
@@ -173,7 +182,11 @@ void closeStock(Model &model, Product &product)
     sellShare(model, product, {sold * perUnit, perUnit > 0 ? rest * perUnit : 1});
     if (sold == 0 && period.revenue > 0)
         sellOutput(model, product);
-    takeOverdrawnBack(product);
+    if (product.overdrawn) {
+        takeOverdrawnBack(product);
+        if (product.plan.stock[std::size_t(period.number)] == Fixed())
+            sellRestOfValue(model, product);
+    }
     model.expenses[std::size_t(period.number)].sellingBase += product.cost.sellingBase;
 }
 

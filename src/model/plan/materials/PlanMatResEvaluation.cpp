@@ -106,13 +106,24 @@ bool TMatResourcesItem::isPricedLater(int period) const
     return !sumsRows() && ::isPricedLater(period, priceIn, [this](int p) { return leaving(p); });
 }
 
-// A stock that has made good a shortage carries what that has cost more or less than expected. So when it runs short
-// again, its average tells nothing of what is missing.
+Amount TMatResourcesItem::openingStock(int period) const
+{
+    return {value(period - 1, MaterialColumn::StockQuantity), value(period - 1, MaterialColumn::StockSum)};
+}
+
+Amount TMatResourcesItem::boughtIn(int period) const
+{
+    return {value(period, MaterialColumn::BoughtQuantity), value(period, MaterialColumn::BoughtSum)};
+}
+
+// A stock that has made good a shortage carries what that has cost more or less than expected. The period that empties
+// it takes that too. But when it runs short again, its average tells nothing of what is missing.
 Amount TMatResourcesItem::lotOfUse(int period) const
 {
     using namespace MaterialColumn;
-    const Amount opening{value(period - 1, StockQuantity), value(period - 1, StockSum)};
-    const Amount bought{value(period, BoughtQuantity), value(period, BoughtSum)};
+    const Amount opening = openingStock(period), bought = boughtIn(period), all = opening + bought;
+    if (opening.quantity < Fixed() && leaving(period) == all.quantity)
+        return all;
     const int lastKnown = leaving(period) != Fixed() ? lastPeriod() : period; // else nobody needs to look ahead
     const Fixed nearest = nearestPrice(period, lastKnown, [this](int other) { return knownPrice(other); });
     const auto isShort = [](Fixed stock) { return stock < MaterialShortage; };
@@ -139,10 +150,10 @@ void TMatResourcesItem::valueUse(int period)
         return put(period, EcoColumn::Price,
             used != Fixed() ? value(period, EcoColumn::Sum) / used : value(period, BoughtPrice));
     const Amount lot = lotOfUse(period);
-    const Fixed price = lot.value / lot.quantity;
-    Fixed worthOfUse = used * price, worthOfSale = value(period, SoldQuantity) * price;
+    const Fixed sold = value(period, SoldQuantity), price = lot.value / lot.quantity;
+    Fixed worthOfUse = used * price, worthOfSale = sold * price;
     if (leaving(period) == lot.quantity) // nothing may stay of an empty stock, though a price has only four decimals
-        (used != Fixed() ? worthOfUse : worthOfSale) += lot.value - worthOfUse - worthOfSale;
+        (used != Fixed() || sold == Fixed() ? worthOfUse : worthOfSale) += lot.value - worthOfUse - worthOfSale;
     put(period, EcoColumn::Price, price);
     put(period, EcoColumn::Sum, worthOfUse);
     put(period, SoldAtCost, worthOfSale);
@@ -152,16 +163,14 @@ void TMatResourcesItem::valueUse(int period)
 void TMatResourcesItem::carryStock(int period)
 {
     using namespace MaterialColumn;
-    const Amount opening{value(period - 1, StockQuantity), value(period - 1, StockSum)};
-    const Amount bought{value(period, BoughtQuantity), value(period, BoughtSum)};
     const Amount used{value(period, EcoColumn::Quantity), value(period, EcoColumn::Sum)};
     const Amount sold{value(period, SoldQuantity), value(period, SoldAtCost)};
-    const Amount rest = opening + bought - used - sold;
+    const Amount rest = openingStock(period) + boughtIn(period) - used - sold;
     put(period, StockQuantity, m_norms.inMoney() ? std::max(rest.quantity, Fixed()) : rest.quantity);
     put(period, StockSum, rest.value);
 }
 
-// The excise is shared out by quantities, or by sums where there are none.
+// The excise is shared out by quantities, or by sums where there are none. What makes good a shortage was used before.
 void TMatResourcesItem::carryExcise(PeriodRange periods)
 {
     using namespace MaterialColumn;
@@ -179,8 +188,9 @@ void TMatResourcesItem::carryExcise(PeriodRange periods)
             value(period - 1, ExciseInStock) + value(period, ExciseToSuppliers) + value(period, ImportExcise);
         const Fixed available =
             availableOf(measured(period - 1, StockSum, StockQuantity), measured(period, BoughtSum, BoughtQuantity));
+        const Fixed usedBefore = std::max(Fixed() - measured(period - 1, StockSum, StockQuantity), Fixed());
         const ExciseShares excise = shareExcise(held, available, measured(period, SoldAtCost, SoldQuantity),
-            measured(period, EcoColumn::Sum, EcoColumn::Quantity));
+            measured(period, EcoColumn::Sum, EcoColumn::Quantity) + usedBefore);
         put(period, ExciseInCost, isCost ? excise.used : Fixed());
         put(period, ExciseOffset, isCost ? Fixed() : excise.used);
         put(period, ExciseSold, excise.sold);

@@ -71,6 +71,8 @@ private:
     void takeVatOnImportedEnergy(PeriodRange periods);
     Fixed knownPrice(int period) const;
     Fixed leaving(int period) const;
+    Amount openingStock(int period) const;
+    Amount boughtIn(int period) const;
     Amount lotOfUse(int period) const;
     double exactPriceOfUse(int period) const;
     void valueUse(int period);

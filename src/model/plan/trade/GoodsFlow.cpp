@@ -11,5 +11,6 @@ GoodsResult moveGoods(const GoodsFlow &flow)
     }
 
     const StockStep step = carryStock(flow.opening, flow.bought, out, flow.nearestPrice);
-    return {Fixed::muldiv(step.used.value, flow.sold.quantity, out), step.rest};
+    const Fixed cost = step.used.value;
+    return {out != Fixed() ? Fixed::muldiv(cost, flow.sold.quantity, out) : cost, step.rest};
 }
