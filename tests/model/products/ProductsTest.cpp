@@ -383,6 +383,40 @@ TEST_F(Products, EnteredConsumptionComesBackWithTheOpeningWorkInProgress)
     }
 }
 
+TEST_F(Products, EnteredConsumptionWaitsWhileNoWorkInProgressIsPlanned)
+{
+    plan->planKind = ProjectCreateStruct::Plan;
+    enter(balanceRow(*plan, 2130), 0, {40}, 0);
+    TVyrItem &steel = addPlenty(2), &paint = addPlenty(3);
+    const auto consumed = [](const TestPlan &works, TVyrItem &material, TVyrItem &product) {
+        auto &row = dynamic_cast<TExpensesItem &>(works.same(material));
+        return row.MasterList()->find(works.same(product))->GetValue(1, NormValue::UsedQuantity);
+    };
+    const auto isWarned = [this] { return std::ranges::count(problemNumbers(), 11527) > 0; };
+    for (EcoSet planned : {byPercent, EcoSet{EcoFlag::WorkInProgress}}) {
+        TPlanProductItem &ship = addProduct("Судно", planned, Valuation::Materials);
+        Norm &norm = setNorm(steel, ship, 75);
+        setNorm(paint, ship, 5);
+        enter(ship, ProductCode::Produced, {1, 1, 1});
+        enter(ship, ProductCode::InProgress, {40}, 0);
+        setConsumption(norm, 1, 80);
+        EXPECT_FALSE(isWarned());
+
+        const EcoSet flags = ship.GetEcoFlags();
+        change(ship, {.flags = flags.without(byPercent)});
+        EXPECT_TRUE(isWarned());
+        TestPlan opened(reopened());
+        for (TestPlan *works : std::initializer_list<TestPlan *>{this, &opened}) {
+            works->enter(works->same(ship), ProductCode::Produced, {2});
+            (*works)->command([&] { works->same(ship).CreateParam({.flags = flags}); });
+            EXPECT_EQ(consumed(*works, steel, ship), 80);
+            EXPECT_EQ(consumed(*works, paint, ship), planned == byPercent ? 0 : 10) << "none was entered";
+            EXPECT_EQ(works->same(ship).GetData(0, ProductCode::InProgress), Fixed::whole(40));
+        }
+        remove(ship);
+    }
+}
+
 TEST_F(Products, AConsumptionThatWasWorkedOutFollowsTheNormAfterOpeningToo)
 {
     TPlanProductItem &ship = addProduct("Судно", byPercent, Valuation::Materials);

@@ -165,6 +165,25 @@ void Norm::ClearValues()
     edited(0);
 }
 
+void Norm::consumeByNorm()
+{
+    for (int period : PeriodRange{1, m_product->lastPeriod()})
+        SetValue(period, NormValue::UsedQuantity, forOutput(period));
+}
+
+void Norm::forgetConsumptionByNorm()
+{
+    bool isByNorm = true, isNothing = true;
+    for (int period : PeriodRange{1, m_product->lastPeriod()}) {
+        isByNorm &= consumed[period] == forOutput(period);
+        isNothing &= consumed[period] == 0;
+    }
+    if (!isByNorm && !isNothing)
+        return;
+    consumed.clear();
+    enteredConsumption.reset();
+}
+
 Norm::Content Norm::contentAfter(Content before, int period) const
 {
     const double stock = std::max(ofProduct(period - 1, ProductColumn::Stock), 0.0);

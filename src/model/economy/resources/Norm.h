@@ -93,6 +93,10 @@ public:
     void SetValue(int period, int code, double value);
     void ClearValues();
 
+    // With work in progress: the consumption that the norm asks for
+    void consumeByNorm();
+    void forgetConsumptionByNorm(); // unless another was entered
+
     // The resource in one unit of the product's stock: what was there and what was made, on average.
     struct Content {
         double money = 0, quantity = 0;

@@ -76,6 +76,7 @@ void TProductFamily::Evaluate(int from, int to)
 void TProductFamily::checkOpeningStocks()
 {
     errors.DeleteIf([](const TErrorItem &error) { return error.DateIndex == 0 && error.GroupNo == 0; });
+    warnings.DeleteAll({Problem::WorkInProgressNotPlanned});
     const VariantContext &context = *variant();
     if (context.GetPlanKind() == ProjectCreateStruct::NewEnterpriseProject)
         return;
@@ -84,10 +85,12 @@ void TProductFamily::checkOpeningStocks()
         return RowSeries(*this, {Family::Balance, StatementGroup::Balance, line})[0];
     };
     checkFinishedGoods(inBalance(lines.finishedGoods));
-    if (context.GetOptionZ() || context.GetOptionH()) {
-        compareOpening(*this, GainTotalItem().GetData(0, ProductCode::Unfinished), inBalance(lines.inProgress),
+    const Fixed inProgress = inBalance(lines.inProgress);
+    if (context.GetOptionZ() || context.GetOptionH())
+        compareOpening(*this, GainTotalItem().GetData(0, ProductCode::Unfinished), inProgress,
             Problem::WorkInProgressBelowBalance, Problem::WorkInProgressAboveBalance);
-    }
+    else if (const Fixed shown = inProgress.inUnits(context.GetScaleValue()); shown > Fixed())
+        AddWarning(0, Problem::WorkInProgressNotPlanned, shown, context.GetMoneyUnitCaption());
 }
 
 void TProductFamily::checkFinishedGoods(Fixed balance)

@@ -243,7 +243,8 @@ void TPlanProductItem::SetHasWIP(bool planned)
     CreateParam({.flags = planned ? flags.with(flag) : flags.without(flag)});
 }
 
-// Where the consumption is entered, it starts as what the norms ask for.
+// Where the consumption is entered, it starts as what the norms ask for. What was entered instead waits while no work
+// in progress is planned.
 void TPlanProductItem::AssignEcoFlags(EcoSet flags)
 {
     const bool hadWip = HasWIP();
@@ -252,8 +253,10 @@ void TPlanProductItem::AssignEcoFlags(EcoSet flags)
         return;
     for (const auto listed : {norms(), semiProductNorms()}) {
         for (Norm *norm : listed) {
-            for (int period : PeriodRange{1, lastPeriod()})
-                norm->SetValue(period, NormValue::UsedQuantity, norm->forOutput(period));
+            if (hadWip)
+                norm->forgetConsumptionByNorm();
+            else if (norm->consumed.isEmpty())
+                norm->consumeByNorm();
         }
     }
 }
