@@ -268,8 +268,11 @@ void TFundsItem::depreciate()
 // then follow the asset, and go with the proceeds.
 AssetSale TFundsItem::sell(int period, BookValue closing, BookValue book)
 {
-    if (!isInOperation(period))
+    if (!isInOperation(period)) { // any more: its cost was cleared, or it is commissioned later
+        if (value(period, SaleProceeds) != Fixed() || value(period, SoldCost) != Fixed())
+            reportNothingToSell(period);
         return {};
+    }
     const AssetSale entered = saleOf(period);
     if (entered.proceeds == Fixed())
         m_wholeSales.erase(period);
@@ -296,6 +299,11 @@ Fixed TFundsItem::charge(int period, BookValue book, const ChargeRules &rules)
     return due.amount;
 }
 
+void TFundsItem::reportNothingToSell(int period)
+{
+    AddError(period, Problem::NoAssetToSell, GetName(), PeriodText(*this, period, MonthCase::Nominative));
+}
+
 void TFundsItem::reportSale(int period, BookValue before, Fixed available, const AssetSale &sale)
 {
     const SaleFaults faults = checkSale(before, available, sale);
@@ -305,7 +313,7 @@ void TFundsItem::reportSale(int period, BookValue before, Fixed available, const
                   unit = variant()->GetMoneyUnitCaption();
     const BookValue sold = sale.sold;
     if (faults.nothingToSell)
-        AddError(period, Problem::NoAssetToSell, name, when);
+        reportNothingToSell(period);
     if (faults.costTooHigh) {
         const Fixed there = std::max(available, Fixed());
         AddError(period, Problem::SoldAssetCostTooHigh, when, name, scaled(sold.cost), unit, scaled(there), unit,
