@@ -38,6 +38,14 @@ Fixed openingBalance(const TFactInputFlowFamily &source, PeriodRange covered, in
                                    : source.expectedOpening(covered.from, column);
 }
 
+// A variant that starts inside a year begins with what has been reported of it, even if the last reports are missing.
+PeriodRange reportedBefore(const TFactInputFlowFamily &source, PeriodRange covered, int column)
+{
+    while (covered.to > covered.from && !source.isReported(covered.to, column))
+        --covered.to;
+    return covered;
+}
+
 // True if any amount is not 0.
 bool transferAmounts(const TDataFactFlowItem &source, TDataFactFlowItem &target, std::span<const SamePeriod> periods)
 {
@@ -48,10 +56,12 @@ bool transferAmounts(const TDataFactFlowItem &source, TDataFactFlowItem &target,
     for (const SamePeriod &same : periods) {
         const PeriodRange covered = coveredPeriods(report, copy, same);
         const int place = isOpening ? copy.openingPeriod(same.target) : same.target;
+        const bool isBeforeStart = same.target == 0 && copy.StartsInsideYear();
         for (int column : FlowCode::columns) {
+            const PeriodRange reported = isBeforeStart ? reportedBefore(report, covered, column) : covered;
             const Fixed amount = isOpening ? openingBalance(report, covered, column)
-                : source.isFlow()          ? transferredFlow(source, covered, column)
-                                           : source.GetData(same.source, column);
+                : source.isFlow()          ? transferredFlow(source, reported, column)
+                                           : source.GetData(reported.to, column);
             target.store(place, column, amount);
             any |= amount != Fixed();
         }

@@ -223,6 +223,23 @@ void expectSameAfterChangeAndBack(TProject &variant, const Change &change)
     EXPECT_TRUE(keepsOrderOf(*back, variant));
 }
 
+// Of some periods there is no cash-flow report, though one with the year's opening balance may have been begun.
+void leaveReportsOut(TProject &facts, std::mt19937 &random)
+{
+    auto *report = dynamic_cast<TFactInputFlowFamily *>(facts.family(Family::CashFlow));
+    if (!report)
+        return;
+    facts.command([&] {
+        for (int period : PeriodRange{report->GetFirstEvaluatedPeriod(), facts.periods().lastIndex()}) {
+            const bool keepsOpening = random() % 2 == 0, isLeftOut = random() % 3 == 0;
+            for (TVyrItem *row : isLeftOut ? report->rows() : std::vector<TVyrItem *>()) {
+                if (dynamic_cast<TDataFactFlowItem *>(row) && !(keepsOpening && row->GetIdentNo() == FlowLine::Opening))
+                    row->storeZeros({period, period}, FlowCode::Reported);
+            }
+        }
+    });
+}
+
 std::vector<std::uint32_t> seeds(int usualCount)
 {
     const int wanted = qEnvironmentVariableIntValue("TARVIK_SEEDS");
@@ -257,6 +274,7 @@ TEST(ChangedAndBack, FactsKeepTheirValues)
                 }
             }
         });
+        leaveReportsOut(facts, random);
         for (const Change &change : ofFacts) {
             SCOPED_TRACE("seed " + std::to_string(seed) + ", " + change.name);
             expectSameAfterChangeAndBack(facts, change);
