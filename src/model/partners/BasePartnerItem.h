@@ -37,6 +37,7 @@ public:
     void setPartner(int partnerId, int role);
 
     virtual bool HasExcise() const = 0;
+    Fixed paidBy(int period, int term) const; // with VAT and excise
     bool keepsRepaidPercent() const; // when a debt changes; else its repayments keep their amounts
 
     Kind GetValueKind(int code) const override;
@@ -57,8 +58,6 @@ protected:
     virtual Fixed openingDebtRepaid(int period, RowKey debt) const = 0;
 
 private:
-    Fixed paidBy(int period, int term) const; // with VAT and excise
-
     int m_partnerId = AllPartners, m_role = TPartnerRecord::Buyer;
     std::uint32_t m_marks = 0; // bits of PartnerMark
 };

@@ -4,9 +4,7 @@
 #include "TermsLines.h"
 
 #include "model/economy/OtherCurrency.h"
-#include "model/economy/PeriodText.h"
 #include "model/names/RevenueRows.h"
-#include "model/problems/ProblemTable.h"
 
 void TPartnersFamily::Evaluate(int from, int to)
 {
@@ -16,7 +14,7 @@ void TPartnersFamily::Evaluate(int from, int to)
         PassToBalanceData(total(group), periods);
     }
     SplitRevenueByVAT(periods);
-    CheckDebtRepayments();
+    checkPayments();
     if (from == 0)
         checkCurrencies();
 }
@@ -74,37 +72,5 @@ void TPartnersFamily::SplitRevenueByVAT(PeriodRange periods)
         taxed->SetData(period, 0, revenue->GetData(period, 0) - exported - free);
         FindItem(PartnerRow::ExportRevenue)->SetData(period, 0, exported);
         FindItem(PartnerRow::VatFreeRevenue)->SetData(period, 0, free);
-    }
-}
-
-// Customers can't repay more than they owe. Each debt is reported once, in the first period in which they do.
-void TPartnersFamily::CheckDebtRepayments()
-{
-    struct Receivable {
-        Term::Index repayment;
-        int debt, vat;
-        ProblemWith<QString, Fixed, QString> overpaid;
-    };
-    static constexpr Receivable receivables[] = {
-        {Term::LongRepayment, TermsCode::LongDebt, TermsCode::VatInLongDebt, Problem::LongTermReceivablesOverpaid},
-        {Term::ShortRepayment, TermsCode::ShortDebt, TermsCode::VatInShortDebt, Problem::ShortTermReceivablesOverpaid},
-    };
-    constexpr Fixed Noticeable = Fixed::fromRaw(10); // in the variant's money unit
-
-    const VariantContext &context = *variant();
-    const TSumPartnerItem &sales = total(RowGroup::Customers);
-    DeleteProblems({}, {0, sales.lastPeriod()});
-    for (const Receivable &receivable : receivables) {
-        for (int period = 1; period <= sales.lastPeriod(); ++period) {
-            const Fixed repaid = sales.GetData(period, TermsCode::amount(receivable.repayment))
-                + sales.GetData(period, TermsCode::vat(receivable.repayment));
-            const Fixed owed = sales.GetData(period - 1, receivable.debt) + sales.GetData(period - 1, receivable.vat);
-            const Fixed excess = (repaid - owed).inUnits(context.GetScaleValue());
-            if (repaid > Fixed() && excess >= Noticeable) {
-                AddError(period, receivable.overpaid, PeriodText(*this, period, MonthCase::Nominative), excess,
-                    context.GetMoneyUnitCaption().toLower());
-                break;
-            }
-        }
     }
 }

@@ -78,8 +78,8 @@ private:
     // PartnersEvaluation.cpp
     void PassToBalanceData(const TSumPartnerItem &total, PeriodRange periods);
     void SplitRevenueByVAT(PeriodRange periods);
-    void CheckDebtRepayments();
     void checkCurrencies();
+    void checkPayments(); // PartnerChecks.cpp
 
     TPartnersList m_list;
     mutable std::optional<Index> m_index;

@@ -60,9 +60,11 @@ inline constexpr ProblemText OldIntangibleOverdepreciated{
 inline constexpr ProblemText NewIntangibleOverdepreciated{
     11185, u"{1}: амортизация нематериальных активов больше остаточной стоимости на {2#} {3}."};
 inline constexpr ProblemText LongTermReceivablesOverpaid{
-    11191, u"{1}: погашение долгосрочной дебиторской задолженности больше самой задолженности на {2#} {3}."};
+    11191, u"{1}, \"{2}\": погашение долгосрочной дебиторской задолженности больше самой задолженности на {3#} {4}."};
 inline constexpr ProblemText ShortTermReceivablesOverpaid{
-    11211, u"{1}: погашение краткосрочной дебиторской задолженности больше самой задолженности на {2#} {3}."};
+    11211, u"{1}, \"{2}\": погашение краткосрочной дебиторской задолженности больше самой задолженности на {3#} {4}."};
+inline constexpr ProblemText PayablesOverpaid{
+    11221, u"{1}, \"{2}\": погашение задолженности за {3} больше самой задолженности на {4#} {5}."};
 inline constexpr ProblemText MaterialAdvancesAboveBalance{
     11355, u"Авансы за материальные ресурсы больше авансов выданных в балансе на {1#} {2}."};
 inline constexpr ProblemText PartnersDebtsDifferFromBalance{
@@ -189,6 +191,10 @@ inline constexpr ProblemText ResourcesBoughtVatDiffers{15121, u"{1}, \"{2}\": с
 inline constexpr ProblemText GoodsSoldVatDiffers{15141, u"{1}, \"{2}\": сумма по условиям оплаты {3} операций."};
 inline constexpr ProblemText GoodsBoughtVatDiffers{15151, u"{1}, \"{2}\": сумма по условиям оплаты {3} операций."};
 inline constexpr ProblemText ServicesSoldVatDiffers{15161, u"{1}, \"{2}\": сумма по условиям оплаты {3} операций."};
+inline constexpr ProblemText ReceivedAdvancesOverused{
+    15171, u"{1}, \"{2}\": зачтено больше полученных авансов на {3#} {4}."};
+inline constexpr ProblemText PaidAdvancesOverused{
+    15175, u"{1}, \"{2}\": в оплату за {3} зачтено больше выданных авансов на {4#} {5}."};
 
 // Taxes, salaries and excise
 inline constexpr ProblemText BudgetSharesNotWhole{15201, u"{1}, \"{2}\": сумма долей бюджетов {3} 100 %."};

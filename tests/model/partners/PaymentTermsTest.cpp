@@ -1,5 +1,6 @@
 #include "PartnerPlan.h"
 
+#include "model/names/StatementRows.h"
 #include "model/partners/DebtItems.h"
 
 #include <random>
@@ -104,14 +105,76 @@ TEST_F(Deferred, WithoutThePercentOptionRepaymentsKeepTheirAmounts)
     EXPECT_TRUE(holds(terms, percent(ShortRepayment), {0, 25}));
 }
 
-TEST_F(Deferred, RepayingMoreThanTheDebtIsReportedOnceAndStaysAsTyped)
+TEST_F(Deferred, RepayingMoreThanTheDebtIsReportedAndStaysAsTyped)
 {
     plan.enter(terms, amount(ShortRepayment), {1100, 50}, 2);
     plan.enter(terms, amount(LongRepayment), {10}, 4);
     plan->EvaluateAll();
     EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, 1100, 50}));
     EXPECT_TRUE(holds(terms, percent(ShortRepayment), {0, 110, 100}));
-    EXPECT_EQ(errorsOf(*plan), (Problems{{11191, 4}, {11211, 2}}));
+    EXPECT_EQ(errorsOf(*plan), (Problems{{11191, 4}, {11211, 2}, {11211, 3}}));
+}
+
+TEST_F(Deferred, NobodyIsHiddenByWhatOthersOwe)
+{
+    TPartnerItem &north = addPartner(*plan, 1, TPartnerRecord::Buyer);
+    plan.enter(sold.links.add(north), CustomerCode::Sum, {200, 100});
+    enterShares(*plan, north, 1, {0, 0, 100, 0});
+    enterShares(*plan, north, 2, {0, 0, 100, 0});
+    plan.enter(north, amount(ShortRepayment), {500, 100}, 2);
+    const TErrorList &errors = TPartnersFamily::of(*plan).errors;
+    EXPECT_EQ(problemsIn(errors), (Problems{{11211, 2}}));
+    EXPECT_EQ(errors[0].Text.toStdString(),
+        "2 кв. 2013 г., \"Север\": погашение краткосрочной дебиторской задолженности больше самой задолженности на 360 "
+        "руб.");
+}
+
+TEST_F(Deferred, OnlyAdvancesThatWerePaidCanBeSetOff)
+{
+    enterShares(*plan, terms, 2, {0, 100, 0, 0});
+    plan.enter(sold.row(), CustomerCode::Sum, {1000, 500, 500});
+    enterShares(*plan, terms, 3, {0, 100, 0, 0});
+    plan.enter(terms, amount(Advance), {100, 0, 500});
+    const TErrorList &errors = TPartnersFamily::of(*plan).errors;
+    EXPECT_EQ(problemsIn(errors), (Problems{{15171, 2}}));
+    EXPECT_EQ(errors[0].Text.toStdString(),
+        "2 кв. 2013 г., \"Прочие покупатели\": зачтено больше полученных авансов на 480 руб.");
+
+    plan.enter(BalanceLine::key(BalanceLine::AdvancesReceived), 0, {479.5}, 0);
+    EXPECT_EQ(problemsIn(errors), Problems()); // it can come from rounding
+}
+
+// What suppliers were paid before the plan may be set off too, unless it is split among others.
+TEST(PaymentTerms, SuppliersAreHeldToTheirDebtsAndAdvancesToo)
+{
+    const TestPlan plan({PeriodKind::Quarter, 3});
+    TPartnerItem &terms = otherPartners(*plan, TPartnerRecord::ResourceSupplier);
+    plan.enter(addBought(*plan, 20).row(), SupplierCode::Sum, {600, 1000, 1000});
+    enterShares(*plan, terms, 1, {50, 0, 0, 50});
+    enterShares(*plan, terms, 3, {0, 40, 60, 0});
+    plan.enter(terms, amount(LongRepayment), {900}, 2);
+    plan.enter(terms, amount(Advance), {100});
+    plan.enter(terms, amount(LongAdvance), {100});
+    const TErrorList &errors = TPartnersFamily::of(*plan).errors;
+    EXPECT_EQ(problemsIn(errors), (Problems{{11221, 2}, {15175, 3}}));
+    EXPECT_EQ(errors[0].Text.toStdString(),
+        "2 кв. 2013 г., \"Прочие поставщики\": погашение задолженности за ресурсы больше самой задолженности на 720 "
+        "руб.");
+    EXPECT_EQ(errors[1].Text.toStdString(),
+        "3 кв. 2013 г., \"Прочие поставщики\": в оплату за ресурсы зачтено больше выданных авансов на 960 руб.");
+
+    plan.enter(terms, amount(LongRepayment), {300}, 2);
+    plan.enter(*plan.row(DebtRow::AdvancesPaid).GetImportItem(), 0, {500}, 0);
+    plan.enter(BalanceLine::key(BalanceLine::LongTermAdvancesPaid), 0, {460}, 0);
+    EXPECT_EQ(problemsIn(errors), Problems());
+    TCustomerItem &north = partnerLinksOf(plan.row(DebtRow::AdvancesByPartner), RowGroup::Debts)
+                               ->add(addPartner(*plan, 1, TPartnerRecord::Debtor));
+    plan.enter(north, DebtCode::OfPartners, {200}, 0);
+    EXPECT_EQ(problemsIn(errors), (Problems{{15175, 3}}));
+    plan.enter(north, DebtCode::OfPartners, {0}, 0);
+    EXPECT_EQ(problemsIn(errors), Problems());
+    plan.enter(north, DebtCode::OfPartners, {10}, 2); // returned in money
+    EXPECT_EQ(problemsIn(errors), (Problems{{15175, 3}}));
 }
 
 TEST_F(Deferred, SharesMayMissTheWholeByAThousandthOfAPercent)
@@ -274,10 +337,37 @@ TEST(PaymentTerms, SettledAgainStayTheSame)
     }
 }
 
+// Whether a debt or the advances fall below zero when they are repaid or set off.
+bool paysMoreThanItMay(const TPartnerItem *terms)
+{
+    const bool buys = terms->GetGroupNo() != RowGroup::Customers;
+    Fixed advances;
+    for (int period = 1; period <= terms->lastPeriod(); ++period) {
+        const auto rest = [&](std::initializer_list<int> debt, int repayment) {
+            Fixed owed;
+            for (int code : debt)
+                owed += terms->GetData(period - 1, code);
+            return owed - terms->paidBy(period, repayment);
+        };
+        const Fixed longRest =
+            rest({TermsCode::LongDebt, TermsCode::VatInLongDebt, TermsCode::ExciseInLongDebt}, LongRepayment);
+        const Fixed shortRest = buys
+            ? Fixed()
+            : rest({TermsCode::ShortDebt, TermsCode::VatInShortDebt, TermsCode::ExciseInShortDebt}, ShortRepayment);
+        advances += terms->paidBy(period, Advance) - terms->paidBy(period, AgainstAdvance);
+        if (buys)
+            advances += terms->paidBy(period, LongAdvance) - terms->paidBy(period, AgainstLongAdvance);
+        if (std::min({longRest, shortRest, advances}) < Fixed::whole(-1))
+            return true;
+    }
+    return false;
+}
+
 // All that is sold or bought, with VAT and excise, is paid or owed; advances count until they are set off. In every
-// third plan the counterparties may repay more than they owe.
+// third plan more may be repaid than is owed, and more set off than was paid in advance, which is reported.
 TEST(PaymentTerms, RandomTermsLoseNoMoney)
 {
+    int overpaid = 0;
     for (unsigned seed = 1; seed <= 60; ++seed) {
         const bool mayOverpay = seed % 3 == 0;
         SCOPED_TRACE(seed);
@@ -296,6 +386,9 @@ TEST(PaymentTerms, RandomTermsLoseNoMoney)
             rows.insert(rows.end(), {&item.row(), &item.links.add(*partners[1])});
         }
         partners[1]->setForeign(upTo(3) == 0);
+        const double leastAdvance = mayOverpay ? 0 : 20'000'000; // enough for all that is set off
+        for (TPartnerItem *terms : partners)
+            plan.enter(*terms, amount(Advance), {leastAdvance});
         const int sumCode = sells ? int(CustomerCode::Sum) : SupplierCode::Sum;
         const int exciseCode = sells ? int(CustomerCode::Excise) : SupplierCode::Excise;
 
@@ -316,7 +409,8 @@ TEST(PaymentTerms, RandomTermsLoseNoMoney)
                     *plan, terms, period, {1.0 * first, 1.0 * second, 1.0 * third, 100.0 - first - second - third});
                 break;
             case 3:
-                plan.enter(terms, amount(sells || upTo(1) ? Advance : LongAdvance), {1.0 * upTo(50000)}, period);
+                plan.enter(
+                    terms, amount(sells || upTo(1) ? Advance : LongAdvance), {leastAdvance + upTo(50000)}, period);
                 break;
             default: plan.enter(terms, percent(ShortRepayment + (sells ? upTo(1) : 1)), {1.0 * first}, period);
             }
@@ -338,7 +432,10 @@ TEST(PaymentTerms, RandomTermsLoseNoMoney)
             unusedAdvances += gross(LongAdvance) - gross(AgainstLongAdvance);
         const Fixed paid = total.GetSum(sells ? CashLine::Received : CashLine::Paid, 1, last);
         EXPECT_NEAR(double(invoiced.toReal()), double((paid + owed - unusedAdvances).toReal()), 0.01);
-        EXPECT_TRUE(mayOverpay || errorsOf(*plan).empty());
+        const bool isOverpaid = std::ranges::any_of(partners, paysMoreThanItMay);
+        EXPECT_EQ(!errorsOf(*plan).empty(), isOverpaid);
+        EXPECT_TRUE(mayOverpay || !isOverpaid);
+        overpaid += isOverpaid;
 
         // Edits evaluate from their period on; that must be all that an evaluation of everything finds.
         const Numbers before = TestPlan::amounts(total, sells ? CashLine::Received : CashLine::Paid);
@@ -354,6 +451,7 @@ TEST(PaymentTerms, RandomTermsLoseNoMoney)
         for (int code : {TermsCode::LongDebt, TermsCode::VatInLongDebt, TermsCode::ExciseInLongDebt})
             EXPECT_EQ(total.GetData(last, code), Fixed());
     }
+    EXPECT_GT(overpaid, 10);
 }
 
 } // namespace
