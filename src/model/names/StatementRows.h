@@ -15,6 +15,7 @@ enum Ident : int {
     OtherLongTermReceivables = 2350,
     ShortTermReceivables = 2400,
     OtherShortTermReceivables = 2460,
+    FinancialInvestments = 2500,
     OwnShares = 2520, // an asset until 2003, since then deducted from the capital
     CurrentAssets = 2900,
     Losses = 3900, // until 2000 a section of the assets

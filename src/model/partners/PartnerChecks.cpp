@@ -1,6 +1,7 @@
 #include "DebtItems.h"
 #include "PartnersFamily.h"
 
+#include "model/economy/Claim.h"
 #include "model/economy/PeriodText.h"
 #include "model/names/StatementRows.h"
 #include "model/problems/ProblemTable.h"
@@ -41,22 +42,6 @@ const TermsProblems &termsProblems(int group, int activity)
 constexpr Fixed TermsTolerance = Fixed::whole(1); // of the currency; of a share that is 0.001 %
 
 bool beyondTolerance(Fixed a, Fixed b) { return a > b + TermsTolerance || a < b - TermsTolerance; }
-
-// What may still be repaid, or set off. An excess is answered once: the next period is not blamed for it again.
-class Claim {
-public:
-    void add(Fixed amount) { m_left += amount; }
-    Fixed excessOf(Fixed amount)
-    {
-        m_left = m_left - amount;
-        const Fixed excess = std::clamp(Fixed() - m_left, Fixed(), std::max(amount, Fixed()));
-        m_left += excess;
-        return excess;
-    }
-
-private:
-    Fixed m_left;
-};
 
 // Advances of the opening balance that may be set off. They needn't be split among the counterparties.
 class OpeningAdvances {
@@ -137,13 +122,11 @@ template<class... What>
 void report(TPartnerItem &partner, const Excesses &excesses,
     ProblemFor<QString, QString, What..., Fixed, QString> problem, const What &...what)
 {
-    constexpr Fixed Noticeable = Fixed::fromRaw(10); // in the variant's money unit
     const VariantContext &context = *partner.variant();
     for (const auto &[period, excess] : excesses) {
-        const Fixed shown = excess.inUnits(context.GetScaleValue());
-        if (excess > TermsTolerance && shown >= Noticeable)
+        if (isNoticeable(excess, context))
             partner.AddError(period, problem, PeriodText(partner, period, MonthCase::Nominative), partner.GetName(),
-                what..., shown, context.GetMoneyUnitCaption().toLower());
+                what..., excess.inUnits(context.GetScaleValue()), context.GetMoneyUnitCaption().toLower());
     }
 }
 

@@ -65,6 +65,8 @@ inline constexpr ProblemText ShortTermReceivablesOverpaid{
     11211, u"{1}, \"{2}\": погашение краткосрочной дебиторской задолженности больше самой задолженности на {3#} {4}."};
 inline constexpr ProblemText PayablesOverpaid{
     11221, u"{1}, \"{2}\": погашение задолженности за {3} больше самой задолженности на {4#} {5}."};
+inline constexpr ProblemText LoansReturnedNotGranted{
+    11231, u"{1}: возврат предоставленных займов больше финансовых вложений на {2#} {3}."};
 inline constexpr ProblemText MaterialAdvancesAboveBalance{
     11355, u"Авансы за материальные ресурсы больше авансов выданных в балансе на {1#} {2}."};
 inline constexpr ProblemText PartnersDebtsDifferFromBalance{

@@ -64,6 +64,8 @@ RandomPlan::RandomPlan(std::uint32_t seed, Supply supply) :
              &RandomPlan::planPayments, &RandomPlan::changePolicy})
         repeat(1, 1, step);
     settle(supply);
+    if (supply == Short)
+        repeat(0, 2, &RandomPlan::overpay);
     repeat(0, 1, &RandomPlan::correctTerms);
     if (oneIn(5))
         plan->command([this] { repayInMoney(); });
@@ -683,6 +685,17 @@ void RandomPlan::planTermsOf(TPartnerItem &partner)
         type(partner, TermsCode::amount(Term::LongAdvance), amounts(20000, 3));
     for (Term::Index repayment : {Term::ShortRepayment, Term::LongRepayment})
         type(partner, TermsCode::percent(repayment), oneIn(2) ? Numbers(std::size_t(last()), 100) : amounts(60));
+}
+
+// Or set off what was never paid in advance, and take loans back that were never granted.
+void RandomPlan::overpay()
+{
+    const int role = between(TPartnerRecord::Buyer, TPartnerRecord::AssetSupplier);
+    TPartnerItem &partner = *TPartnersFamily::of(*plan).FindPartnerRow(below(4), role);
+    type(partner, TermsCode::amount(oneOf({Term::ShortRepayment, Term::LongRepayment})), amounts(3000000));
+    type(partner, TermsCode::amount(Term::Advance), Numbers(std::size_t(last())));
+    if (oneIn(4))
+        type(row(OtherCashRow::LoansReturned), EcoCode::Sum, amounts(3000000));
 }
 
 void RandomPlan::planPayments()

@@ -78,6 +78,7 @@ private:
     void planOpeningDebts();
     void planTerms();
     void planTermsOf(TPartnerItem &partner);
+    void overpay();
     void planPayments();
     void repayInMoney();
     void correctTerms();
@@ -88,6 +89,7 @@ private:
     bool topUp(TVyrItem &stock, int stockCode, TVyrItem &source, int code);
     bool makeGood(TVyrItem &stock, int stockCode, TVyrItem &source, int code);
     void planConsumption(const TPlanProductItem &product);
+    bool payInAdvance();
     bool coverOpeningWork();
     void enterOpeningBalance();
 

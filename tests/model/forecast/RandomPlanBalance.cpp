@@ -6,9 +6,11 @@
 #include "model/names/LoanRows.h"
 #include "model/names/StatementRows.h"
 #include "model/partners/CustomerItem.h"
+#include "model/partners/PartnerItem.h"
 #include "model/partners/SupplierRows.h"
 #include "model/plan/assets/AssetCodes.h"
 #include "model/plan/trade/PlanGoodsItems.h"
+#include "model/problems/ProblemTable.h"
 
 // What takes the errors out of a random plan.
 
@@ -22,8 +24,10 @@ void RandomPlan::settle(Supply supply)
             for (const TPlanProductItem *product : products())
                 planConsumption(*product);
         });
-        plan->command(
-            [&] { changed = (supply != Short && (makeWhatIsLacking() || buyWhatIsLacking())) || coverOpeningWork(); });
+        plan->command([&] {
+            const bool supplied = supply != Short && (makeWhatIsLacking() || buyWhatIsLacking() || payInAdvance());
+            changed = supplied || coverOpeningWork();
+        });
     }
     plan->command([this] { enterOpeningBalance(); });
 }
@@ -100,6 +104,25 @@ bool RandomPlan::buyWhatIsLacking()
     return changed;
 }
 
+// What is set off beyond the advances.
+bool RandomPlan::payInAdvance()
+{
+    bool changed = false;
+    for (const TErrorItem &error : plan->family(Family::Partners)->errors) {
+        if (error.MessageID != Problem::ReceivedAdvancesOverused.number
+            && error.MessageID != Problem::PaidAdvancesOverused.number)
+            continue;
+        auto &terms = dynamic_cast<TPartnerItem &>(row({Family::Partners, error.GroupNo, error.IdentNo}));
+        const Fixed setOff = terms.paidBy(error.DateIndex, Term::AgainstAdvance)
+            + (terms.GetGroupNo() == RowGroup::Customers ? Fixed()
+                                                         : terms.paidBy(error.DateIndex, Term::AgainstLongAdvance));
+        const int advance = TermsCode::amount(Term::Advance);
+        terms.SetData(error.DateIndex, advance, terms.GetData(error.DateIndex, advance) + setOff);
+        changed = true;
+    }
+    return changed;
+}
+
 bool RandomPlan::coverOpeningWork()
 {
     constexpr int OpeningWorkExceeded = 11565;
@@ -124,6 +147,7 @@ void RandomPlan::enterOpeningBalance()
         LongTermReceivables = 2300,
         Receivables = 2400,
         AdvancesPaid = 2450,
+        FinancialInvestments = 2500, // enough for all loans that come back
         Cash = 2600,
         Suppliers = 6210,
         Staff = 6240,
@@ -149,7 +173,7 @@ void RandomPlan::enterOpeningBalance()
         {StockLine::WorkInProgress.ident, plan->makesProducts() ? opening(products, ProductCode::Unfinished) : Fixed()},
         {StockLine::FinishedGoods.ident, opening(products, ProductCode::StockValue)},
         {LongTermReceivables, Fixed::whole(900000)}, {Receivables, advances + Fixed::whole(900000)},
-        {Cash, Fixed::whole(5000000)}};
+        {FinancialInvestments, Fixed::whole(900000)}, {Cash, Fixed::whole(5000000)}};
 
     using namespace BorrowingLine;
     std::map<int, Fixed> liabilities = {{LongTermCredits.ident, {}}, {LongTermLoans.ident, {}},

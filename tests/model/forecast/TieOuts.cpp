@@ -121,19 +121,14 @@ public:
     {
         double sum = debtOf(PartnerRow::Sales) + change(CostRow::Materials, Material::ExciseInStock)
             - soFar(DebtRow::Receivables) - soFar(DebtRow::AdvancesPaid);
-        for (RowKey suppliers : {PartnerRow::Purchases, PartnerRow::AssetPurchases}) {
-            sum += paid(suppliers, Term::Advance) + paid(suppliers, Term::LongAdvance)
-                - paid(suppliers, Term::AgainstAdvance) - paid(suppliers, Term::AgainstLongAdvance);
-        }
-        return sum;
+        return sum + advancesLeft(PartnerRow::Purchases) + advancesLeft(PartnerRow::AssetPurchases);
     }
 
     // What the terms of wages and taxes repay in the first period was owed before the plan: they don't carry it.
     double payables() const
     {
         double sum = debtOf(PartnerRow::Purchases) + debtOf(PartnerRow::AssetPurchases)
-            + paid(PartnerRow::Sales, Term::Advance) - paid(PartnerRow::Sales, Term::AgainstAdvance)
-            - soFar(DebtRow::Payables);
+            + advancesLeft(PartnerRow::Sales) - soFar(DebtRow::Payables);
         for (const TVyrItem *terms : wagesAndTaxes()) {
             sum += valueOf(terms, Payment::Payables, m_period) - soFar(terms, Payment::Advance)
                 + soFar(terms, Payment::FromAdvance) - valueOf(terms, Payment::Repayment, 1);
@@ -161,11 +156,11 @@ public:
             - soFar(OtherCashRow::SocialCosts);
     }
 
-    // What is due and not set off, less what is left to set off later.
+    // What is due and not set off, less what is left to set off later. Under the farm tax that is a cost.
     double vatInForecast() const
     {
-        return soFar(ForecastRow::VatDue) - soFar(ForecastRow::VatSetOff) - now(ForecastRow::VatDeductible)
-            + now(ForecastRow::VatSetOff);
+        const double paid = soFar(ForecastRow::VatDue) - soFar(ForecastRow::VatSetOff);
+        return m_plan.GetOptionE() ? paid : paid - now(ForecastRow::VatDeductible) + now(ForecastRow::VatSetOff);
     }
     double vatOfTaxes() const { return soFar(TaxRow::Vat); }
 
@@ -196,6 +191,22 @@ public:
     double unnoticedRepayments() const
     {
         return double(wagesAndTaxes().size()) * double(Fixed::fromRaw(10).toReal() * m_plan.GetScaleValue());
+    }
+
+    // What is owed by or to a counterparty, and the advances that are left, those of the opening balance among them. In
+    // each period a little of each may be paid too much without a word.
+    double debtsBelowZero() const
+    {
+        double sum = std::min(now(ForecastRow::FinancialInvestments), 0.0);
+        for (RowKey partners : {PartnerRow::Sales, PartnerRow::Purchases, PartnerRow::AssetPurchases}) {
+            for (const TVyrItem *partner : m_plan.findRow(partners)->branches())
+                sum += std::min(debtOf(partner), 0.0) + m_period * std::max(m_plan.GetScaleValue() / 1000.0, 1.0);
+        }
+        const double received = valueOf(m_plan.findRow(BalanceLine::key(BalanceLine::AdvancesReceived)), 0, 0);
+        const double paid = valueOf(m_plan.findRow(DebtRow::AdvancesPaid), 0, 0) - soFar(DebtRow::AdvancesPaid)
+            + valueOf(m_plan.findRow(BalanceLine::key(BalanceLine::LongTermAdvancesPaid)), 0, 0);
+        return sum + std::min(received + advancesLeft(PartnerRow::Sales), 0.0)
+            + std::min(paid + advancesLeft(PartnerRow::Purchases) + advancesLeft(PartnerRow::AssetPurchases), 0.0);
     }
 
     // Prices and quantities have four decimals.
@@ -269,13 +280,21 @@ private:
         return materials;
     }
 
-    double debtOf(RowKey partners) const
+    double debtOf(RowKey partners) const { return debtOf(m_plan.findRow(partners)); }
+    double debtOf(const TVyrItem *partners) const
     {
         using namespace TermsCode;
         double sum = 0;
         for (int code : {LongDebt, VatInLongDebt, ExciseInLongDebt, ShortDebt, VatInShortDebt, ExciseInShortDebt})
-            sum += now(partners, code);
+            sum += valueOf(partners, code, m_period);
         return sum;
+    }
+
+    double advancesLeft(RowKey partners) const
+    {
+        const double left = paid(partners, Term::Advance) - paid(partners, Term::AgainstAdvance);
+        const bool sells = partners == PartnerRow::Sales;
+        return sells ? left : left + paid(partners, Term::LongAdvance) - paid(partners, Term::AgainstLongAdvance);
     }
 
     double paid(RowKey partners, int term) const
@@ -591,6 +610,8 @@ testing::AssertionResult tiesOut(const TProject &plan)
         std::string faults;
         if (const double below = TieOuts(plan, period).belowZero(); skipped.empty() && below < -RestOfRounding)
             faults = "; stocks or assets are below zero: " + std::to_string(below);
+        if (const double below = TieOuts(plan, period).debtsBelowZero(); skipped.empty() && below < 0)
+            faults += "; debts or advances are below zero: " + std::to_string(below);
         for (const auto &[name, posted, kept, rounding] : equationsOf({plan, period})) {
             if (std::abs(posted - kept - left[name]) > Kopeck + rounding)
                 faults += std::string("; ") + name + ": " + std::to_string(posted) + " is off by "

@@ -6,8 +6,8 @@ class TProject;
 
 // The forecast balance comes from postings, so its two sides agree whatever they post. This check can fail: it sets
 // each line against the rows that keep the same amount in another way, such as the stocks of products and materials
-// or the debts of the partners. It holds to the kopeck in every period without an error. Stocks and assets are below
-// zero only in a plan that has one.
+// or the debts of the partners. It holds to the kopeck in every period without an error. Stocks, assets,
+// debts and advances are below zero only in a plan that has one.
 testing::AssertionResult tiesOut(const TProject &plan);
 
 // While goods or materials are short, what leaves the stock costs what such things were bought for. Own materials never

@@ -1,8 +1,11 @@
 #include "CashFamilies.h"
 
+#include "model/economy/Claim.h"
+#include "model/economy/PeriodText.h"
 #include "model/economy/RowSeries.h"
-#include "model/names/Groups.h"
 #include "model/names/ProfitRows.h"
+#include "model/names/StatementRows.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
 
@@ -28,6 +31,29 @@ void convertOldProfitUse(TFamily &use)
 }
 
 } // namespace
+
+void TOtherOperationFamily::Evaluate(int from, int to)
+{
+    TByGlbFamily::Evaluate(from, to);
+    checkLoansReturned();
+}
+
+// Only what was lent can come back, in the plan or before it.
+void TOtherOperationFamily::checkLoansReturned()
+{
+    errors.DeleteAll({Problem::LoansReturnedNotGranted});
+    const VariantContext &context = *variant();
+    TVyrItem &returned = requireRow(*this, OtherCashRow::LoansReturned);
+    const TVyrItem &granted = requireRow(*this, OtherCashRow::LoansGranted);
+    Claim lent(requireRow(*this, BalanceLine::key(BalanceLine::FinancialInvestments)).GetData(0, 0));
+    for (int period = 1; period <= returned.lastPeriod(); ++period) {
+        lent.add(granted.GetData(period, 0));
+        if (const Fixed excess = lent.excessOf(returned.GetData(period, 0)); isNoticeable(excess, context))
+            returned.AddError(period, Problem::LoansReturnedNotGranted,
+                PeriodText(returned, period, MonthCase::Nominative), excess.inUnits(context.GetScaleValue()),
+                context.GetMoneyUnitCaption().toLower());
+    }
+}
 
 void TPlanUseProfitFamily::Parse()
 {

@@ -10,6 +10,10 @@ public:
     TOtherOperationFamily() : TByGlbFamily(Family::OtherCashFlows) { }
 
     const char *className() const override { return ClassName; }
+    void Evaluate(int from, int to) override;
+
+private:
+    void checkLoansReturned();
 };
 
 // What of the net profit goes into funds and what is paid out.

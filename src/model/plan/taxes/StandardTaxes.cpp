@@ -69,24 +69,26 @@ void sumOtherSales(TVyrItem &base, PeriodRange periods)
 }
 
 // What is due for the period, as the forecast has it: the lessors and the customs are paid VAT too, and what counts
-// among the costs is not deducted.
+// among the costs is not deducted. Under the farm tax no VAT is due, and none deducted.
 void sumVat(TVyrItem &total, PeriodRange periods)
 {
-    const bool trades = total.variant()->GetEntType() == Activity::Trade;
+    const bool trades = total.variant()->GetEntType() == Activity::Trade, isDue = !total.variant()->GetOptionE();
     SeriesSum due(total);
     for (TVyrItem *part : total.branches()) {
         part->evaluate(periods);
-        if (part->IsDeleted())
+        if (part->IsDeleted() || !isDue)
             continue;
         if (part->HasEcoFlag(EcoFlag::Subtracted))
             due.minus(part);
         else
             due.plus(part);
     }
-    due.minus(LeasingRow::Root, LeasingRootValue::Vat)
-        .minus(trades ? GoodsRow::Total : CostRow::Materials, Material::ImportVat)
-        .plus(CostRow::VatInCosts)
-        .storeIn(&total, periods);
+    if (isDue) {
+        due.minus(LeasingRow::Root, LeasingRootValue::Vat)
+            .minus(trades ? GoodsRow::Total : CostRow::Materials, Material::ImportVat)
+            .plus(CostRow::VatInCosts);
+    }
+    due.storeIn(&total, periods);
 }
 
 // Under the farm tax no VAT is deducted: that on materials, other costs and leasing is a cost.
