@@ -63,6 +63,15 @@ TEST_F(Farm, BearsTheVatOnItsCostsUntilItPaysTheGeneralTaxes)
     EXPECT_TRUE(holds(general.row(TaxRow::ProfitTax), 0, {51.5, 72.9, 72.9, 72.9}));
 }
 
+TEST_F(Farm, OwesNoVatForWhatLiesInStore)
+{
+    TVyrItem &seed = addMaterial("Семена");
+    buy(seed, {20}, {100});
+    enterNorms(seed, *productsBelow(row(RevenueRow::Total)).front(), {1, 0, 0, 1});
+    ASSERT_TRUE(holds(row(CostRow::VatInCosts), 0, {180, 0, 0, 180}));
+    EXPECT_TRUE(holds(row(TaxRow::Vat), 0, {}));
+}
+
 TEST(GeneralFarm, ThatTriesTheFarmTaxFindsTheTaxesOfItsPaymentTermsAgain)
 {
     using namespace TermsCode;
