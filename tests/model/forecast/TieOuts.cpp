@@ -168,13 +168,15 @@ public:
 
     double belowZero() const
     {
-        const bool makes = m_plan.makesProducts(), trades = m_plan.GetEntType() == Activity::Trade;
+        const bool makes = m_plan.makesProducts(), trades = m_plan.GetEntType() == Activity::Trade,
+                   keeps = m_plan.knowsNorms();
         const struct {
             const TVyrItem *total;
             std::initializer_list<int> codes;
-        } stores[] = {
-            {makes ? m_plan.findRow(RevenueRow::Total) : nullptr, {ProductCode::StockValue, ProductCode::InProgress}},
-            {makes ? m_plan.findRow(CostRow::Materials) : nullptr, {Material::StockSum, Material::StockQuantity}},
+        } stores[] = {{makes ? m_plan.findRow(RevenueRow::Total) : nullptr,
+                          {ProductCode::StockValue, ProductCode::InProgress, ProductCode::SemiStockValue}},
+            {makes ? m_plan.findRow(CostRow::Materials) : nullptr, {Material::StockQuantity}},
+            {keeps ? m_plan.findRow(CostRow::Materials) : nullptr, {Material::StockSum}},
             {trades ? m_plan.findRow(GoodsRow::Total) : nullptr, {PlanGoodsCode::StockValue, GoodsCode::Stock}},
             {m_plan.findRow(AssetRow::Total), {AssetCode::Cost, AssetCode::Residual}}};
         double sum = 0;
