@@ -22,6 +22,7 @@ public:
     std::string loseAndRegain(); // clears something that was typed and types it again; answers what
     void enterNormsBy(Entry entry);
     void keepNorms(); // those of the first period in all others
+    std::string shareWithAnotherPartner(); // half of what a customer buys or a supplier sells; answers of which row
     void planWriteOffs(); // sets schedules by hand, under the agricultural tax
 
 private:

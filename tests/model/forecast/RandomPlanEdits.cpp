@@ -4,9 +4,10 @@
 #include "model/leasing/LeasingFamily.h"
 #include "model/loans/LoansFamily.h"
 #include "model/names/AssetRows.h"
-#include "model/partners/CustomerItem.h"
+#include "model/partners/CustomerRows.h"
 #include "model/partners/PartnerItem.h"
 #include "model/partners/PartnersFamily.h"
+#include "model/partners/SupplierRows.h"
 #include "model/partners/TermsCodes.h"
 #include "model/plan/assets/InvestItems.h"
 #include "model/plan/assets/NewFundsItem.h"
@@ -125,6 +126,33 @@ std::string RandomPlan::loseAndRegain()
             + std::to_string(typed.row.ident);
     }
     return {};
+}
+
+std::string RandomPlan::shareWithAnotherPartner()
+{
+    const bool sells = oneIn(2);
+    const Rows owners = sells ? soldRows() : boughtRows();
+    if (owners.empty())
+        return "nothing";
+    TVyrItem &owner = *oneOf(owners);
+    TPartnerLinksObject &links = *partnerLinksOf(owner, sells ? RowGroup::Customers : RowGroup::Suppliers);
+    TCustomerItem &first = *links.rows().front();
+    constexpr int Domestic = 2;
+    const int quantity = sells ? int(CustomerCode::Quantity) : SupplierCode::Quantity;
+    const auto *material = dynamic_cast<const TExpensesItem *>(&owner);
+    const bool isInMoney = !first.columnOf(quantity) || (material && material->NormsInMoney());
+    if (links.FindPartnerLink(Domestic) || first.isForeign() || first.paysExcise() || isInMoney)
+        return "nothing";
+    plan->command([&] {
+        TCustomerItem &second =
+            links.add(*TPartnersFamily::of(*plan).FindPartnerRow(Domestic, first.partnerRole(owner)));
+        for (int period = 1; period <= last(); ++period) {
+            const Fixed all = first.GetData(period, quantity), half = all / Fixed::whole(2);
+            first.SetData(period, quantity, half);
+            second.SetData(period, quantity, all - half);
+        }
+    });
+    return std::to_string(owner.GetFamily()->GetFamilyNo()) + '/' + std::to_string(owner.GetIdentNo());
 }
 
 void RandomPlan::retypeNorm()

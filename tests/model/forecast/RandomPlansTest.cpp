@@ -3,6 +3,7 @@
 #include "TieOuts.h"
 #include "tests/model/Damage.h"
 
+#include "model/names/StatementRows.h"
 #include "model/plan/products/PlanProductItem.h"
 
 #include <QFile>
@@ -140,6 +141,26 @@ TEST_F(RandomPlans, StayTheSameWithTheSameCharacteristics)
             createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = &*random},
                 wishes, &statementHost());
         EXPECT_TRUE(PlanValues(*random).areThoseOf(*copy));
+    }
+}
+
+// Farms under the agricultural tax aside: that one depends on who pays when.
+TEST_F(RandomPlans, CostTheSameWhenHalfOfSomethingGoesToAnotherCounterparty)
+{
+    for (std::uint32_t seed : seeds(18)) {
+        RandomPlan random(seed);
+        const auto costs = [&random] {
+            std::vector<double> sums;
+            for (int period = 1; period <= random->periods().lastIndex(); ++period)
+                sums.push_back(double(random.row(PeriodReportRow::FullCost).GetData(period, 0).toReal()));
+            return sums;
+        };
+        const std::vector<double> before = costs();
+        for (int step = 0; step < 4 && !random->GetOptionE(); ++step) {
+            const std::string shared = random.shareWithAnotherPartner();
+            EXPECT_TRUE(std::ranges::equal(before, costs(), [](double a, double b) { return std::abs(a - b) < 10; }))
+                << "seed " << seed << ", " << shared;
+        }
     }
 }
 

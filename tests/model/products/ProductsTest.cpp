@@ -2,6 +2,7 @@
 
 #include "model/economy/expenses/SharedCosts.h"
 #include "model/names/TaxRows.h"
+#include "model/partners/PartnersFamily.h"
 #include "model/plan/costs/CostPriceFamily.h"
 #include "model/plan/taxes/MineralTaxItems.h"
 #include "model/plan/taxes/TaxCodes.h"
@@ -493,6 +494,21 @@ TEST_F(Products, DetailsAskedForInsideACommandDoNotOutliveIt)
     });
     EXPECT_TRUE(holds(table, ProductCode::UnitCost, {6, 6, 6}));
     EXPECT_TRUE(holds(table, ProductCode::DirectCosts, {120}));
+}
+
+TEST_F(Products, UnsoldOutputKeepsItsCostWhenAnotherCustomerIsAdded)
+{
+    TPlanProductItem &table = addProduct("Стол");
+    sell(table, {10}, {}, always(5));
+    enter(CostRow::ThirdPartyServices, EcoCode::Sum, {100});
+    plan->command([&] { plan->SetCostSharing(CostSharing::OutputAtPrice); });
+    EXPECT_TRUE(holds(table, ProductCode::OutputCost, {100}));
+    TPartnersFamily &partners = TPartnersFamily::of(*plan);
+    plan->command([&] {
+        partners.AddPartnerRecord({.ID = 1, .Name = u"Север"_s, .Status = 1 << TPartnerRecord::Buyer});
+        partnerLinksOf(table, RowGroup::Customers)->add(*partners.FindPartnerRow(1, TPartnerRecord::Buyer));
+    });
+    EXPECT_TRUE(holds(table, ProductCode::OutputCost, {100}));
 }
 
 TEST_F(Products, AMineralBearsItsOwnTaxAndItsRowsFollowIt)

@@ -111,6 +111,7 @@ private:
     bool paysVat() const { return !variant() || !variant()->GetOptionE(); }
     Fixed vatRateInFile(Fixed rate) const; // and back
     void takeSales(PeriodRange periods);
+    Fixed priceOfSeveral(int period) const;
     void checkOpeningStock();
     void checkSoldQuantities(PeriodRange periods);
     Fixed costPriceValue(int period, int code) const;

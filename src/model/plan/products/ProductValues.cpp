@@ -3,6 +3,7 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
+#include "model/partners/CustomerRows.h"
 #include "model/plan/costs/CostDetails.h"
 #include "model/problems/ProblemTable.h"
 #include "model/rows/ItemSums.h"
@@ -82,6 +83,15 @@ void TPlanProductItem::evaluate(PeriodRange periods)
     TProductItem::evaluate(periods);
 }
 
+// What several customers pay on average. Where none of them buys, the price of the first still values the output.
+Fixed TPlanProductItem::priceOfSeveral(int period) const
+{
+    const Fixed sum = GetSValue(period), quantity = GetNValue(period);
+    if (sum == Fixed() && quantity == Fixed() && m_customers.Count() > 0)
+        return m_customers.rows().front()->GetData(period, CustomerCode::Price);
+    return sum / std::max(quantity, Fixed());
+}
+
 void TPlanProductItem::takeSales(PeriodRange periods)
 {
     m_customers.passColumn(periods, EcoColumn::Sum, EcoColumn::Sum);
@@ -89,7 +99,7 @@ void TPlanProductItem::takeSales(PeriodRange periods)
     if (m_customers.only())
         m_customers.passColumn(periods, EcoColumn::Price, EcoColumn::Price);
     else
-        storeEach(periods, EcoColumn::Price, [this](int p) { return GetSValue(p) / std::max(GetNValue(p), Fixed()); });
+        storeEach(periods, EcoColumn::Price, [this](int p) { return priceOfSeveral(p); });
 
     std::vector<Turnover> turnovers(std::size_t(periods.to + 1));
     for (const TCustomerItem *customer : m_customers.rows())
