@@ -90,7 +90,7 @@ private:
     bool topUp(TVyrItem &stock, int stockCode, TVyrItem &source, int code);
     bool makeGood(TVyrItem &stock, int stockCode, TVyrItem &source, int code);
     void planConsumption(const TPlanProductItem &product);
-    bool payInAdvance();
+    void payInAdvance();
     bool coverOpeningWork();
     void enterOpeningBalance();
 

@@ -24,11 +24,11 @@ void RandomPlan::settle(Supply supply)
             for (const TPlanProductItem *product : products())
                 planConsumption(*product);
         });
-        plan->command([&] {
-            const bool supplied = supply != Short && (makeWhatIsLacking() || buyWhatIsLacking() || payInAdvance());
-            changed = supplied || coverOpeningWork();
-        });
+        plan->command(
+            [&] { changed = (supply != Short && (makeWhatIsLacking() || buyWhatIsLacking())) || coverOpeningWork(); });
     }
+    if (supply != Short)
+        plan->command([this] { payInAdvance(); });
     plan->command([this] { enterOpeningBalance(); });
 }
 
@@ -105,9 +105,8 @@ bool RandomPlan::buyWhatIsLacking()
 }
 
 // What is set off beyond the advances.
-bool RandomPlan::payInAdvance()
+void RandomPlan::payInAdvance()
 {
-    bool changed = false;
     for (const TErrorItem &error : plan->family(Family::Partners)->errors) {
         if (error.MessageID != Problem::ReceivedAdvancesOverused.number
             && error.MessageID != Problem::PaidAdvancesOverused.number)
@@ -118,9 +117,7 @@ bool RandomPlan::payInAdvance()
                                                          : terms.paidBy(error.DateIndex, Term::AgainstLongAdvance));
         const int advance = TermsCode::amount(Term::Advance);
         terms.SetData(error.DateIndex, advance, terms.GetData(error.DateIndex, advance) + setOff);
-        changed = true;
     }
-    return changed;
 }
 
 bool RandomPlan::coverOpeningWork()

@@ -202,7 +202,7 @@ public:
         double sum = std::min(now(ForecastRow::FinancialInvestments), 0.0);
         for (RowKey partners : {PartnerRow::Sales, PartnerRow::Purchases, PartnerRow::AssetPurchases}) {
             for (const TVyrItem *partner : m_plan.findRow(partners)->branches())
-                sum += std::min(debtOf(partner), 0.0) + m_period * std::max(m_plan.GetScaleValue() / 1000.0, 1.0);
+                sum += std::min(debtOf(partner), 0.0) + m_period * std::max(double(m_plan.GetScaleValue()) / 1000, 1.0);
         }
         const double received = valueOf(m_plan.findRow(BalanceLine::key(BalanceLine::AdvancesReceived)), 0, 0);
         const double paid = valueOf(m_plan.findRow(DebtRow::AdvancesPaid), 0, 0) - soFar(DebtRow::AdvancesPaid)
