@@ -242,6 +242,22 @@ TEST_F(CostModel, WhatMakingGoodAShortageCostsMoreLeavesWithTheStock)
     EXPECT_NEAR(product.cost.stock, 0, Exact);
 }
 
+TEST_F(CostModel, AStockThatOwesMoreThanItIsWorthIsSettledWhenItIsEmpty)
+{
+    Product &product = add({.period = {.made = 5, .sold = 10}});
+    spend(product, 1000);
+    run(0);
+    product.period = {.made = 6};
+    spend(product, 60);
+    run(0);
+    EXPECT_NEAR(product.cost.stock, -940, Exact);
+    product.period = {.sold = 1};
+    spend(product, 0);
+    run(0);
+    EXPECT_NEAR(costOfSales(), -940, Exact);
+    EXPECT_NEAR(product.cost.stock, 0, Exact);
+}
+
 TEST_F(CostModel, WagesAndContributionsWaitOutAPause)
 {
     contributionRate = 0.3;

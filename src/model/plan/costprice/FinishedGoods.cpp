@@ -182,11 +182,11 @@ void closeStock(Model &model, Product &product)
     sellShare(model, product, {sold * perUnit, perUnit > 0 ? rest * perUnit : 1});
     if (sold == 0 && period.revenue > 0)
         sellOutput(model, product);
-    if (product.overdrawn) {
+    const bool hadShortage = product.overdrawn || product.cost.stock < 0;
+    if (product.overdrawn)
         takeOverdrawnBack(product);
-        if (product.plan.stock[std::size_t(period.number)] == Fixed())
-            sellRestOfValue(model, product);
-    }
+    if (hadShortage && product.plan.stock[std::size_t(period.number)] == Fixed())
+        sellRestOfValue(model, product);
     model.expenses[std::size_t(period.number)].sellingBase += product.cost.sellingBase;
 }
 

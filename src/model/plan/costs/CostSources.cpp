@@ -189,12 +189,14 @@ void CostSources::readExpenses(PeriodRange periods)
     }
 }
 
+// Products pay the price of an own material, not the rest of value that its last use takes out of an empty stock.
 void CostSources::readResources(PeriodRange periods)
 {
     for (std::size_t i = Costing::FirstResource; i < resources.size(); ++i) {
-        const TVyrItem &row = *resources[i].row;
+        const auto &row = static_cast<const TExpensesItem &>(*resources[i].row);
+        const bool isOwn = row.HasEcoFlag(EcoFlag::OwnProduced);
         for (int period : periods)
-            setAmount(i, period, static_cast<const TExpensesItem &>(row).GetSValue(period));
+            setAmount(i, period, isOwn ? row.GetNValue(period) * row.GetCValue(period) : row.GetSValue(period));
         if (periods.contains(1) && !resources[i].norms->inMoney())
             model.resources[i].openingPrice = realOf(static_cast<const TMaterialExpensesItem &>(row).openingPrice());
     }

@@ -126,22 +126,27 @@ void TOwnMaterialItem::evaluate(PeriodRange periods)
 }
 
 // What is sold is valued at the average of what is left after the use. A shortage waits for later output, as that of
-// bought materials does.
+// bought materials does, and whoever empties the stock takes all its value.
 void TOwnMaterialItem::carryStock(int period)
 {
     using namespace OwnColumn;
     const Fixed usedQuantity = value(period, EcoColumn::Quantity), receivedQuantity = value(period, ReceivedQuantity);
-    const Amount used{usedQuantity, usedQuantity * value(period, EcoColumn::Price)};
+    Amount used{usedQuantity, usedQuantity * value(period, EcoColumn::Price)};
     const Amount received{receivedQuantity, receivedQuantity * value(period, ReceivedPrice)};
     const Amount before{value(period - 1, StockQuantity), value(period - 1, StockSum)};
     const Amount left = before + received - used;
     const Fixed price = left.quantity != Fixed() ? left.value / left.quantity : value(period, ReceivedPrice);
-    const Amount sold{value(period, SoldQuantity), value(period, SoldQuantity) * price};
+    Amount sold{value(period, SoldQuantity), value(period, SoldQuantity) * price};
+    if (sold.quantity == left.quantity && sold.quantity != Fixed())
+        sold.value = left.value;
+    else if (sold.quantity == left.quantity && (usedQuantity != Fixed() || before.quantity < Fixed()))
+        used.value += left.value;
+    const Amount rest = before + received - used - sold;
     put(period, EcoColumn::Sum, used.value);
     put(period, ReceivedSum, received.value);
     put(period, SoldAtCost, sold.value);
-    put(period, StockQuantity, left.quantity - sold.quantity);
-    put(period, StockSum, left.value - sold.value);
+    put(period, StockQuantity, rest.quantity);
+    put(period, StockSum, rest.value);
 }
 
 void TOwnMaterialItem::checkStock(int period)
