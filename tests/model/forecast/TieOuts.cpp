@@ -575,11 +575,11 @@ std::vector<Store> storesOf(const TProject &plan)
     return stores;
 }
 
-// The costs of a period without output wait for the next one.
-bool holdsCostsWithoutOutput(const TVyrItem &row, int period)
+// Costs that a product has before there is any of it wait for its output.
+bool awaitsOutput(const TVyrItem &row, int period)
 {
     return dynamic_cast<const TPlanProductItem *>(&row) && row.GetData(period, ProductCode::Produced) == Fixed()
-        && row.GetData(period, ProductCode::OutputCost) > Fixed();
+        && row.GetData(period - 1, ProductCode::Stock) == Fixed();
 }
 
 } // namespace
@@ -590,7 +590,7 @@ testing::AssertionResult emptyStocksAreWorthNothing(const TProject &plan)
         for (int period = 1; period <= row->lastPeriod(); ++period) {
             const double left = valueOf(row, value, period);
             if (row->GetData(period, quantity) == Fixed() && std::abs(left) > RestOfRounding
-                && !holdsCostsWithoutOutput(*row, period))
+                && !awaitsOutput(*row, period))
                 return testing::AssertionFailure() << row->className() << ' ' << row->GetIdentNo()
                                                    << " has run out in period " << period << ", and is worth " << left;
         }
