@@ -486,18 +486,18 @@ testing::AssertionResult isNeverUsedForNothing(const TPlanProductItem &product, 
 
 testing::AssertionResult openingStocksHoldMaterials(const TProject &plan)
 {
-    const auto isBoughtSometime = [](const Norm *norm) {
+    const auto isMissing = [](const Norm *norm) {
         double bought = 0;
         for (int period = 1; period <= norm->resource().lastPeriod(); ++period)
             bought += valueOf(&norm->resource(), Material::BoughtPrice, period);
-        return norm->norm[1] > 0 && norm->list().entry() == Entry::Unit && !norm->list().inMoney() && bought > 0;
+        return norm->norm[1] > 0 && norm->list().entry() == Entry::Unit && !norm->list().inMoney() && bought > 0
+            && norm->GetValue(1, NormValue::StockUnitMoney) <= 0;
     };
     for (const TPlanProductItem *product : productsOf(plan)) {
         if (valueOf(product, ProductCode::Stock, 0) > 0 && valueOf(product, ProductCode::StockValue, 0) > 0
             && valueOf(product, ProductCode::Produced, 1) == 0 && !product->HasWIP()
-            && std::ranges::any_of(product->norms(), isBoughtSometime)
-            && valueOf(product, ProductCode::UnitDirectCosts, 1) <= 0)
-            return testing::AssertionFailure() << "the stock of " << product->GetIdentNo() << " holds no materials";
+            && std::ranges::any_of(product->norms(), isMissing))
+            return testing::AssertionFailure() << "the stock of " << product->GetIdentNo() << " lacks a material";
     }
     return testing::AssertionSuccess();
 }
