@@ -258,8 +258,8 @@ void CostRun::costWithOwnMaterials(int period)
         row.SetData(period, Material::UsedPrice, paid[i].used);
         row.SetData(period, Material::ReceivedPrice, receivedPrice(m_ownMaterials[i], period));
         row.evaluate({period, period});
-        const std::size_t resource =
-            m_ownMaterials[i].resource; // who empties its stock has taken the rest of the value
+        const std::size_t resource = m_ownMaterials[i].resource;
+        // Who empties its stock has taken the rest of the value.
         model.sold.direct(resource, period) += realOf(row.GetSValue(period)) - model.spent(resource, period);
     }
     for (std::size_t product = 0; product < model.products.size(); ++product)
