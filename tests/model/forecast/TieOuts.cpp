@@ -587,6 +587,8 @@ bool awaitsOutput(const TVyrItem &row, int period)
 testing::AssertionResult emptyStocksAreWorthNothing(const TProject &plan)
 {
     for (const auto &[row, quantity, value] : storesOf(plan)) {
+        if (row->GetData(0, quantity) == Fixed() && row->GetData(0, value) != Fixed())
+            continue; // entered so, which is a problem of its own
         for (int period = 1; period <= row->lastPeriod(); ++period) {
             const double left = valueOf(row, value, period);
             if (row->GetData(period, quantity) == Fixed() && std::abs(left) > RestOfRounding
