@@ -33,6 +33,7 @@ private:
     enum class Drag { None, Select, Size, Height, Grab, Row, Column };
 
     void pressCell(GridCell cell, const QMouseEvent &event);
+    bool isLockedAside(GridCell cell) const;
     bool hitsBox(GridCell cell) const;
     void sizeColumn();
     void sizeRow();
