@@ -186,6 +186,10 @@ TEST(Assets, WhatIsEnteredOfASaleStaysWithoutProceeds)
     EXPECT_TRUE(holds(hall, AssetCode::SaleResult, {-500000}, 3));
     EXPECT_TRUE(holds(hall, AssetCode::Cost, {1200000, 1200000, 600000, 600000}));
     plan.enter(hall, AssetCode::SoldCost, {0}, 3);
+    plan.enter(hall, AssetCode::SaleProceeds, {500}, 3);
+    plan.enter(hall, AssetCode::SoldWear, {150000}, 3);
+    EXPECT_TRUE(holds(hall, AssetCode::SoldCost, {1200000}, 3));
+    plan.enter(hall, AssetCode::SaleProceeds, {0}, 3); // and with them the cost, which nobody has entered
     EXPECT_TRUE(holds(hall, AssetCode::SoldWear, {}));
     EXPECT_TRUE(holds(hall, AssetCode::Cost, {1200000, 1200000, 1200000, 1200000}));
 }

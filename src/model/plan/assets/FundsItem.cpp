@@ -171,10 +171,13 @@ void TFundsItem::stored(int period, int column)
         }
         break;
     case SoldCost:
-    case SoldWear:
         m_wholeSales.erase(period);
         if (value(period, SoldCost) == Fixed()) // its wear can't stay without it
             store(period, SoldWear, {});
+        break;
+    case SoldWear:
+        if (const auto sale = m_wholeSales.find(period); sale != m_wholeSales.end())
+            sale->second = Follows::Cost;
         break;
     case WriteOff:
         if (isLand())
@@ -196,7 +199,8 @@ void TFundsItem::CloneTo(TVyrItem &target) const
     }
     for (const SamePeriod &same : samePeriods(*this, target)) {
         for (int column : {SoldCost, SoldWear}) {
-            if (m_wholeSales.contains(same.source))
+            if (const auto sale = m_wholeSales.find(same.source);
+                sale != m_wholeSales.end() && sale->second == Follows::CostAndWear)
                 target.store(same.target, column, {});
         }
     }
@@ -277,14 +281,15 @@ AssetSale TFundsItem::sell(int period, BookValue closing, BookValue book)
     if (entered.proceeds == Fixed())
         m_wholeSales.erase(period);
     else if (entered.sold.cost == Fixed() || entered.sold == book)
-        m_wholeSales.insert(period);
+        m_wholeSales[period] = Follows::CostAndWear;
 
-    if (m_wholeSales.contains(period)) {
+    const auto sale = m_wholeSales.find(period);
+    if (sale != m_wholeSales.end())
         store(period, SoldCost, book.cost);
+    if (sale != m_wholeSales.end() && sale->second == Follows::CostAndWear)
         store(period, SoldWear, book.wear);
-    } else {
+    else
         updateSoldWear(period, closing);
-    }
     return saleOf(period);
 }
 

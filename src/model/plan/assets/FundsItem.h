@@ -6,7 +6,7 @@
 
 #include "model/economy/TwinLink.h"
 
-#include <set>
+#include <map>
 
 // One fixed asset, intangible asset or plot of land: its cost, depreciation and sale, and under the agricultural tax
 // the write-off of its cost. A plot is not depreciated; it owns a row of the land tax, which keeps its cadastral value.
@@ -87,7 +87,8 @@ private:
     bool canEnterWriteOff(int period) const;
 
     TwinLink m_landTax;
-    std::set<int> m_wholeSales; // the periods in which the cost and wear of the sale follow the asset
+    enum class Follows { Cost, CostAndWear };
+    std::map<int, Follows> m_wholeSales; // by period; what of them follows the asset, since it was not entered
 };
 
 // An asset that is in operation when the plan starts. Its cost and wear of period 0 are entered.
