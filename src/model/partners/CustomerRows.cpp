@@ -53,8 +53,21 @@ EcoSet TMainCustomerItem::newRowFlags() const
     return columnOf(CustomerCode::Quantity) ? TCustomerItem::newRowFlags() : EcoSet{EcoFlag::SumOnly, EcoFlag::Derived};
 }
 
+// Excise that was entered counts with the sale alone.
+bool TMainCustomerItem::awaitsSale(int period, int code) const
+{
+    return code == CustomerCode::Excise && amount(period) == Fixed();
+}
+
+bool TMainCustomerItem::CanStoreValue(int period, int code) const
+{
+    return TCustomerItem::CanStoreValue(period, code) && !awaitsSale(period, code);
+}
+
 Fixed TMainCustomerItem::GetData(int period, int code) const
 {
+    if (awaitsSale(period, code))
+        return {};
     if (code >= EcoCode::ReportedSum) // values for reports, as any economic row has them
         return TCustomEcoItem::GetData(period, code);
     return TCustomerItem::GetData(period, code == CustomerCode::Vat ? int(LinkCode::Vat) : code);

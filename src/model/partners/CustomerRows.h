@@ -26,11 +26,15 @@ public:
     int PartnerGroup() const override { return RowGroup::Customers; }
     bool HasExcise() const override;
     Fixed GetData(int period, int code) const override;
+    bool CanStoreValue(int period, int code) const override;
 
 protected:
     Fixed excise(int period) const override { return GetData(period, CustomerCode::Excise); }
     bool applies(int code) const override;
     EcoSet newRowFlags() const override;
+
+private:
+    bool awaitsSale(int period, int code) const;
 };
 
 void registerCustomerRows();

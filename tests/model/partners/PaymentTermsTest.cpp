@@ -250,6 +250,16 @@ TEST_F(Deferred, WhatWasTypedForPaymentsOutlivesASaleThatIsClearedAndTypedAgain)
     }
 }
 
+TEST_F(Deferred, ExciseCountsWithTheSaleAlone)
+{
+    sold.setExcisable(true);
+    plan.enter(sold.row(), CustomerCode::Excise, {100});
+    for (double amount : {1000, 0, 1000}) {
+        plan.enter(sold.row(), CustomerCode::Sum, {amount});
+        EXPECT_TRUE(holds(terms, excise(Whole), {amount / 10}));
+    }
+}
+
 TEST_F(Deferred, AnAdvanceThatIsClearedTakesItsExciseWithIt)
 {
     sold.setExcisable(true);

@@ -336,12 +336,14 @@ TEST_F(PartnerWindows, TermsListThePartnersInUseAndTheirExcise)
     addPartner(project, 2, TPartnerRecord::Buyer, u"Юг"_s);
     project.command([&] {
         wine.setExcisable(true);
-        wine.links.add(addPartner(project, 1, TPartnerRecord::Buyer)).SetData(1, CustomerCode::Excise, number(50));
+        TCustomerItem &sold = wine.links.add(addPartner(project, 1, TPartnerRecord::Buyer));
+        sold.SetData(1, CustomerCode::Sum, number(100));
+        sold.SetData(1, CustomerCode::Excise, number(50));
     });
     TPrimaryGridForm &form = window(View::PaymentTerms);
     EXPECT_EQ(names(form), (QStringList{North, Others, u"В целом по продукции"_s}));
     EXPECT_EQ(valueAt(form, North, 2), 50);
-    EXPECT_EQ(valueAt(form, North, 3), 10);
+    EXPECT_EQ(valueAt(form, North, 3), 30);
     click(form, u"Ввод акцизов вручную"_s);
     EXPECT_FALSE(wine.row(1).partner()->IsExciseByPercent());
     picture(form, u"terms-excise"_s);
