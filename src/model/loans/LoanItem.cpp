@@ -1,6 +1,7 @@
 #include "LoanItem.h"
 
 #include "model/economy/CalendarPoints.h"
+#include "model/economy/PeriodText.h"
 #include "model/problems/ProblemTable.h"
 
 using namespace Qt::StringLiterals;
@@ -242,8 +243,9 @@ void TLoanItem::checkAgreement()
         repaid += value(period, Repaid);
         const Fixed excess = shown(repaid - obtained);
         if (excess > Fixed()) {
-            return AddError(period, Problem::NewLoanOverpaid, word, GetName(), shown(repaid), unit, shown(obtained),
-                unit, excess, unit);
+            return AddError(period, Problem::NewLoanOverpaid, word, GetName(),
+                PeriodText(*this, period, MonthCase::Genitive), shown(repaid), unit, shown(obtained), unit, excess,
+                unit);
         }
     }
     const Fixed rest = shown(obtained - repaid), interestPaidTooMuch = shown(Fixed() - value(periods.to, InterestRest));

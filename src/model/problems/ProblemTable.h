@@ -90,7 +90,7 @@ inline constexpr ProblemText OpeningLoanOverpaid{11441, u"По {1} \"{2}\" по�
 inline constexpr ProblemText AmountsInOtherCurrency{
     11445, u"\"{1}\": суммы заданы в другой валюте ({2}). Курс не известен, и они учтены без пересчета."};
 inline constexpr ProblemText NewLoanOverpaid{
-    11451, u"По {1} \"{2}\" погашено {3#} {4}, получено {5#} {6}: лишнее погашение {7#} {8}."};
+    11451, u"По {1} \"{2}\" к концу {3} погашено {4#} {5}, получено {6#} {7}: лишнее погашение {8#} {9}."};
 inline constexpr ProblemText InterestOverpaid{
     11461, u"По {1} \"{2}\" выплачено процентов больше начисленных на {3#} {4}."};
 

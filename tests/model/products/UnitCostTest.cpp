@@ -89,6 +89,9 @@ TEST_F(UnitCost, AnOwnMaterialCostsWhatItDoesAtOtherTimes)
     EXPECT_TRUE(holds(reopened().same(own), EcoCode::Sum, always(1000)));
 
     make({0, 20, 0, 0, 20});
+    buy(coal, {0, 20, 0, 0, 20}, always(100));
+    constexpr int OutputWithoutCosts = 11051;
+    EXPECT_EQ(std::ranges::count(problemNumbers(), OutputWithoutCosts), 0) << "bricks are made of sand";
     EXPECT_TRUE(holds(own, EcoCode::Sum, always(1000)));
     EXPECT_TRUE(holds(own, Material::StockSum, {-1000, 0, -1000, -2000, -1000}));
 

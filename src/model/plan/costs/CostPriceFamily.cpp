@@ -197,15 +197,17 @@ void TCostPriceFamily::Evaluate(int from, int to)
     checkCostsOfOutput();
 }
 
+// Own materials are no part of the total, since what they have cost is in it already.
 void TCostPriceFamily::checkCostsOfOutput()
 {
     errors.DeleteAll({Problem::OutputWithoutCosts});
-    const TVyrItem &total = ownRow(CostRow::Total);
+    const TVyrItem &total = ownRow(CostRow::Total), *const ownMaterials = FindItem(CostRow::OwnMaterials);
     const std::vector<TPlanProductItem *> products = productsBelow(requireRow(*this, RevenueRow::Total));
     TPeriodList gaps;
     for (int period : PeriodRange{1, total.lastPeriod()}) {
         const auto isMade = [period](const TPlanProductItem *product) { return product->GetPNValue(period) > Fixed(); };
-        if (total.GetData(period, EcoCode::Sum) == Fixed() && std::ranges::any_of(products, isMade))
+        const bool isMadeOfOwn = ownMaterials && ownMaterials->GetData(period, EcoCode::Sum) != Fixed();
+        if (total.GetData(period, EcoCode::Sum) == Fixed() && !isMadeOfOwn && std::ranges::any_of(products, isMade))
             gaps.Add(period);
     }
     if (!gaps.isEmpty())
