@@ -1,5 +1,6 @@
 #include "ProductWindows.h"
 
+#include "model/economy/RowEdits.h"
 #include "model/names/CostRows.h"
 #include "model/names/Views.h"
 #include "widgets/NumInp.h"
@@ -102,6 +103,32 @@ TEST_F(ProductWindows, SemiProductsAndWorkInProgressBringTheirColumnsAndWindows)
     QTest::qWait(10);
     EXPECT_FALSE(manager->CurrentViewManager()->FindView(View::SemiProductNorms));
     EXPECT_EQ(volumes.table().spec().columns.size(), 2u);
+}
+
+TEST_F(ProductWindows, ConsumptionThatWasEnteredIsNotReplacedUnasked)
+{
+    TProject &project = plan();
+    TPrimaryGridForm &form = window(View::Production);
+    const QString byNorms = u"с учетом норм"_s, byPercent = u"в процентах"_s;
+    TPlanProductItem &pump = addProduct(form, u"Насос"_s, {InProgress, byNorms});
+    enter(form, u"Насос"_s, 0, 10);
+    project.command([&] {
+        insertRow(requireRow(project, CostRow::RawMaterials), u"TMatResourcesItem"_s, {.name = u"Сталь"_s});
+        pump.norms().front()->SetValue(1, NormValue::Entered, 2);
+    });
+    project.command([&] { pump.norms().front()->SetValue(1, NormValue::UsedQuantity, 25); });
+
+    shell.answers = {Answer::Cancel, Answer::Ok};
+    choose(form, u"Изменение характеристик"_s, clicking({byPercent}, [](QDialog &dialog) {
+        dialog.accept();
+        EXPECT_TRUE(dialog.isVisible());
+        dialog.reject();
+    }));
+    EXPECT_FALSE(pump.hasWipByPercent());
+    EXPECT_EQ(pump.norms().front()->consumed[1], 25);
+    choose(form, u"Изменение характеристик"_s, clicking({byPercent}));
+    EXPECT_TRUE(pump.hasWipByPercent());
+    EXPECT_TRUE(shell.answers.empty());
 }
 
 TEST_F(ProductWindows, AProductTakesWhatItsGroupIs)

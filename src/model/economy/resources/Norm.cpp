@@ -171,14 +171,19 @@ void Norm::consumeByNorm()
         SetValue(period, NormValue::UsedQuantity, forOutput(period));
 }
 
-void Norm::forgetConsumptionByNorm()
+bool Norm::hasOwnConsumption() const
 {
     bool isByNorm = true, isNothing = true;
     for (int period : PeriodRange{1, m_product->lastPeriod()}) {
         isByNorm &= consumed[period] == forOutput(period);
         isNothing &= consumed[period] == 0;
     }
-    if (!isByNorm && !isNothing)
+    return !isByNorm && !isNothing;
+}
+
+void Norm::forgetConsumptionByNorm()
+{
+    if (hasOwnConsumption())
         return;
     consumed.clear();
     enteredConsumption.reset();

@@ -95,7 +95,8 @@ public:
 
     // With work in progress: the consumption that the norm asks for
     void consumeByNorm();
-    void forgetConsumptionByNorm(); // unless another was entered
+    bool hasOwnConsumption() const; // another was entered
+    void forgetConsumptionByNorm(); // unless it has its own
 
     // The resource in one unit of the product's stock: what was there and what was made, on average.
     struct Content {

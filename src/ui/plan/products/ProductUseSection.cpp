@@ -39,6 +39,7 @@ private:
     enum WipWay { ByNorms, ByPercent };
 
     ProductUse use() const { return m_use.on ? ProductUse(m_use.way) : ProductUse::None; }
+    bool losesConsumption() const;
     bool needsValuation() const { return m_wip.on || use() == ProductUse::SemiProduct; }
 
     Switch m_use, m_wip;
@@ -85,6 +86,16 @@ void ProductUseSection::update()
     m_valuationHeading->setEnabled(needsValuation());
 }
 
+// By percentage it is worked out.
+bool ProductUseSection::losesConsumption() const
+{
+    const auto &product = dynamic_cast<const TPlanProductItem &>(*edit().row);
+    const bool becomesWorkedOut = product.HasWIP() && !product.hasWipByPercent() && m_wip.on && m_wip.way == ByPercent;
+    return becomesWorkedOut
+        && (std::ranges::any_of(product.norms(), &Norm::hasOwnConsumption)
+            || std::ranges::any_of(product.semiProductNorms(), &Norm::hasOwnConsumption));
+}
+
 bool ProductUseSection::confirm()
 {
     if (edit().isNew())
@@ -93,6 +104,10 @@ bool ProductUseSection::confirm()
     if (m_useAtFirst != ProductUse::None && use() != m_useAtFirst
         && !shell.WarningOkCancel(u"Изменение способа использования продукции может привести к потере ранее введенных "
                                   "данных. Продолжить?"_s))
+        return false;
+    if (losesConsumption()
+        && !shell.WarningOkCancel(u"Текущие затраты, введенные для данного вида продукции, будут рассчитаны заново. "
+                                  "Продолжить?"_s))
         return false;
     const bool losesNorms = use() == ProductUse::SemiProduct && m_valuation == int(Valuation::Materials)
         && m_valuationAtFirst != m_valuation;
