@@ -29,6 +29,7 @@ TEST(WorkInProgress, ConsumptionAndOutputFollowTheRule)
         {"a quarter stays", {25}, 0, 0, 75, 100, 75, 25},
         {"the balance counts", {25}, 25, 999, 75, 75, 75, 25},
         {"a pause keeps the balance", {0, false, false}, 25, 0, 0, 0, 0, 25},
+        {"output without a norm leaves it there", {0}, 25, 0, 0, 0, 0, 25, Negative},
         {"too much is there already", {25}, 200, 0, 75, 0, 75, 125, Negative},
         {"all stays", {100, false, false}, 10, 30, 0, 30, 0, 40},
         {"more than all is all", {150}, 10, 30, 5, 30, 0, 40, DespiteAll},

@@ -35,7 +35,7 @@ WipFlow flowThroughWip(const WipRule &rule, double opening, double consumed, dou
     WipFlow flow{.opening = opening, .consumed = consumed, .finished = finished};
     if (followsFromNorm(rule)) {
         const double needed = finished / leavingShare(rule) - opening;
-        const bool rests = *rule.percent == 0 && finished == 0; // a period without work keeps what it has
+        const bool rests = *rule.percent == 0 && finished == 0 && !rule.produces; // it keeps what it has
         flow.consumptionNegative = needed < -SmallestAmount && !rests;
         flow.consumed = std::max(needed, 0.0);
     }
