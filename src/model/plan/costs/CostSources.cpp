@@ -4,6 +4,7 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/expenses/ExpensesItem.h"
+#include "model/economy/resources/MatExpensesItems.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/families/Family.h"
 #include "model/names/CostRows.h"
