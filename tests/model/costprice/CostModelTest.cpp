@@ -303,6 +303,25 @@ TEST_F(CostModel, WhatNothingCarriesStaysInProgress)
     EXPECT_NEAR(more.openingExcess, 15, Exact);
 }
 
+// The harvest is in, the rest of it is sold later.
+TEST_F(CostModel, OverheadsOfSalesWaitForOutputOnlyWhileSomethingIsInProgress)
+{
+    for (const bool isSown : {false, true}) {
+        start();
+        Product &grain = add({.plansWip = true,
+            .valuation = Valuation::ProductionCost,
+            .period = {.made = 10, .sold = 6, .revenue = 6}});
+        spend(grain, 100);
+        run(50);
+        grain.period = {.sold = 4, .revenue = 4};
+        spend(grain, isSown ? 20 : 0);
+        setNorm(grain.uses[0], 0);
+        run(30);
+        EXPECT_NEAR(grain.cost.inProgress, isSown ? 50 : 0, Exact);
+        EXPECT_NEAR(costOfSales(), isSown ? 60 : 90, Exact);
+    }
+}
+
 TEST_F(CostModel, OverheadsPassThroughASemiProductThatBearsNone)
 {
     model.sharing = CostSharing::Output;

@@ -80,11 +80,23 @@ double indirectShareLeaving(const Product &product)
     return materials > 0 ? materials / (materials + product.wipDirect.materials) : 1;
 }
 
-// At production cost they wait in work in progress too.
+double moneyInProgress(const Product &product)
+{
+    double money = product.wipDirect.contributions + product.wipIndirect + product.unassignedWip;
+    for (const ResourceUse &use : product.uses)
+        money += use.held;
+    for (const SemiProductUse &use : product.semiUses)
+        money += use.heldDirect.total;
+    return money;
+}
+
+// At production cost they wait in work in progress too, for the next output. While nothing is in progress, they belong
+// to the goods that are being sold.
 double passThroughWip(Product &product, double inSemiProducts)
 {
     const bool produces = product.period.made > 0;
-    const double share = produces ? indirectShareLeaving(product) : 0;
+    const bool isIdle = !produces && roundedMoney(moneyInProgress(product)) == Fixed();
+    const double share = produces ? indirectShareLeaving(product) : isIdle ? 1 : 0;
     const double held = product.wipIndirect + product.cost.indirect;
     const double certain = produces ? inSemiProducts : 0;
     const double passed = held > 0 ? std::clamp((held - certain) * share + certain, 0.0, held) : held * share;
@@ -95,16 +107,6 @@ double passThroughWip(Product &product, double inSemiProducts)
     product.wipIndirect = held - passed;
     product.cost.passedShare = share;
     return passed;
-}
-
-double moneyInProgress(const Product &product)
-{
-    double money = product.wipDirect.contributions + product.wipIndirect + product.unassignedWip;
-    for (const ResourceUse &use : product.uses)
-        money += use.held;
-    for (const SemiProductUse &use : product.semiUses)
-        money += use.heldDirect.total;
-    return money;
 }
 
 template<class Visit> void forDirectPartsInProgress(const Product &product, Visit visit)
