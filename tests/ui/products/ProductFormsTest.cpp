@@ -126,6 +126,10 @@ TEST_F(ProductWindows, ConsumptionThatWasEnteredIsNotReplacedUnasked)
     }));
     EXPECT_FALSE(pump.hasWipByPercent());
     EXPECT_EQ(pump.norms().front()->consumed[1], 25);
+    for (int offAndOn = 0; offAndOn < 2; ++offAndOn)
+        choose(form, u"Изменение характеристик"_s, clicking({InProgress}));
+    EXPECT_TRUE(pump.HasWIP() && !pump.hasWipByPercent());
+    EXPECT_EQ(pump.norms().front()->consumed[1], 25);
     choose(form, u"Изменение характеристик"_s, clicking({byPercent}));
     EXPECT_TRUE(pump.hasWipByPercent());
     EXPECT_TRUE(shell.answers.empty());

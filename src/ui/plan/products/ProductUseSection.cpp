@@ -39,6 +39,7 @@ private:
     enum WipWay { ByNorms, ByPercent };
 
     ProductUse use() const { return m_use.on ? ProductUse(m_use.way) : ProductUse::None; }
+    bool hasOwnConsumption() const;
     bool losesConsumption() const;
     bool needsValuation() const { return m_wip.on || use() == ProductUse::SemiProduct; }
 
@@ -73,7 +74,8 @@ void ProductUseSection::load(const ItemParams &params)
     m_use.on = m_useAtFirst != ProductUse::None;
     m_use.way = int(m_use.on ? m_useAtFirst : ProductUse::Material);
     m_wip.on = flags.has(EcoFlag::WorkInProgress);
-    m_wip.way = m_wip.on && !flags.has(EcoFlag::WorkInProgressByPercent) ? ByNorms : ByPercent;
+    const bool isByNorms = m_wip.on ? !flags.has(EcoFlag::WorkInProgressByPercent) : hasOwnConsumption();
+    m_wip.way = isByNorms ? ByNorms : ByPercent;
     m_valuationAtFirst = needsValuation() ? params.valuation.value_or(0) : 0;
     m_valuation = m_valuationAtFirst != 0 ? m_valuationAtFirst : int(Valuation::ProductionCost);
 }
@@ -86,14 +88,22 @@ void ProductUseSection::update()
     m_valuationHeading->setEnabled(needsValuation());
 }
 
+// It waits while work in progress is not planned.
+bool ProductUseSection::hasOwnConsumption() const
+{
+    if (edit().isNew())
+        return false;
+    const auto &product = dynamic_cast<const TPlanProductItem &>(*edit().row);
+    return std::ranges::any_of(product.norms(), &Norm::hasOwnConsumption)
+        || std::ranges::any_of(product.semiProductNorms(), &Norm::hasOwnConsumption);
+}
+
 // By percentage it is worked out.
 bool ProductUseSection::losesConsumption() const
 {
     const auto &product = dynamic_cast<const TPlanProductItem &>(*edit().row);
     const bool becomesWorkedOut = product.HasWIP() && !product.hasWipByPercent() && m_wip.on && m_wip.way == ByPercent;
-    return becomesWorkedOut
-        && (std::ranges::any_of(product.norms(), &Norm::hasOwnConsumption)
-            || std::ranges::any_of(product.semiProductNorms(), &Norm::hasOwnConsumption));
+    return becomesWorkedOut && hasOwnConsumption();
 }
 
 bool ProductUseSection::confirm()
