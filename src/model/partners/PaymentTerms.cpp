@@ -24,22 +24,16 @@ double meanVatRate(const Turnover &turnover, const PaymentTerms *before, const T
     return before ? before->vatRate : 0;
 }
 
-// A correction waits while there is no VAT to correct. It then stands in place of the computed VAT, below zero.
-constexpr Fixed setAside(Fixed correction) { return Fixed::fromRaw(-1 - correction.raw()); }
-
-std::optional<Fixed> correctionOf(const TermsLine &line)
-{
-    if (line.hasWaitingCorrection())
-        return setAside(line.computedVat);
-    return line.vat != line.computedVat ? std::optional(line.vat) : std::nullopt;
-}
-
+// What the user has corrected stays so while there is VAT, and waits while there is none.
 void setComputedVat(TermsLine &line, Fixed vat, const TermsRules &rules)
 {
-    const std::optional<Fixed> correction = rules.vatRate ? std::nullopt : correctionOf(line);
-    const bool mustWait = vat == Fixed() && correction >= Fixed();
+    const bool isCorrected = line.vat != line.computedVat;
+    std::optional<Fixed> correction = isCorrected ? std::optional(line.vat) : line.waitingCorrection;
+    if (rules.vatRate)
+        correction.reset();
+    line.computedVat = vat;
     line.vat = vat > Fixed() ? correction.value_or(vat) : vat;
-    line.computedVat = mustWait ? setAside(*correction) : vat;
+    line.waitingCorrection = vat == Fixed() ? correction : std::nullopt;
 }
 
 void chargeVat(TermsLine &line, double rate, const TermsRules &rules)
@@ -102,7 +96,7 @@ void repay(TermsLine &repayment, double &percent, const TermsDebt &owed, double 
 
     const bool isFull = percent == AllOfDebt && repayment.amount == owed.amount && repayment.excise == owed.excise;
     const bool owesOtherVat = owed.vat != Fixed() && owed.vat != repayment.computedVat;
-    if (isFull && owesOtherVat && !repayment.hasWaitingCorrection())
+    if (isFull && owesOtherVat && !repayment.waitingCorrection)
         repayment.vat = repayment.computedVat = owed.vat;
     else if (!rules.vatRate || isFull)
         setComputedVat(repayment, percentOf(owed.vat, percent), rules);

@@ -49,8 +49,7 @@ struct PaymentTerms {
         Fixed amount = {}, excise = {};
         Fixed computedVat = {};
         Fixed vat = {}; // follows the computed VAT until the user corrects it
-
-        bool hasWaitingCorrection() const { return vat == Fixed() && computedVat < Fixed(); }
+        std::optional<Fixed> waitingCorrection = {}; // of the VAT, while there is none
     };
     // A repayment is entered either as an amount or in per cent. Whoever enters one sets the other to 0.
     struct Debt {
