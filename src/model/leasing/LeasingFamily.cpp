@@ -1,5 +1,6 @@
 #include "LeasingFamily.h"
 
+#include "model/economy/ChildSums.h"
 #include "model/economy/OtherCurrency.h"
 #include "model/names/CostRows.h"
 #include "model/names/EcoFlag.h"
@@ -118,15 +119,10 @@ void TLeasingFamily::EvaluateFamilyRoot()
 {
     TVyrItem &root = *FindItem(LeasingRow::Root);
     const auto addUp = [&](LeasingKind::Number kind, LeasingRootValue::Code code) {
-        std::vector<const TVyrItem *> parts;
+        ColumnSum sum({1, root.lastPeriod()});
         for (const TLeasingItem *agreement : agreements())
-            parts.push_back(&agreement->GetAgreementRow(kind));
-        for (int period : PeriodRange{1, root.lastPeriod()}) {
-            Fixed sum;
-            for (const TVyrItem *part : parts)
-                sum += part->value(period, 0);
-            root.store(period, code, sum);
-        }
+            sum.add(agreement->GetAgreementRow(kind), 0);
+        sum.storeIn(root, code);
     };
     addUp(LeasingKind::ToPay, LeasingRootValue::Payments);
     addUp(LeasingKind::VatToPay, LeasingRootValue::Vat);

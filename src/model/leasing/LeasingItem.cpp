@@ -186,7 +186,21 @@ LeasingSeries TLeasingItem::givenValues() const
     return series;
 }
 
-void TLeasingItem::evaluate(PeriodRange periods)
+void TLeasingItem::evaluate(PeriodRange)
+{
+    runSchedule();
+    if (const Filling fill = std::exchange(m_filling, nullptr)) {
+        (this->*fill)();
+        runSchedule();
+    }
+    if (Flags() & LeasingFlag::CopyVat) {
+        SetFlags(Flags() & ~LeasingFlag::CopyVat);
+        copyVat();
+        runSchedule();
+    }
+}
+
+void TLeasingItem::runSchedule()
 {
     LeasingSeries series = givenValues();
     runLeasing(series, m_charges, variant()->periods());
@@ -198,15 +212,6 @@ void TLeasingItem::evaluate(PeriodRange periods)
             else if (!series.term.contains(period))
                 row->store(period, 0, {});
         }
-    }
-    if (const Filling fill = std::exchange(m_filling, nullptr)) {
-        (this->*fill)();
-        return evaluate(periods);
-    }
-    if (Flags() & LeasingFlag::CopyVat) {
-        SetFlags(Flags() & ~LeasingFlag::CopyVat);
-        copyVat();
-        evaluate(periods);
     }
 }
 

@@ -63,6 +63,7 @@ private:
     Fixed valueOf(int kind, int period) const { return GetAgreementRow(kind).GetData(period, 0); }
     void copyRow(int sourceKind, int targetKind);
     LeasingSeries givenValues() const;
+    void runSchedule();
     LeasingItemCreateStruct termsIn(const TDateManager &periods) const;
     void copyEntriesTo(TLeasingItem &copy) const;
 
