@@ -39,20 +39,7 @@ bool TCustomFundsItem::IsStandard() const
     return HasEcoFlag(EcoFlag::Total) || (HasEcoFlag(EcoFlag::Section) && !HasEcoFlag(AssetFlag::Tangible));
 }
 
-// The depreciation and the sale of an asset are not always what was entered: no more is charged than there is, and a
-// sale follows the asset.
-void TCustomFundsItem::addTo(ColumnSum &sum, int code) const
-{
-    const bool isOfSale = code == AssetCode::SaleProceeds || code == AssetCode::SoldCost || code == AssetCode::SoldWear
-        || code == AssetCode::SaleResult;
-    if (isOfSale ? !mayHaveSale() : code == AssetCode::Depreciation && isBlank(Depreciation))
-        return;
-    const ValueColumn *const kept = columnOf(code);
-    if (kept && !isOfSale && code != AssetCode::Depreciation)
-        return sum.add(*this, kept->column);
-    for (int period : sum.periods())
-        sum.addIn(period, GetData(period, code));
-}
+void TCustomFundsItem::addTo(ColumnSum &sum, int code) const { sum.add(*this, columnOf(code)->column); }
 
 Fixed TCustomFundsItem::GetData(int period, int code) const
 {

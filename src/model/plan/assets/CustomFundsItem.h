@@ -15,7 +15,6 @@ public:
 
     bool isGroup() const { return HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section}); }
     bool isLand() const { return HasEcoFlag(AssetFlag::Land); }
-    bool mayHaveSale() const { return !isBlank(SaleProceeds) || !isBlank(SoldCost) || !isBlank(SoldWear); }
 
     std::uint32_t UsageFlags() const { return m_use; } // bits of AssetUse
     virtual void SetUsageFlags(std::uint32_t use);
@@ -31,7 +30,7 @@ public:
     bool IsStandard() const override;
     bool CanDelete() const override { return !HasEcoFlag(EcoFlag::Total); }
 
-    void addTo(ColumnSum &sum, int code) const; // one of the values that groups keep the sums of
+    virtual void addTo(ColumnSum &sum, int code) const; // one of the values that groups keep the sums of
     Fixed GetData(int period, int code) const override;
     Kind GetValueKind(int code) const override;
     std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;

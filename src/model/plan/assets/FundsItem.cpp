@@ -28,10 +28,8 @@ bool TFundsItem::hasSale() const
 void TFundsItem::SetUsageFlags(std::uint32_t use)
 {
     if (isForSale() && (use & AssetUse::Sale) == 0) {
-        for (int column : {SaleProceeds, SoldWear, SoldCost}) {
-            for (int period = 1; period <= lastPeriod(); ++period)
-                store(period, column, {});
-        }
+        for (int column : {SaleProceeds, SoldWear, SoldCost})
+            storeZeros({1, lastPeriod()}, column);
     }
     TCustomFundsItem::SetUsageFlags(use);
 }
@@ -120,6 +118,22 @@ Fixed TFundsItem::saleResult(int period) const
     return AssetSale{sale.proceeds, takenBySale(before, sale.sold)}.result();
 }
 
+// No more is charged than there is, and a sale counts only while the asset is in operation.
+void TFundsItem::addTo(ColumnSum &sum, int code) const
+{
+    switch (code) {
+    case AssetCode::Depreciation: return sum.add(*this, chargeColumn());
+    case AssetCode::SaleProceeds:
+    case AssetCode::SoldCost:
+    case AssetCode::SoldWear:
+    case AssetCode::SaleResult:
+        if (mayHaveSale())
+            sum.addData(*this, code);
+        return;
+    default: TCustomFundsItem::addTo(sum, code);
+    }
+}
+
 Fixed TFundsItem::GetData(int period, int code) const
 {
     switch (code) {
@@ -165,20 +179,17 @@ void TFundsItem::stored(int period, int column)
     case Depreciation:
     case Rate: SetEcoFlags({AssetFlag::DepreciationEntered}, column == Depreciation); break;
     case SaleProceeds:
-        if (value(period, SaleProceeds) == Fixed() && m_wholeSales.erase(period) > 0) {
+        if (value(period, SaleProceeds) == Fixed() && std::exchange(m_followsAsset[period], {}).cost) {
             store(period, SoldCost, {});
             store(period, SoldWear, {});
         }
         break;
     case SoldCost:
-        m_wholeSales.erase(period);
+        m_followsAsset[period] = {};
         if (value(period, SoldCost) == Fixed()) // its wear can't stay without it
             store(period, SoldWear, {});
         break;
-    case SoldWear:
-        if (const auto sale = m_wholeSales.find(period); sale != m_wholeSales.end())
-            sale->second = Follows::Cost;
-        break;
+    case SoldWear: m_followsAsset[period].wear = false; break;
     case WriteOff:
         if (isLand())
             store(period, WriteOffPercent, asPercent(value(period, WriteOff), writeOffBase(period)));
@@ -188,8 +199,6 @@ void TFundsItem::stored(int period, int column)
     }
 }
 
-// In another plan the asset may have another cost, by its taxes or its interest, and a whole sale follows it there too.
-// In one that ends later it goes on by its useful life, or with the last rate or amount that was entered.
 void TFundsItem::CloneTo(TVyrItem &target) const
 {
     TCustomFundsItem::CloneTo(target);
@@ -197,13 +206,14 @@ void TFundsItem::CloneTo(TVyrItem &target) const
         for (int column = WriteOff; column < target.rowClass().columnCount(); ++column)
             target.storeZeros({0, target.lastPeriod()}, column);
     }
+    // By other taxes or interest the asset may have another cost there, which the sale of the whole follows again.
     for (const SamePeriod &same : samePeriods(*this, target)) {
-        for (int column : {SoldCost, SoldWear}) {
-            if (const auto sale = m_wholeSales.find(same.source);
-                sale != m_wholeSales.end() && sale->second == Follows::CostAndWear)
-                target.store(same.target, column, {});
+        if (const auto sale = m_followsAsset.find(same.source); sale != m_followsAsset.end() && sale->second.wear) {
+            target.store(same.target, SoldCost, {});
+            target.store(same.target, SoldWear, {});
         }
     }
+    // A plan that ends later goes on by the useful life, or with the last rate or amount that was entered.
     const TDateManager &own = variant()->periods(), &other = target.variant()->periods();
     for (int period = 1; period <= target.lastPeriod(); ++period) {
         const std::optional<int> here = own.IndexOfDate(other.GetDate(period));
@@ -272,21 +282,21 @@ void TFundsItem::depreciate()
 // then follow the asset, and go with the proceeds.
 AssetSale TFundsItem::sell(int period, BookValue closing, BookValue book)
 {
-    if (!isInOperation(period)) { // any more: its cost was cleared, or it is commissioned later
+    if (!isInOperation(period)) { // its cost was cleared, or it is commissioned later
         if (value(period, SaleProceeds) != Fixed() || value(period, SoldCost) != Fixed())
             reportNothingToSell(period);
         return {};
     }
     const AssetSale entered = saleOf(period);
+    SaleFollows &follows = m_followsAsset[period];
     if (entered.proceeds == Fixed())
-        m_wholeSales.erase(period);
+        follows = {};
     else if (entered.sold.cost == Fixed() || entered.sold == book)
-        m_wholeSales[period] = Follows::CostAndWear;
+        follows = {.cost = true, .wear = true};
 
-    const auto sale = m_wholeSales.find(period);
-    if (sale != m_wholeSales.end())
+    if (follows.cost)
         store(period, SoldCost, book.cost);
-    if (sale != m_wholeSales.end() && sale->second == Follows::CostAndWear)
+    if (follows.wear)
         store(period, SoldWear, book.wear);
     else
         updateSoldWear(period, closing);
