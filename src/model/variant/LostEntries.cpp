@@ -6,55 +6,46 @@
 
 namespace {
 
-// One period of a variant, compared with the same one of another.
-class SamePeriod {
-public:
-    SamePeriod(const TProject &variant, const TProject &other, int period) :
-        m_variant(variant), m_other(other), m_period(period)
-    {
-    }
+bool haveSameValues(const TVyrItem &row, const TVyrItem &other, int period)
+{
+    return std::ranges::all_of(row.rowClass().columns, [&](const ValueColumn &column) {
+        return !column.entered || !row.CanStoreValue(period, column.code)
+            || row.GetData(period, column.code) == other.GetData(period, column.code);
+    });
+}
 
-    bool hasSameEntries() const
-    {
-        return std::ranges::all_of(m_variant.families(), [this](const TFamily *family) {
-            const TFamily &same = *m_other.family(family->GetFamilyNo());
-            return std::ranges::all_of(family->rows(), [&](const TVyrItem *row) {
-                const TVyrItem *there = row->IsDeleted() ? row : same.FindItem(row->id());
-                return there == row || (there && hasSameValues(*row, *there) && hasSameNorms(*row, *there));
-            });
-        });
-    }
+bool areSame(std::span<Norm *const> norms, std::span<Norm *const> others, int period)
+{
+    return std::ranges::all_of(norms, [&](const Norm *norm) {
+        const auto found = std::ranges::find_if(
+            others, [norm](const Norm *other) { return other->resource().id() == norm->resource().id(); });
+        return found != others.end() && norm->norm[period] == (*found)->norm[period]
+            && norm->consumed[period] == (*found)->consumed[period];
+    });
+}
 
-private:
-    bool hasSameValues(const TVyrItem &row, const TVyrItem &there) const
-    {
-        return std::ranges::all_of(row.rowClass().columns, [&](const ValueColumn &column) {
-            return !column.entered || !row.CanStoreValue(m_period, column.code)
-                || row.GetData(m_period, column.code) == there.GetData(m_period, column.code);
-        });
-    }
+// Of two products: how much they use of each resource.
+bool haveSameNorms(const TVyrItem &row, const TVyrItem &other, int period)
+{
+    const auto *product = dynamic_cast<const NormTarget *>(&row), *same = dynamic_cast<const NormTarget *>(&other);
+    return !product
+        || (areSame(product->norms(), same->norms(), period)
+            && areSame(product->semiProductNorms(), same->semiProductNorms(), period));
+}
 
-    // Of a product: how much it uses of each resource.
-    bool hasSameNorms(const TVyrItem &row, const TVyrItem &there) const
-    {
-        const auto *product = dynamic_cast<const NormTarget *>(&row), *same = dynamic_cast<const NormTarget *>(&there);
-        return !product
-            || (areSame(product->norms(), same->norms())
-                && areSame(product->semiProductNorms(), same->semiProductNorms()));
+bool haveSameEntries(const TProject &variant, const TProject &other, int period)
+{
+    for (const TFamily *family : variant.families()) {
+        for (const TVyrItem *row : family->rows()) {
+            if (row->IsDeleted())
+                continue;
+            const TVyrItem *same = other.family(family->GetFamilyNo())->FindItem(row->id());
+            if (!same || !haveSameValues(*row, *same, period) || !haveSameNorms(*row, *same, period))
+                return false;
+        }
     }
-    bool areSame(std::span<Norm *const> norms, std::span<Norm *const> others) const
-    {
-        return std::ranges::all_of(norms, [&](const Norm *norm) {
-            const auto found = std::ranges::find_if(
-                others, [norm](const Norm *other) { return other->resource().id() == norm->resource().id(); });
-            return found != others.end() && norm->norm[m_period] == (*found)->norm[m_period]
-                && norm->consumed[m_period] == (*found)->consumed[m_period];
-        });
-    }
-
-    const TProject &m_variant, &m_other;
-    const int m_period;
-};
+    return true;
+}
 
 } // namespace
 
@@ -78,6 +69,6 @@ std::vector<int> periodsLostWith(const ProjectCreateStruct &others, TProject &va
     if (cut.empty())
         return cut;
     const Owned<TProject> again = change(*change(variant, changed), own);
-    std::erase_if(cut, [&](int period) { return SamePeriod(variant, *again, period).hasSameEntries(); });
+    std::erase_if(cut, [&](int period) { return haveSameEntries(variant, *again, period); });
     return cut;
 }
