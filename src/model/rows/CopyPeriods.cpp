@@ -14,6 +14,12 @@ std::vector<SamePeriod> samePeriods(const TVyrItem &source, const TVyrItem &targ
     return same;
 }
 
+int laterStart(const VariantContext &source, const VariantContext &target)
+{
+    const int start = source.periods().IndexOf(target.periods().GetDate(0)).value_or(0);
+    return start >= 1 && start <= source.periods().lastIndex() ? start : 0;
+}
+
 namespace {
 
 void copyValues(const TVyrItem &source, TVyrItem &target, std::span<const SamePeriod> periods)
@@ -71,10 +77,9 @@ void copyPeriods(const TVyrItem &source, TVyrItem &target)
 {
     if (!source.variant() || !target.variant())
         return;
-    const std::vector<SamePeriod> periods = samePeriods(source, target);
-    copyValues(source, target, periods);
+    copyValues(source, target, samePeriods(source, target));
     carryStocksToEarlierStart(source, target);
-    if (!periods.empty() && periods.front().target == 0 && periods.front().source > 0)
+    if (laterStart(*source.variant(), *target.variant()) > 0)
         dropOpeningShortage(target);
 }
 

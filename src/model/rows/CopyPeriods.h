@@ -6,12 +6,16 @@
 #include <vector>
 
 class TVyrItem;
+class VariantContext;
 
 // The periods of two variants that end on the same day.
 struct SamePeriod {
     int source, target;
 };
 std::vector<SamePeriod> samePeriods(const TVyrItem &source, const TVyrItem &target);
+
+// The period of `source` at whose end a later variant starts; 0 for any other variant.
+int laterStart(const VariantContext &source, const VariantContext &target);
 
 // Copies the values of the periods with the same dates, for the codes that both rows have. No follow-ups run. Money
 // needs no conversion, since it is always stored in whole units. A closing stock becomes the opening stock of a later

@@ -113,10 +113,8 @@ void TCostItem::CloneTo(TVyrItem &target) const
     TPlanEcoItem::CloneTo(target);
     if (variant()->GetIsFact() || !HasEcoFlag(EcoFlag::Staff) || sumsRows())
         return;
-    for (const auto [from, to] : samePeriods(*this, target)) {
-        if (to == 0 && from > 0)
-            target.store(0, EcoColumn::Price, payInYear(from));
-    }
+    if (const int start = laterStart(*variant(), *target.variant()); start > 0)
+        target.store(0, EcoColumn::Price, payInYear(start));
 }
 
 void TCostItem::LoadHeadFromStream(TagReader &reader)

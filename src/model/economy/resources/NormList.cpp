@@ -214,7 +214,7 @@ void NormList::copyTo(NormList &other) const
         if (hasSameStart && std::ranges::count(periods, norm->periodOfOpeningNorm(), &SamePeriod::source) == 0)
             copy.openingNorm = norm->normOfOpeningStock();
         // A later fact variant opens with the products of that day, an earlier one with those of the old start.
-        const int opening = !periods.empty() && periods.front().target == 0 ? periods.front().source : 0;
+        const int opening = laterStart(*m_resource.variant(), *other.m_resource.variant());
         if (m_resource.variant()->GetIsFact() && isForProducts())
             copy.openWith({norm->stockUnitMoney[opening], norm->stockUnitQuantity[opening]});
         for (const auto [source, target] : periods) {

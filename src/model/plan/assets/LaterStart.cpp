@@ -167,9 +167,8 @@ private:
 
 void carryAssetsToLaterStart(const TFamily &assets, TFamily &copies)
 {
-    const TDateManager &periods = assets.variant()->periods();
-    const int start = periods.IndexOf(copies.variant()->periods().GetDate(0)).value_or(0);
-    if (start < 1 || start > periods.lastIndex())
+    const int start = laterStart(*assets.variant(), *copies.variant());
+    if (start == 0)
         return;
     for (const TVyrItem *row : assets.rows()) {
         if (const auto *asset = dynamic_cast<const TNewFundsItem *>(row))

@@ -124,10 +124,8 @@ void TPlanProductItem::CloneTo(TVyrItem &target) const
         return;
     copy.m_consumers.follow(GetNormMethod(), false);
     m_consumers.copyTo(copy.m_consumers);
-    for (const auto [from, to] : samePeriods(*this, copy)) {
-        if (to == 0 && from > 0) // a later plan begins with the stock of that day
-            copy.moveOpeningStock(ProductCode::StockValue, ProductCode::SemiCost);
-    }
+    if (laterStart(*variant(), *copy.variant()) > 0) // it begins with the stock of that day
+        copy.moveOpeningStock(ProductCode::StockValue, ProductCode::SemiCost);
 }
 
 // Where no rate was ever given, the general one holds.
