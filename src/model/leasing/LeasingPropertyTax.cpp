@@ -1,5 +1,7 @@
 #include "LeasingPropertyTax.h"
 
+#include "base/money/Percent.h"
+
 namespace {
 
 constexpr int QuartersInYear = 4, MonthsInQuarter = 3, December = 12;
@@ -51,7 +53,7 @@ Fixed advanceOrSettlement(const LeasingSeries &series, const TaxPeriod &due, Fix
     if (due.lastDay.month() != December)
         return Fixed::muldiv(base, rate, Fixed::whole(100 * QuartersInYear));
     const Fixed advances = series.sum({due.yearSoFar().from, due.period - 1}, &LeasingPeriod::propertyTax);
-    return Fixed::muldiv(base, rate, Fixed::whole(100)) - advances;
+    return percentOf(base, rate) - advances;
 }
 
 } // namespace
@@ -70,7 +72,7 @@ void evaluateLeasingPropertyTax(LeasingSeries &series, const LeasingTerms &terms
         } else {
             now.taxBase =
                 terms.taxOnInitialValue ? baseWithInitialValue(series, due) : baseWithoutInitialValue(series, due);
-            now.propertyTax = Fixed::muldiv(now.taxBase, now.propertyTaxRate, Fixed::whole(100));
+            now.propertyTax = percentOf(now.taxBase, now.propertyTaxRate);
         }
     }
 }

@@ -2,11 +2,11 @@
 
 #include "LeasingPropertyTax.h"
 
+#include "base/money/Percent.h"
+
 namespace {
 
 constexpr Fixed WholePercent = Fixed::whole(100);
-
-Fixed percentOf(Fixed amount, Fixed rate) { return Fixed::muldiv(amount, rate, WholePercent); }
 
 // The last period takes what rounding leaves, so that the norms add up to exactly 100.
 void EvaluateAutomaticNorm(LeasingSeries &series)

@@ -1,5 +1,6 @@
 #include "LoanSchedule.h"
 
+#include "base/money/Percent.h"
 #include "model/rows/ItemSums.h"
 
 namespace {
@@ -14,8 +15,6 @@ Fixed toLoanDigits(Fixed amount, double scale)
     return Fixed::nearest(static_cast<long double>(RoundFixedToDigits(3, amount.inUnits(scale)).raw()) * scale);
 }
 
-Fixed interestOn(Fixed debt, Fixed rate) { return Fixed::muldiv(debt, rate, Fixed::whole(100)); }
-
 struct Interest {
     Fixed ofPeriod, cumulative;
     Fixed dueAtFirst; // if the payments of interest start in this period
@@ -23,7 +22,7 @@ struct Interest {
 
 Interest EvaluateSimpleInterest(const LoanPeriod &before, const LoanPeriod &now, const LoanTerms &terms)
 {
-    const Fixed interest = interestOn(before.balance + now.obtained, now.rate);
+    const Fixed interest = percentOf(before.balance + now.obtained, now.rate);
     const Fixed cumulative = toLoanDigits(before.cumulative + interest, terms.scale);
     return {interest, cumulative, cumulative};
 }
@@ -33,7 +32,7 @@ Interest EvaluateCompoundInterest(const LoanPeriod &before, const LoanPeriod &no
 {
     const Fixed unpaid = before.cumulative - before.toPay;
     const Fixed debt = now.obtained + std::max(before.balance, Fixed()) + std::max(unpaid, Fixed());
-    const Fixed interest = toLoanDigits(interestOn(debt, now.rate), terms.scale);
+    const Fixed interest = toLoanDigits(percentOf(debt, now.rate), terms.scale);
     const Fixed cumulative = toLoanDigits(unpaid + interest, terms.scale);
     // Early payments have lowered both the cumulative interest and the rest: they must count once.
     return {interest, cumulative, cumulative - before.interestRest};

@@ -2,10 +2,6 @@
 
 #include <algorithm>
 
-Fixed percentOf(Fixed amount, Fixed percent) { return Fixed::muldiv(amount, percent, Fixed::whole(100)); }
-
-Fixed asPercent(Fixed part, Fixed whole) { return Fixed::muldiv(part, Fixed::whole(100), whole); }
-
 Fixed rateForLife(int life, int monthsPerPeriod)
 {
     return asPercent(Fixed::whole(monthsPerPeriod), Fixed::whole(life));

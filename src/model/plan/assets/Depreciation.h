@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/money/Fixed.h"
+#include "base/money/Percent.h"
 
 // The rules of straight-line depreciation and of the sale of a fixed asset, for one period.
 
@@ -17,9 +17,6 @@ struct AssetSale {
 
     Fixed result() const { return proceeds - sold.residual(); }
 };
-
-Fixed percentOf(Fixed amount, Fixed percent);
-Fixed asPercent(Fixed part, Fixed whole); // 0 for a whole of 0
 
 // A useful life in months as per cent of the cost for one period, and the number of periods that it takes.
 Fixed rateForLife(int life, int monthsPerPeriod);

@@ -1,6 +1,6 @@
 #include "WriteOff.h"
 
-#include "Depreciation.h"
+#include "base/money/Percent.h"
 
 #include <algorithm>
 

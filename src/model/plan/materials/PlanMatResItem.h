@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/money/Percent.h"
 #include "model/economy/Stock.h"
 #include "model/economy/resources/MatResourceItem.h"
 #include "model/partners/PartnerLinks.h"
@@ -64,7 +65,7 @@ private:
     void dropSuppliers();
     void handOutExcise();
     Fixed soldWithTaxes(int period) const;
-    Fixed vatOn(Fixed amount) const { return Fixed::muldiv(amount, m_vatRate, Fixed::whole(100)); }
+    Fixed vatOn(Fixed amount) const { return percentOf(amount, m_vatRate); }
 
     // PlanMatResEvaluation.cpp
     void takePurchases(PeriodRange periods);

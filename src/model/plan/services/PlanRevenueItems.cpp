@@ -1,5 +1,6 @@
 #include "PlanRevenueItems.h"
 
+#include "base/money/Percent.h"
 #include "model/economy/ChildSums.h"
 #include "model/economy/GeneralVatRate.h"
 
@@ -24,10 +25,7 @@ constexpr RowClass planRevenueClasses[] = {
     {TPlanSimpleGainItem::ClassName, makeRow<TPlanSimpleGainItem>, simpleGainColumns},
 };
 
-Fixed vatOnRevenue(const TCustomEcoItem &row, int period)
-{
-    return Fixed::muldiv(row.GetSValue(period), row.GetNDSRate(), Fixed::whole(100));
-}
+Fixed vatOnRevenue(const TCustomEcoItem &row, int period) { return percentOf(row.GetSValue(period), row.GetNDSRate()); }
 
 } // namespace
 

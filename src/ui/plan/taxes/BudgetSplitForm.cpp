@@ -1,5 +1,6 @@
 #include "TaxViews.h"
 
+#include "base/money/Percent.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/plan/taxes/TaxCodes.h"
@@ -75,9 +76,7 @@ private:
 
     static double partOfRate(const TVyrItem &row, const Cell &cell)
     {
-        return double(
-            Fixed::muldiv(percentRate(row, cell.period), row.GetData(cell.period, cell.code), Fixed::whole(100))
-                .toReal());
+        return double(percentOf(percentRate(row, cell.period), row.GetData(cell.period, cell.code)).toReal());
     }
 
     // A tax that has no rate yet gets the one of which this is the budget's part.
