@@ -189,9 +189,13 @@ TEST(Assets, WhatIsEnteredOfASaleStaysWithoutProceeds)
     plan.enter(hall, AssetCode::SaleProceeds, {500}, 3);
     plan.enter(hall, AssetCode::SoldWear, {150000}, 3);
     EXPECT_TRUE(holds(hall, AssetCode::SoldCost, {1200000}, 3));
-    plan.enter(hall, AssetCode::SaleProceeds, {0}, 3); // and with them the cost, which nobody has entered
-    EXPECT_TRUE(holds(hall, AssetCode::SoldWear, {}));
-    EXPECT_TRUE(holds(hall, AssetCode::Cost, {1200000, 1200000, 1200000, 1200000}));
+    const AssetPlan opened(plan.reopened()), longer(plan.changedTo({Quarter, 5}));
+    for (const AssetPlan *copy : {&plan, &opened, &longer}) {
+        TVyrItem &sold = *copy->twin(hall, Family::FixedAssets);
+        copy->enter(sold, AssetCode::SaleProceeds, {0}, 3); // and with them the cost, which nobody has entered
+        EXPECT_TRUE(holds(sold, AssetCode::SoldWear, {}));
+        EXPECT_EQ(sold.GetData(4, AssetCode::Cost), number(1200000));
+    }
 }
 
 TEST(Assets, TheWholeIsSoldOnce)

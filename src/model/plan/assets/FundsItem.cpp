@@ -289,11 +289,12 @@ AssetSale TFundsItem::sell(int period, BookValue closing, BookValue book)
     }
     const AssetSale entered = saleOf(period);
     SaleFollows &follows = m_followsAsset[period];
-    if (entered.proceeds == Fixed())
+    if (entered.proceeds == Fixed()) {
         follows = {};
-    else if (entered.sold.cost == Fixed() || entered.sold == book)
-        follows = {.cost = true, .wear = true};
-
+    } else {
+        follows.cost |= entered.sold.cost == Fixed() || entered.sold.cost == book.cost;
+        follows.wear |= entered.sold.cost == Fixed() || entered.sold == book;
+    }
     if (follows.cost)
         store(period, SoldCost, book.cost);
     if (follows.wear)
