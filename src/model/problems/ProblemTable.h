@@ -34,6 +34,7 @@ inline constexpr ProblemText NothingToShareCostsBy{
     11055, u"Косвенные затраты не вошли в себестоимость {1}, выбранному способу не по чему их распределять: {2}."};
 inline constexpr ProblemText PlannedProductStockNegative{
     11071, u"В {1} остаток продукции {2} становится отрицательным."};
+inline constexpr ProblemText OutputNegative{11075, u"В {1} объем производства {2} отрицателен."};
 inline constexpr ProblemText ReportedProductStockNegative{
     11077, u"В {1} остаток продукции {2} становится отрицательным."};
 inline constexpr ProblemText ClosingStockDiffers{11081, u"\"{1}\": на конец {2} расчетный остаток {3#}, введено {4#}."};

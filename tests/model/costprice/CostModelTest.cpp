@@ -379,7 +379,7 @@ TEST_F(CostModel, NoMoneyIsLostInAnyPlan)
         for (int period = 1; period <= 5; ++period) {
             for (Product &product : model.products) {
                 product.period.made = product.semi && period == 1 ? 1000 : upTo(2) * 20;
-                product.period.sold = product.semi ? upTo(5) : product.period.made * upTo(4) / 4;
+                product.period.sold = product.semi ? upTo(5) : product.period.made * upTo(4) / 4 - upTo(1) * upTo(5);
                 product.period.revenue = amount();
                 spend(product, amount(), amount());
                 for (SemiProductUse &semi : product.semiUses)

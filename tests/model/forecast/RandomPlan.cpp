@@ -302,7 +302,10 @@ void RandomPlan::planSales(TVyrItem &sold)
             type(*customer, CustomerCode::Sum, amounts(500000));
             continue;
         }
-        type(*customer, CustomerCode::Quantity, amounts(200, 4));
+        Numbers quantities = amounts(200, 4);
+        if (oneIn(4))
+            quantities.back() = -std::floor(quantities.front() / 9); // some come back
+        type(*customer, CustomerCode::Quantity, quantities);
         type(*customer, CustomerCode::Price, amounts(2500, 0));
         type(*customer, CustomerCode::ExportDuty, amounts(9000));
         type(*customer, CustomerCode::Excise, amounts(20000));

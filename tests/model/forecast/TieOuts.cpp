@@ -601,9 +601,22 @@ testing::AssertionResult emptyStocksAreWorthNothing(const TProject &plan)
 }
 
 // The balance goes on from what the periods with errors leave in it.
+// A customer who returns more than he owes is owed the rest.
+static bool hasReturns(const TProject &plan)
+{
+    for (const TVyrItem *row : plan.GainTotalItem()->GetFamily()->rows()) {
+        for (int period : PeriodRange{1, plan.periods().lastIndex()}) {
+            if (row->GetData(period, EcoCode::Quantity) < Fixed())
+                return true;
+        }
+    }
+    return false;
+}
+
 testing::AssertionResult tiesOut(const TProject &plan)
 {
     const std::set<int> skipped = periodsWithErrors(plan);
+    const bool mayOweCustomers = hasReturns(plan);
     std::map<std::string, double> left;
     for (int period = 1; period <= plan.periods().lastIndex(); ++period) {
         if (skipped.contains(period)) {
@@ -614,7 +627,8 @@ testing::AssertionResult tiesOut(const TProject &plan)
         std::string faults;
         if (const double below = TieOuts(plan, period).belowZero(); skipped.empty() && below < -RestOfRounding)
             faults = "; stocks or assets are below zero: " + std::to_string(below);
-        if (const double below = TieOuts(plan, period).debtsBelowZero(); skipped.empty() && below < 0)
+        if (const double below = TieOuts(plan, period).debtsBelowZero();
+            skipped.empty() && !mayOweCustomers && below < 0)
             faults += "; debts or advances are below zero: " + std::to_string(below);
         for (const auto &[name, posted, kept, rounding] : equationsOf({plan, period})) {
             if (std::abs(posted - kept - left[name]) > Kopeck + rounding)

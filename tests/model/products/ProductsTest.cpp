@@ -123,6 +123,28 @@ TEST_F(Products, SoldWithoutStockOrOutputCostWhatTheyDoAtOtherTimes)
     EXPECT_TRUE(holds(late, ProductCode::StockValue, {48, 84, 60}));
 }
 
+TEST_F(Products, WhatCustomersReturnComesBackAtItsCost)
+{
+    TVyrItem &steel = addPlenty(100);
+    for (double madeLater : {0, 5}) {
+        TPlanProductItem &table = addProduct("Стол");
+        setNorm(steel, table, 1);
+        sell(table, {10, madeLater, 0}, {10, -2, 2}, {300, 300, 300});
+        EXPECT_TRUE(holds(table, ProductCode::CostOfSales, {1000, -200, 200}));
+        EXPECT_TRUE(holds(table, ProductCode::StockValue, {0, 100 * (madeLater + 2), 100 * madeLater}));
+        EXPECT_EQ(problemNumbers(), Ids());
+        remove(table);
+    }
+}
+
+TEST_F(Products, OutputBelowZeroIsAProblem)
+{
+    TPlanProductItem &table = addProduct("Стол");
+    setNorm(addPlenty(100), table, 1);
+    enter(table, ProductCode::Produced, {10, -5});
+    EXPECT_EQ(problemNumbers(), Ids{11075});
+}
+
 TEST_F(Products, SemiProductsThatAreMadeLaterCostTheirUsersWhatTheyWill)
 {
     TVyrItem &steel = addPlenty(2);

@@ -93,11 +93,12 @@ inline double baseOfKind(int sharing, const DirectCosts &costs)
                                              : costs.total;
 }
 
+// What customers return bears no costs.
 inline double baseByPlan(int sharing, const Product::Plan &plan, int period)
 {
     const auto at = std::size_t(period);
     if (sharing == CostSharing::Revenue)
-        return realOf(plan.revenue[at]);
+        return std::max(realOf(plan.revenue[at]), 0.0);
     return realOf(plan.made[at]) * (sharing == CostSharing::OutputAtPrice ? realOf(plan.price[at]) : 1);
 }
 

@@ -46,6 +46,9 @@ double usedAsSemi(const Model &model, const Product &product)
     return product.semi ? model.usedAsSemi(std::size_t(&product - model.products.data()), product.period.number) : 0;
 }
 
+// Of what is there; below zero where customers bring back what they had, though nothing is left.
+double perUnitOf(double available) { return available != 0 ? 1 / available : 0; }
+
 // The stock will owe it.
 void lend(const Model &model, Product &product, double quantity)
 {
@@ -101,7 +104,7 @@ void turnPartsOver(Totals &sales, Product &product, Shares shares)
 double sellingBase(int sharing, const Product &product, DirectCosts sold)
 {
     if (!isSharedByCosts(sharing))
-        return sharing == CostSharing::Output ? product.cost.share : product.period.revenue;
+        return sharing == CostSharing::Output ? product.cost.share : std::max(product.period.revenue, 0.0);
     sold.total -= sold.contributions;
     return baseOfKind(sharing, sold);
 }
@@ -139,13 +142,13 @@ void openStock(const Model &model, Product &product)
         product.stockOverheads = overheadsIn(model, product.stock.shared);
     }
     const double leaving = product.period.sold + product.period.toMaterials + usedAsSemi(model, product);
-    const bool isMissing = product.available() <= 0 && leaving > 0;
+    const bool isMissing = product.available() <= 0 && leaving != 0;
     if (product.period.stockBefore < 0 || isMissing)
         setOverdrawnAside(product);
     if (isMissing)
         lend(model, product, leaving);
 
-    const double perUnit = quotient(1, product.available());
+    const double perUnit = perUnitOf(product.available());
     product.stockDirect += product.finished;
     DirectCosts &direct = product.cost.unitDirect = product.stockDirect * perUnit;
     if (product.semi && product.valuation == Valuation::Materials) // whatever else was entered for it
@@ -160,7 +163,7 @@ void openStock(const Model &model, Product &product)
 void closeStock(Model &model, Product &product)
 {
     const Product::Period &period = product.period;
-    const double available = product.available(), perUnit = quotient(1, available);
+    const double available = product.available(), perUnit = perUnitOf(available);
     product.cost.stock += product.cost.output;
     product.stockOverheads += product.outputOverheads;
     product.cost.unit = product.cost.stock * perUnit;
@@ -171,7 +174,7 @@ void closeStock(Model &model, Product &product)
     }
 
     const bool hasValue = product.cost.unit > 0;
-    const double sold = hasValue ? std::max(period.sold, 0.0) : 0, toMaterials = hasValue ? period.toMaterials : 0;
+    const double sold = hasValue ? period.sold : 0, toMaterials = hasValue ? period.toMaterials : 0;
     const double asSemi = usedAsSemi(model, product), rest = available - sold - toMaterials - asSemi;
     if (hasValue && period.lent == 0)
         keepUnit(product, perUnit, rest);
@@ -179,7 +182,7 @@ void closeStock(Model &model, Product &product)
         addToTotals(model.toMaterials, product, product.stock, toMaterials * perUnit);
         addToTotals(model.toMaterials, product, product.output, toMaterials * perUnit);
     }
-    sellShare(model, product, {sold * perUnit, perUnit > 0 ? rest * perUnit : 1});
+    sellShare(model, product, {sold * perUnit, perUnit != 0 ? rest * perUnit : 1});
     if (sold == 0 && period.revenue > 0)
         sellOutput(model, product);
     const bool hadShortage = product.overdrawn || product.cost.stock < 0;

@@ -136,6 +136,10 @@ void TPlanProductItem::checkMovements(PeriodRange periods)
 {
     TProductItem::checkMovements(periods);
     checkSoldQuantities(periods);
+    for (int period : periods) {
+        if (GetPNValue(period) < Fixed())
+            AddError(period, Problem::OutputNegative, PeriodText(*this, period), QString(u'"' + GetName() + u'"'));
+    }
     if (!hasWipByPercent())
         return;
     for (int period : periods) {
@@ -201,10 +205,10 @@ double TPlanProductItem::GetRSValue(int period) const
 {
     const double sold = realOf(GetNValue(period));
     if (isGroup())
-        return sold > 0 ? realOf(sumBelow(*this, period, ProductCode::CostOfSales)) / sold : 0;
+        return sold != 0 ? realOf(sumBelow(*this, period, ProductCode::CostOfSales)) / sold : 0;
     if (period == 0)
         return cost(0).unit;
-    return sold > 0 ? std::max(cost(period).unit, 0.0) + cost(period).selling / sold : 0;
+    return sold != 0 ? std::max(cost(period).unit, 0.0) + cost(period).selling / sold : 0;
 }
 
 Fixed TPlanProductItem::costPriceValue(int period, int code) const
@@ -212,7 +216,7 @@ Fixed TPlanProductItem::costPriceValue(int period, int code) const
     using namespace ProductCode;
     const ProductCost &own = cost(period);
     const double sold = realOf(GetNValue(period));
-    const double unitOverheads = sold > 0 ? (own.salesOverheads + own.selling) / sold : 0;
+    const double unitOverheads = sold != 0 ? (own.salesOverheads + own.selling) / sold : 0;
     const bool isUsed = IsSemiProduct() && GetData(period, UsedAsSemi) > Fixed();
     const auto ofSemiProduct = [isUsed](double unitCost) { return isUsed ? roundedMoney(unitCost) : Fixed(); };
     const auto base = [&](double amount) { return isGroup() ? sumBelow(*this, period, code) : roundedMoney(amount); };
