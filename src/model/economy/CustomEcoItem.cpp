@@ -65,13 +65,15 @@ int TCustomEcoItem::GetLevel() const
     return level;
 }
 
-// A group that is made to hold older rows has the higher number, and nothing to hand over.
+// A group that is made to hold older rows has nothing to hand over, and gets nothing back.
+static bool isOlder(const TVyrItem &group, const TVyrItem &branch) { return group.GetIdentNo() < branch.GetIdentNo(); }
+
 void TCustomEcoItem::branchJoined(TVyrItem &branch)
 {
     auto *row = dynamic_cast<TCustomEcoItem *>(&branch);
     if (!row || !isEdited(*this))
         return;
-    if (branches().size() == 1 && !HasAnyEcoFlag(heads) && GetIdentNo() < row->GetIdentNo() && !row->IsStandard())
+    if (branches().size() == 1 && !HasAnyEcoFlag(heads) && isOlder(*this, *row) && !row->IsStandard())
         handOver(*row);
     if (countsInUnits())
         checkUnitOf(*row);
@@ -80,7 +82,8 @@ void TCustomEcoItem::branchJoined(TVyrItem &branch)
 void TCustomEcoItem::SetDeleted(bool deleted)
 {
     TCustomEcoItem *above = ecoParent();
-    if (deleted && !IsDeleted() && isEdited(*this) && above && !above->IsStandard() && above->branches().size() == 1) {
+    const bool givesBack = above && !above->IsStandard() && above->branches().size() == 1 && isOlder(*above, *this);
+    if (deleted && !IsDeleted() && isEdited(*this) && givesBack) {
         if (HasEcoFlag(EcoFlag::CommonUnit))
             above->SetEcoFlags({EcoFlag::CommonUnit}, true);
         handOver(*above);

@@ -193,4 +193,12 @@ TEST_F(ProductWindows, AggregatedProductsKeepTheirSalesAndTheGroupHasNoneOfItsOw
     EXPECT_EQ(valueAt(sales, u"Мебель"_s), 60);
     EXPECT_EQ(group.GetPartnerLinks()->Count(), 0);
     EXPECT_TRUE(!group.HasWIP() && project.GetOptionZ());
+
+    for (const QString &name : {u"Стол"_s, u"Стул"_s}) {
+        select(form, name);
+        shell.answers = {Answer::Yes};
+        choose(form, u"Удаление"_s);
+    }
+    EXPECT_EQ(valueAt(form, u"Мебель"_s, 1), 0) << "the group had no output of its own to get back";
+    EXPECT_EQ(valueAt(sales, u"Мебель"_s, 2), 0);
 }
