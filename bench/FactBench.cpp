@@ -88,6 +88,24 @@ void EditTheLastMonth(benchmark::State &state)
         project->command([&] { product.SetData(product.lastPeriod(), ProductCode::Produced, Fixed::whole(++output)); });
 }
 
+// Stocks are typed by hand, and nobody has done so yet. After the first year all periods are empty.
+void EditWithoutStocks(benchmark::State &state)
+{
+    constexpr int Filled = 12;
+    const auto project = newVariant(monthlyFact(QDate(2012, 1, 1), int(state.range(1))));
+    std::vector<TVyrItem *> products;
+    project->command([&] {
+        products = addRows(*project->GainTotalItem(), int(state.range(0)), "TFactProductItem", {EcoFlag::CommonUnit});
+        for (TVyrItem *product : products) {
+            for (int period = 1; period <= Filled; ++period)
+                product->SetData(period, ProductCode::Produced, Fixed::whole(period));
+        }
+    });
+    int output = 200;
+    for (auto _ : state)
+        project->command([&] { products.back()->SetData(Filled, ProductCode::Produced, Fixed::whole(++output)); });
+}
+
 } // namespace
 
 BENCHMARK(CalculateTheBooks)
@@ -98,3 +116,4 @@ BENCHMARK(CalculateTheBooks)
     ->Args({500, 60})
     ->Unit(benchmark::kMillisecond);
 BENCHMARK(EditTheLastMonth)->ArgNames({"products", "months"})->Args({500, 60})->Unit(benchmark::kMillisecond);
+BENCHMARK(EditWithoutStocks)->ArgNames({"products", "months"})->Args({500, 60})->Unit(benchmark::kMillisecond);

@@ -63,49 +63,59 @@ void compareOpening(TFamily &family, Fixed own, const TVyrItem &balanceRow, Open
 
 namespace {
 
-// What norms give follows the products, and a stock in which nothing has moved may have been carried on.
-bool isEntry(const TVyrItem &row, const ValueColumn &column, int period)
+// What norms give follows the products.
+bool holdsEntries(const TVyrItem &row, const ValueColumn &column)
 {
     const bool isAmount = column.entered && !column.real && (column.role == Role::Sum || column.role == Role::Quantity);
     const bool isUse = column.column == EcoColumn::Sum || column.column == EcoColumn::Quantity;
-    if (!isAmount || (isUse && row.goesByNorms() && dynamic_cast<const TExpensesItem *>(&row)))
-        return false;
+    return isAmount && !row.isBlank(column.column)
+        && !(isUse && row.goesByNorms() && dynamic_cast<const TExpensesItem *>(&row));
+}
+
+// A stock in which nothing has moved may have been carried on, and nobody can type that of the last period.
+bool isEntry(const TVyrItem &row, const ValueColumn &column, int period)
+{
     const Fixed value = row.value(period, column.column);
     const bool isStock = column.firstPeriod == 0;
-    return value != Fixed() && !(isStock && value == row.value(period - 1, column.column));
-}
-
-bool isFilledIn(const TFamily &family, int period)
-{
-    return std::ranges::any_of(family.rows(), [period](const TVyrItem *row) {
-        return !row->HasChildren() && !row->IsDeleted()
-            && std::ranges::any_of(
-                row->rowClass().columns, [&](const ValueColumn &column) { return isEntry(*row, column, period); });
-    });
-}
-
-bool hasLaterEntries(const TVyrItem &row, int period)
-{
-    const TFamily &own = *row.GetFamily(), &revenue = *row.variant()->GainTotalItem()->GetFamily();
-    for (int later : PeriodRange{period + 1, row.lastPeriod()}) {
-        if (isFilledIn(own, later) || (&own != &revenue && isFilledIn(revenue, later)))
-            return true;
-    }
-    return false;
+    return value != Fixed()
+        && !(isStock && (period == row.lastPeriod() || value == row.value(period - 1, column.column)));
 }
 
 } // namespace
 
+int lastPeriodWithEntries(const TFamily &family)
+{
+    int last = 0;
+    for (const TVyrItem *row : family.rows()) {
+        if (row->HasChildren() || row->IsDeleted())
+            continue;
+        for (const ValueColumn &column : row->rowClass().columns) {
+            int period = holdsEntries(*row, column) ? row->lastPeriod() : 0;
+            while (period > last && !isEntry(*row, column, period))
+                --period;
+            last = std::max(last, period);
+        }
+    }
+    return last;
+}
+
 Amount closingStock(const TVyrItem &row, int period, Amount expected, Amount typed)
 {
-    return typed == expected || (typed == Amount() && !hasLaterEntries(row, period)) || period >= row.lastPeriod()
-        ? expected
-        : typed;
+    if (period >= row.lastPeriod()) // it has no next period to type it in
+        return expected;
+    return typed == Amount() ? expected : typed;
+}
+
+bool isWrongStock(const TVyrItem &row, int period, Amount expected, Amount typed)
+{
+    if (typed == expected || period >= row.lastPeriod())
+        return false;
+    return typed != Amount() || period < row.variant()->lastPeriodWithEntries();
 }
 
 void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed, StockAt told)
 {
-    if (closingStock(row, period, {.quantity = expected}, {.quantity = typed}).quantity == expected)
+    if (!isWrongStock(row, period, {.quantity = expected}, {.quantity = typed}))
         return;
 
     const QString when = PeriodText(row, told == StockAt::End ? period : period + 1, MonthCase::Genitive);

@@ -57,10 +57,13 @@ template<class PriceIn, class LeavingIn> bool isPricedLater(int period, PriceIn 
 bool shortageBegins(Fixed opening, Fixed closing, Fixed limit = {});
 bool shortageGrows(Fixed opening, Fixed closing, Fixed limit = {});
 
-// The stock at the end of a period, where stocks are typed by hand. That can only be done once a period follows: until
-// a later one has entries, a stock that was left blank is what the movements leave. So an entry concerns the checks of
-// all periods before.
+// Where stocks are typed by hand, the one at the end of a period is typed as the opening stock of the next. This is
+// what a period ends with: the typed stock, or what the movements leave while nobody has typed one.
 Amount closingStock(const TVyrItem &row, int period, Amount expected, Amount typed);
+
+// Whether the typed stock is a problem. A blank one is missed as soon as something is entered for a later period.
+bool isWrongStock(const TVyrItem &row, int period, Amount expected, Amount typed);
+int lastPeriodWithEntries(const TFamily &family); // 0: there are none
 
 // Files an error when the closing stock that the user has typed is not what the period's movements leave.
 // The same difference can be told of that period's end, or of the start of the next one.

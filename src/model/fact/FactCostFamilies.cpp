@@ -103,7 +103,7 @@ void collectStocked(const TVyrItem &row, int period, QStringList &names)
 {
     if (hasRowsBelow(row))
         forRowsBelow(row, [&](const TVyrItem &product) { collectStocked(product, period, names); });
-    else if (row.GetData(period, ProductCode::Stock) > Fixed())
+    else if (row.GetData(period, ProductCode::ClosingStock) > Fixed())
         names << u'"' + row.GetName() + u'"';
 }
 
@@ -279,7 +279,7 @@ void TFactEcoFamily::checkMaterials(int period)
     constexpr Fixed Rounding = Fixed::fromRaw(10);
     const long double scale = variant()->GetScaleValue();
     const auto stockAt = [&](int end) {
-        return FindItem(CostRow::Materials)->GetData(end, Material::StockSum).inUnits(scale);
+        return FindItem(CostRow::Materials)->GetData(end, Material::ClosingSum).inUnits(scale);
     };
     const Fixed stock = stockAt(period),
                 balance = requireRow(*this, StockLine::Materials).GetData(period, EcoCode::Sum).inUnits(scale);

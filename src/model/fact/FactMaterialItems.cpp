@@ -28,6 +28,26 @@ Fixed shownMaterialStock(const TVyrItem &row, int period, int code)
     return in == Fixed() && out == Fixed() ? Fixed() : row.GetData(shown.from - 1, stock) + in - out;
 }
 
+bool isClosingStock(int code) { return code >= Material::ClosingSum && code <= Material::ClosingPrice; }
+
+Fixed partOf(Amount stock, int code)
+{
+    const bool hasPrice = stock.value > Fixed() && stock.quantity > Fixed();
+    switch (code) {
+    case Material::ClosingSum: return stock.value;
+    case Material::ClosingQuantity: return stock.quantity;
+    default: return hasPrice ? stock.value / stock.quantity : Fixed();
+    }
+}
+
+// Unlike materials have no quantity together.
+Amount closingStocksBelow(const TVyrItem &group, int period)
+{
+    const bool inOneUnit = group.HasEcoFlag(EcoFlag::CommonUnit);
+    return {inOneUnit ? sumBelow(group, period, Material::ClosingQuantity) : Fixed(),
+        sumBelow(group, period, Material::ClosingSum)};
+}
+
 } // namespace
 
 Amount TFactMaterialExpensesItem::stock(int period) const
@@ -41,6 +61,14 @@ Amount TFactMaterialExpensesItem::expectedStock(int period) const
     const Amount used{value(period, EcoColumn::Quantity), value(period, EcoColumn::Sum)};
     const Amount sold{value(period, FactMaterialColumn::SoldQuantity), value(period, FactMaterialColumn::SoldAtCost)};
     return stock(period - 1) + bought - used - sold;
+}
+
+Amount TFactMaterialExpensesItem::closingStock(int period) const
+{
+    if (sumsRows())
+        return closingStocksBelow(*this, period);
+    return IsRestCalculated() || period == 0 ? stock(period)
+                                             : ::closingStock(*this, period, expectedStock(period), stock(period));
 }
 
 void TFactMaterialExpensesItem::carryStock(int period)
@@ -57,12 +85,11 @@ void TFactMaterialExpensesItem::evaluateLeaf(PeriodRange periods)
     const PeriodRange checked{isCalculated ? periods.from : 1, periods.to};
     DeleteProblems(checked);
     for (int period : checked) {
-        if (isCalculated) {
+        if (isCalculated)
             carryStock(period);
-            checkShortage(period);
-        } else {
+        else
             checkEnteredStock(period);
-        }
+        checkShortage(period);
     }
 }
 
@@ -78,7 +105,7 @@ void TFactMaterialExpensesItem::RecalcStocks(int from)
 // A shortage is reported in the period in which it begins.
 void TFactMaterialExpensesItem::checkShortage(int period)
 {
-    const Amount before = stock(period - 1), rest = stock(period);
+    const Amount before = stock(period - 1), rest = closingStock(period);
     if (before.quantity < RoundingOfStocks)
         return;
     const bool lacksQuantity = rest.quantity < Fixed() && !NormsInMoney();
@@ -92,7 +119,9 @@ void TFactMaterialExpensesItem::checkShortage(int period)
 
 void TFactMaterialExpensesItem::checkEnteredStock(int period)
 {
-    const Amount expected = expectedStock(period), entered = closingStock(*this, period, expected, stock(period));
+    const Amount expected = expectedStock(period), entered = stock(period);
+    if (!isWrongStock(*this, period, expected, entered))
+        return;
     if (expected.quantity != entered.quantity && !NormsInMoney())
         AddError(period, Problem::MaterialStockDiffers, GetName(), PeriodText(*this, period), expected.quantity,
             entered.quantity);
@@ -126,6 +155,8 @@ Fixed TFactMaterialExpensesItem::GetSRValue(int period) const
 
 Fixed TFactMaterialExpensesItem::GetData(int period, int code) const
 {
+    if (isClosingStock(code))
+        return partOf(closingStock(period), code);
     return isShownStock(code) ? shownMaterialStock(*this, period, code) : TCustomMatResItem::GetData(period, code);
 }
 
@@ -150,6 +181,8 @@ Fixed TFactSumMatExpensesItem::GetSRValue(int period) const { return sumBelow(*t
 
 Fixed TFactSumMatExpensesItem::GetData(int period, int code) const
 {
+    if (isClosingStock(code))
+        return partOf(closingStocksBelow(*this, period), code);
     return isShownStock(code) ? shownMaterialStock(*this, period, code)
                               : TCustomSumMatExpensesItem::GetData(period, code);
 }

@@ -36,6 +36,7 @@ protected:
 
 private:
     Amount stock(int period) const;
+    Amount closingStock(int period) const;
     Amount expectedStock(int period) const;
     void carryStock(int period);
     void checkShortage(int period);

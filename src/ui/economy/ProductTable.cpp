@@ -39,7 +39,7 @@ TableSpec movements(TVyrItem &root, const QString &nameCaption, const QString &t
     TableSpec t = quantities(root, nameCaption, total, std::move(columns));
     addStockBand(t,
         {.opening = {ProductCode::Stock, Cell::Name, Cell::Name},
-            .closing = {Cell::Name, ProductCode::Stock, Cell::Name},
+            .closing = {Cell::Name, ProductCode::ClosingStock, Cell::Name}, // goods have the same codes
             .editable = isTypedStock});
     t.features |= Feature::Charts;
     t.chart.complete = chartQuantities;

@@ -67,9 +67,10 @@ void addStockBand(TableSpec &table, const StockBand &band)
     table.foot.push_back(opening);
     table.foot.push_back(stockLine(u"Остаток на конец периода"_s, band.closing));
 
-    table.look = [look = table.look, codes = band.closing](const TVyrItem &row, const Cell &cell) {
+    table.look = [look = table.look, band](const TVyrItem &row, const Cell &cell) {
         RowLook shown = look(row, cell);
-        const bool isStock = cell.code != Cell::Name && std::ranges::count(codes, cell.code) > 0;
+        const bool isStock = cell.code != Cell::Name
+            && (std::ranges::count(band.opening, cell.code) > 0 || std::ranges::count(band.closing, cell.code) > 0);
         if (isStock && row.GetData(cell.period, cell.code) < Fixed())
             shown.ink = CellLook::Ink::Fault;
         return shown;

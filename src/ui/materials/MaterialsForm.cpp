@@ -108,8 +108,10 @@ TableSpec quantityPage(const ViewContext &c, int viewKind)
         quantityColumn(isFact ? u"Приобретено на производ. нужды"_s : u"Приобретено/ Поступило"_s, incomingQuantity)};
     for (SubColumn &column : t.columns)
         column.longest = u"Израсходовано"_s;
-    const std::vector<int> stock = {Material::StockQuantity, Cell::Name, Cell::Name};
-    addStockBand(t, {.opening = stock, .closing = stock, .editable = isTypedMaterialStock});
+    addStockBand(t,
+        {.opening = {Material::StockQuantity, Cell::Name, Cell::Name},
+            .closing = {Material::ClosingQuantity, Cell::Name, Cell::Name},
+            .editable = isTypedMaterialStock});
     t.features |= Feature::UnitColumn;
     t.dragging = draggingOfMaterials();
     t.chart.complete = chartQuantities;
@@ -160,7 +162,8 @@ TableSpec costPage(const ViewContext &c)
         return cell.code != StockQuantity && isTypedMaterialStock(row, cell);
     };
     const std::vector<int> stock = {StockSum, StockQuantity, StockPrice};
-    addStockBand(t, {.opening = stock, .closing = stock, .editable = isTypedValue});
+    addStockBand(
+        t, {.opening = stock, .closing = {ClosingSum, ClosingQuantity, ClosingPrice}, .editable = isTypedValue});
     t.chart.complete = nameCostSeries;
 
     const auto follows = [](int code) {

@@ -47,21 +47,38 @@ TEST(FactsWithALaterEnd, MissTheClosingStocksOnceSomethingIsEntered)
     books.typeStocks();
     const Texts problems = books.problems();
     books.project = withPeriods(books, *books.project, 4);
-    const struct {
-        RowKey group;
-        int code;
-        std::size_t missing;
-    } entries[] = {
-        {CostRow::Components, Material::BoughtQuantity, 4}, // two materials, in quantity and in money
-        {TotalRow::Revenue, ProductCode::Produced, 6}, // also two products
+    constexpr std::size_t Missing = 6; // two products, and two materials in quantity and in money
+    const std::pair<RowKey, int> entries[] = {
+        {CostRow::Components, Material::BoughtQuantity},
+        {CostRow::Overheads, EcoCode::Sum},
+        {TotalRow::Revenue, ProductCode::Produced},
     };
-    for (const auto &[group, code, missing] : entries) {
+    for (const auto &[group, code] : entries) {
         for (int later : {3, 4}) {
             TVyrItem &row = *books.row(group).branches().back();
             books.enter(row, code, {1}, later);
-            EXPECT_EQ(books.problems().size(), problems.size() + missing);
+            EXPECT_EQ(books.problems().size(), problems.size() + Missing);
             books.enter(row, code, {0}, later);
             EXPECT_EQ(books.problems(), problems);
         }
     }
+}
+
+// It was typed as the opening stock of the next one, and can't be corrected while that is gone.
+TEST(FactsWithAnEarlierEnd, EndWithWhatIsLeftAndKeepTheTypedStockForTheNextPeriod)
+{
+    Joinery books;
+    books.calculateStocks(false);
+    books.enter(*books.doors, ProductCode::Stock, {31});
+    const Texts problems = books.problems();
+    EXPECT_EQ(problems, Texts{"1: \"Двери\": на конец 1 кв. 2012 г. расчетный остаток 30, введено 31."});
+    const auto stockOf = [&](const TProject &facts, int code) {
+        return facts.family(Family::FactRevenue)->FindItem(books.doors->id())->GetData(1, code);
+    };
+    const auto shorter = withPeriods(books, *books.project, 1);
+    EXPECT_EQ(stockOf(*shorter, ProductCode::ClosingStock), Fixed::whole(30));
+    EXPECT_EQ(Books::problemsOf(*shorter), Texts());
+    const auto longer = withPeriods(books, *shorter, 2);
+    EXPECT_EQ(stockOf(*longer, ProductCode::ClosingStock), Fixed::whole(31));
+    EXPECT_EQ(Books::problemsOf(*longer), problems);
 }

@@ -38,6 +38,7 @@ TEST_F(FactRevenueForms, StocksAreTypedOrWorkedOut)
     enter(form, Product, 0, 20);
     enter(form, Product, 1, 12);
     enter(form, Product, 3, 15);
+    EXPECT_EQ(valueAt(form, Closing, 1), 13);
     enter(form, Opening, 2, 99);
     EXPECT_EQ(valueAt(form, Closing, 1), 99);
     EXPECT_FALSE(canEnter(form, Closing, 1));
@@ -56,6 +57,25 @@ TEST_F(FactRevenueForms, StocksAreTypedOrWorkedOut)
     shell.answers = {Answer::Yes};
     choose(form, u"Удаление остатков"_s);
     EXPECT_EQ(valueAt(form, Closing, 3), 3);
+}
+
+TEST_F(FactRevenueForms, TheClosingStockIsThereThoughNobodyCanTypeIt)
+{
+    const struct {
+        int activity, view;
+        QString row;
+    } cases[] = {{ProjectCreateStruct::Production, View::FactProducts, Product},
+        {ProjectCreateStruct::Trade, View::FactGoods, Goods}};
+    constexpr int In = 6, Out = 7; // of the last quarter
+    for (const auto &[activity, view, row] : cases) {
+        fact(activity);
+        TPrimaryGridForm &form = window(view);
+        enter(form, Opening, In, 5);
+        enter(form, row, In, 20);
+        enter(form, row, Out, 12);
+        EXPECT_EQ(valueAt(form, Closing, Out), 13);
+        EXPECT_FALSE(canEnter(form, Closing, Out));
+    }
 }
 
 TEST_F(FactRevenueForms, TheStockBandShowsTheCurrentRowAndExportsHaveLinesForEach)

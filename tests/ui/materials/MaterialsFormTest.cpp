@@ -80,9 +80,10 @@ TEST_F(MaterialWindows, FactStocksAreTypedUntilTheyAreWorkedOut)
     enter(form, Steel, 2, 10);
     enter(form, Steel, 0, 12);
     EXPECT_TRUE(canEnter(form, Opening, 3));
-    EXPECT_EQ(valueAt(form, Closing), 0);
-    click(form, u"Пересчет"_s);
     EXPECT_EQ(valueAt(form, Closing), 3);
+    EXPECT_EQ(valueAt(form, Opening, 3), 0);
+    click(form, u"Пересчет"_s);
+    EXPECT_EQ(valueAt(form, Opening, 3), 3);
 
     choose(form, u"Автоматический пересчет"_s);
     enter(form, Steel, 0, 18);

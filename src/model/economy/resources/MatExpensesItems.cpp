@@ -76,6 +76,9 @@ Fixed TCustomMatExpensesItem::GetData(int period, int code) const
     case SoldPrice:
         return columnOf(code) ? ofCode(period, code) : ofCode(period, SoldAtCost) / ofCode(period, SoldQuantity);
     case StockPrice: return GetRestPriceValue(period);
+    case ClosingSum: return GetData(period, StockSum);
+    case ClosingQuantity: return GetData(period, StockQuantity);
+    case ClosingPrice: return GetData(period, StockPrice);
     case SoldWithTaxes: return sumBelow(*this, period, code);
     case ShownBoughtSum:
     case ShownBoughtQuantity:

@@ -52,6 +52,10 @@ enum Code {
     VatInCost = 71, // under the agricultural tax
     InProgressQuantity = 132, // in the products' work in progress
 
+    ClosingSum = 137, // the stock at the end of the period, also where it is typed but was left blank
+    ClosingQuantity = 138,
+    ClosingPrice = 139,
+
     ShownBoughtSum = 204, // over the periods that are shown as one
     ShownBoughtQuantity = 205,
     ShownBoughtPrice = 206,

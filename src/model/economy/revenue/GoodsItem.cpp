@@ -1,5 +1,6 @@
 #include "GoodsItem.h"
 
+#include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
 #include "model/economy/Stock.h"
 #include "model/names/RevenueRows.h"
@@ -26,6 +27,7 @@ Fixed TCustomGoodsItem::GetData(int period, int code) const
 {
     using namespace GoodsCode;
     switch (code) {
+    case ClosingStock: return GetClosingStock(period);
     case CostOfSales: return GetGoodsSumValue(period);
     case Markup: return GetSValue(period) - GetGoodsSumValue(period);
     case ShownPurchaseSum: return GetYearWeightedSum(*this, PurchaseSum, period);
@@ -55,6 +57,16 @@ Fixed TCustomGoodsItem::expectedStock(int period) const
         - GetData(period, GoodsCode::Lost);
 }
 
+Fixed TCustomGoodsItem::GetClosingStock(int period) const
+{
+    const Fixed stock = GetGRValue(period);
+    if (!variant()->GetIsFact() || period == 0)
+        return stock;
+    if (sumsRows())
+        return unitOf(*this) == Unit::Mixed ? Fixed() : sumBelow(*this, period, GoodsCode::ClosingStock);
+    return closingStock(*this, period, {.quantity = expectedStock(period)}, {.quantity = stock}).quantity;
+}
+
 void TCustomGoodsItem::checkStocks(PeriodRange periods)
 {
     DeleteErrorsWithId(Problem::GoodsStockNegative, periods);
@@ -62,12 +74,8 @@ void TCustomGoodsItem::checkStocks(PeriodRange periods)
     for (int period : periods) {
         if (period == 0)
             continue;
-        const Amount stock{.quantity = GetGRValue(period)};
-        const Fixed closing =
-            (variant()->GetIsFact() ? closingStock(*this, period, {.quantity = expectedStock(period)}, stock) : stock)
-                .quantity;
         const auto isReported = variant()->GetIsFact() ? shortageBegins : shortageGrows;
-        if (isReported(GetGRValue(period - 1), closing, {}))
+        if (isReported(GetGRValue(period - 1), GetClosingStock(period), {}))
             AddError(period, Problem::GoodsStockNegative, PeriodText(*this, period), QString(u'"' + GetName() + u'"'));
         // Proceeds alone use up the value of the goods, while they stay in stock.
         const bool isCounted = GetGRValue(period - 1) > Fixed() || value(period, GoodsColumn::BoughtQuantity) > Fixed();

@@ -14,6 +14,7 @@ enum Code : int {
     Lost = 8, // quantity lost in storage
     CostOfSales = 50, // money
     Markup = 51, // money: the revenue less that cost
+    ClosingStock = 107, // quantity at the end of the period, also where Stock is typed but was left blank
 
     // Of planned goods: read as quantity sold and quantity bought, written to the only customer or supplier
     OnlyCustomerQuantity = 41,
@@ -65,6 +66,7 @@ public:
 protected:
     bool countsInUnits() const override { return true; }
     Fixed expectedStock(int period) const; // what was there and what was bought, less sales and losses
+    Fixed GetClosingStock(int period) const;
     void checkStocks(PeriodRange periods); // files an error where goods run short
 
 private:

@@ -14,6 +14,7 @@ enum Code : int {
     SoldAtUnitCost = 16, // money: the same without the costs of selling
     StockValue = 17, // money
     OutputAtPrice = 32, // money: the output at the price of sale
+    ClosingStock = 107, // quantity at the end of the period, also where Stock is typed but was left blank
 
     // Of planned products
     ToMaterials = 4, // quantity handed to the store of materials

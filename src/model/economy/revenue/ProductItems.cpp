@@ -34,6 +34,8 @@ Fixed TCustomProductItem::GetData(int period, int code) const
 {
     switch (code) {
     case ProductCode::ShownStock: return GetQValue(period);
+    case ProductCode::ClosingStock:
+        return KeepsRests() || unitOf(*this) == Unit::Mixed ? GetQValue(period) : sumBelow(*this, period, code);
     case ProductCode::OutputAtPrice: return GetPNSValue(period);
     case ProductCode::UnitCostOfSales: return Fixed::fromReal(GetRSValue(period)).value_or(Fixed());
     case ProductCode::ShownProduced: return GetYearSum(*this, ProductCode::Produced, period);
@@ -111,15 +113,19 @@ void TProductItem::RecalcStocks(int from)
         store(period, ProductColumn::Stock, expectedStock(period));
 }
 
+Fixed TProductItem::GetClosingStock(int period) const
+{
+    const Fixed stock = GetQValue(period);
+    return KeepsRests() || period == 0
+        ? stock
+        : closingStock(*this, period, {.quantity = expectedStock(period)}, {.quantity = stock}).quantity;
+}
+
 void TProductItem::checkMovements(PeriodRange periods)
 {
-    const bool keepsRests = KeepsRests();
     const auto isReported = variant()->GetIsFact() ? shortageBegins : shortageGrows;
     for (int period : periods) {
-        const Amount stock{.quantity = GetQValue(period)};
-        const Fixed closing =
-            (keepsRests ? stock : closingStock(*this, period, {.quantity = expectedStock(period)}, stock)).quantity;
-        if (!isReported(GetQValue(period - 1), closing, {}) || leftTheStock(period) <= Fixed())
+        if (!isReported(GetQValue(period - 1), GetClosingStock(period), {}) || leftTheStock(period) <= Fixed())
             continue;
         const QString when = PeriodText(*this, period), name = u'"' + GetName() + u'"';
         if (variant()->GetIsFact())
@@ -144,6 +150,8 @@ void TProductItem::SetCostShare(int period, int code, double value)
 Fixed TProductItem::GetData(int period, int code) const
 {
     switch (code) {
+    case ProductCode::ClosingStock:
+        return sumsRows() ? TCustomProductItem::GetData(period, code) : GetClosingStock(period);
     case ProductCode::CostOfSales: return GetNValue(period).times(GetRSValue(period));
     case ProductCode::SoldAtUnitCost: return GetNValue(period) * GetData(period, ProductCode::UnitCost);
     case ProductCode::SoldWithoutOverheads:

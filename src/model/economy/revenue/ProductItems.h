@@ -53,5 +53,6 @@ public:
 protected:
     virtual Fixed leftTheStock(int period) const { return GetNValue(period); }
     virtual void checkMovements(PeriodRange periods);
+    Fixed GetClosingStock(int period) const; // of a single product
     Fixed expectedStock(int period) const { return GetQValue(period - 1) + GetPNValue(period) - leftTheStock(period); }
 };
