@@ -124,3 +124,13 @@ void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed, S
     else
         row.AddError(period, Problem::OpeningStockDiffers, row.GetName(), when, typed, expected);
 }
+
+void openWithClosingStocks(const TVyrItem &source, TVyrItem &copy, std::initializer_list<StockCodes> stocks)
+{
+    const std::optional<int> before = source.variant()->periods().IndexOf(copy.variant()->periods().GetDate(0));
+    if (!before || *before < std::max(source.variant()->lastPeriodWithEntries(), 1) || *before > source.lastPeriod())
+        return;
+    const UpdateLock lock(copy);
+    for (const StockCodes &codes : stocks) // a shortage is no stock to open with
+        copy.SetData(0, codes.stock, std::max(source.GetData(*before, codes.closing), Fixed()));
+}

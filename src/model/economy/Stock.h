@@ -82,6 +82,12 @@ struct OpeningProblem : ProblemText {
     }
 };
 
+// A copy that starts when all entries have ended opens with what they leave, also where nobody has typed that.
+struct StockCodes {
+    int stock, closing;
+};
+void openWithClosingStocks(const TVyrItem &source, TVyrItem &copy, std::initializer_list<StockCodes> stocks);
+
 // Files an error of period 0 when a family's own opening value differs from the balance sheet's, and takes it back
 // when they agree.
 void compareOpening(TFamily &family, Fixed own, Fixed balance, OpeningProblem less, OpeningProblem more);

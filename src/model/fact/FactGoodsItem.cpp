@@ -59,6 +59,12 @@ Fixed TFactGoodsItem::GetData(int period, int code) const
     }
 }
 
+void TFactGoodsItem::CloneTo(TVyrItem &target) const
+{
+    InNewRoubles::CloneTo(target);
+    openWithClosingStocks(*this, target, {{GoodsCode::Stock, GoodsCode::ClosingStock}});
+}
+
 bool TFactGoodsItem::CanStoreValue(int period, int code) const
 {
     return !(code == GoodsCode::Stock && period > 0 && KeepsRests()) && InNewRoubles::CanStoreValue(period, code);

@@ -20,6 +20,7 @@ public:
         return toNewRoubles(period, InNewRoubles::GetGoodsSumValue(period));
     }
     Fixed GetData(int period, int code) const override;
+    void CloneTo(TVyrItem &target) const override;
     bool CanStoreValue(int period, int code) const override;
     std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
 

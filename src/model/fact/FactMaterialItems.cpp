@@ -160,6 +160,13 @@ Fixed TFactMaterialExpensesItem::GetData(int period, int code) const
     return isShownStock(code) ? shownMaterialStock(*this, period, code) : TCustomMatResItem::GetData(period, code);
 }
 
+void TFactMaterialExpensesItem::CloneTo(TVyrItem &target) const
+{
+    TCustomMatResItem::CloneTo(target);
+    openWithClosingStocks(*this, target,
+        {{Material::StockQuantity, Material::ClosingQuantity}, {Material::StockSum, Material::ClosingSum}});
+}
+
 bool TFactMaterialExpensesItem::CanStoreValue(int period, int code) const
 {
     const bool isStock = code == Material::StockSum || code == Material::StockQuantity || code == Material::StockPrice;

@@ -26,6 +26,7 @@ public:
 
     Fixed GetSRValue(int period) const override;
     Fixed GetData(int period, int code) const override;
+    void CloneTo(TVyrItem &target) const override;
     bool CanStoreValue(int period, int code) const override;
     bool CanRename() const override { return true; }
     bool CanJoinInto(const TCustomEcoItem &target, JoinCheck check) const override;

@@ -129,6 +129,12 @@ Fixed TFactProductItem::GetData(int period, int code) const
     return isCostOfSales(code) && sumsRows() ? sumBelow(*this, period, code) : InNewRoubles::GetData(period, code);
 }
 
+void TFactProductItem::CloneTo(TVyrItem &target) const
+{
+    InNewRoubles::CloneTo(target);
+    openWithClosingStocks(*this, target, {{ProductCode::Stock, ProductCode::ClosingStock}});
+}
+
 void TFactGainItem::CalcCostProduct(PeriodRange periods)
 {
     const int method = variant()->GetCostSharing();

@@ -17,6 +17,7 @@ public:
     void CalcUnitCosts(PeriodRange periods, std::span<const PeriodCosts> costs);
 
     Fixed GetData(int period, int code) const override;
+    void CloneTo(TVyrItem &target) const override;
 
 private:
     double outputShare(int period, const PeriodCosts &costs) const;

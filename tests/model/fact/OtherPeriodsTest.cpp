@@ -9,6 +9,7 @@ Owned<TProject> withStart(Joinery &books, TProject &facts, QDate start)
     ProjectCreateStruct wishes;
     facts.AskParam(wishes);
     wishes.FromTime = start.addMonths(monthsPerPeriod(wishes.TimeType));
+    wishes.ToTime = std::max(wishes.FromTime, wishes.ToTime);
     return createVariant(
         {.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = &facts}, wishes, &books.host);
 }
@@ -43,4 +44,16 @@ TEST(FactsWithAnEarlierStart, WaitForTheBalanceSheetBeforeTheyCompareStocksWithI
     earlier->command([&] { requireRow(*earlier, StockLine::Materials).SetData(1, 0, Fixed::whole(100)); });
     EXPECT_EQ(Books::problemsOf(*earlier),
         Texts{"2: На начало 1 кв. 2012 г. в балансе нет готовой продукции, но есть остатки \"Двери\"."});
+}
+
+TEST(FactsWithALaterStart, OpenWithWhatIsLeftThoughNobodyHasTypedIt)
+{
+    Joinery books;
+    books.typeStocks();
+    const auto later = withStart(books, *books.project, QDate(2012, 7, 1));
+    const TVyrItem &doors = *later->family(Family::FactRevenue)->FindItem(books.doors->id()),
+                   &boards = *later->family(Family::FactCosts)->FindItem(books.boards->id());
+    EXPECT_EQ(doors.GetData(0, ProductCode::Stock), Fixed::whole(20));
+    EXPECT_EQ(boards.GetData(0, Material::StockQuantity), Fixed::whole(50));
+    EXPECT_EQ(boards.GetData(0, Material::StockSum), Fixed::whole(100));
 }
