@@ -110,7 +110,10 @@ bool isWrongStock(const TVyrItem &row, int period, Amount expected, Amount typed
 {
     if (typed == expected || period >= row.lastPeriod())
         return false;
-    return typed != Amount() || period < row.variant()->lastPeriodWithEntries();
+    if (typed != Amount())
+        return true;
+    const bool isShortage = expected.quantity < Fixed() || expected.value < Fixed(); // a problem of its own
+    return !isShortage && period < row.variant()->lastPeriodWithEntries();
 }
 
 void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed, StockAt told)

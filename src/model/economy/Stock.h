@@ -61,7 +61,8 @@ bool shortageGrows(Fixed opening, Fixed closing, Fixed limit = {});
 // what a period ends with: the typed stock, or what the movements leave while nobody has typed one.
 Amount closingStock(const TVyrItem &row, int period, Amount expected, Amount typed);
 
-// Whether the typed stock is a problem. A blank one is missed as soon as something is entered for a later period.
+// Whether the typed stock is a problem. A blank one is missed as soon as something is entered for a later period,
+// unless it would be a shortage, which nobody can type.
 bool isWrongStock(const TVyrItem &row, int period, Amount expected, Amount typed);
 int lastPeriodWithEntries(const TFamily &family); // 0: there are none
 

@@ -99,25 +99,37 @@ TEST(FactProblems, ABlankClosingStockWaitsForEntriesOfALaterPeriod)
     }
 }
 
-TEST(FactProblems, AShortageOfTheLastPeriodIsFoundThoughItsStockCannotBeTyped)
+TEST(FactProblems, AShortageIsFoundThoughNobodyCanTypeIt)
 {
+    const auto firstProduct = [](Books &books) { return books.revenue().branches().front(); };
+    const auto material = [](Books &books) {
+        books.setEntry(CostRow::RawMaterials, Entry::Whole);
+        return &books.addMaterial(books.row(CostRow::RawMaterials), u"Стол");
+    };
     const struct {
-        int activity, supply;
+        int activity;
+        std::function<TVyrItem *(Books &)> row;
+        int in, out;
         const char *problem;
     } cases[] = {
-        {ProjectCreateStruct::Trade, GoodsCode::BoughtQuantity, "1: В 2012 г. остаток товара \"Стол\" отрицателен."},
-        {ProjectCreateStruct::Production, ProductCode::Produced,
+        {ProjectCreateStruct::Trade, firstProduct, GoodsCode::BoughtQuantity, EcoCode::Quantity,
+            "1: В 2012 г. остаток товара \"Стол\" отрицателен."},
+        {ProjectCreateStruct::Production, firstProduct, ProductCode::Produced, EcoCode::Quantity,
             "1: В 2012 г. остаток продукции \"Стол\" становится отрицательным."},
+        {ProjectCreateStruct::Production, material, Material::BoughtQuantity, Material::UsedQuantity,
+            "1: \"Стол\": в 2012 г. израсходовано 12 при наличии 10, не хватает 2."},
     };
-    for (const auto &[activity, supply, problem] : cases) {
-        Books books(activity, PeriodKind::Year, QDate(2012, 1, 1), 1);
-        TVyrItem &tables = *books.revenue().branches().front();
-        tables.SetName(QStringLiteral("Стол"));
-        books.enter(tables, supply, {10});
-        books.enter(tables, EcoCode::Quantity, {12});
-        EXPECT_EQ(books.problems(), Texts{problem});
-        books.enter(tables, supply, {12});
-        EXPECT_EQ(books.problems(), Texts());
+    for (const auto &[activity, rowOf, in, out, problem] : cases) {
+        for (int periods : {1, 2}) {
+            Books books(activity, PeriodKind::Year, QDate(2012, 1, 1), periods);
+            TVyrItem &tables = *rowOf(books);
+            tables.SetName(QStringLiteral("Стол"));
+            books.enter(tables, in, periods == 1 ? Values{10} : Values{10, 5});
+            books.enter(tables, out, {12});
+            EXPECT_EQ(books.problems(), Texts{problem}) << periods;
+            books.enter(tables, in, {12});
+            EXPECT_EQ(books.problems(), Texts()) << periods;
+        }
     }
 }
 
