@@ -7,6 +7,7 @@
 
 #include "model/families/Family.h"
 #include "model/problems/ProblemTable.h"
+#include "model/rows/CopyPeriods.h"
 
 namespace {
 
@@ -130,10 +131,10 @@ void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed, S
 
 void openWithClosingStocks(const TVyrItem &source, TVyrItem &copy, std::initializer_list<StockCodes> stocks)
 {
-    const std::optional<int> before = source.variant()->periods().IndexOf(copy.variant()->periods().GetDate(0));
-    if (!before || *before < std::max(source.variant()->lastPeriodWithEntries(), 1) || *before > source.lastPeriod())
+    const int start = laterStart(*source.variant(), *copy.variant());
+    if (start == 0 || start < source.variant()->lastPeriodWithEntries())
         return;
     const UpdateLock lock(copy);
     for (const StockCodes &codes : stocks) // a shortage is no stock to open with
-        copy.SetData(0, codes.stock, std::max(source.GetData(*before, codes.closing), Fixed()));
+        copy.SetData(0, codes.stock, std::max(source.GetData(start, codes.closing), Fixed()));
 }
