@@ -63,6 +63,7 @@ using OldFamilies = std::map<int, std::vector<OldRow>>;
 // They take the place of the variant's families of these numbers.
 inline void readOldFamilies(TProject &project, int version, const OldFamilies &families)
 {
+    qputenv("TARVIK_DATA", TEMPLATES "/.."); // which have the rows that came later
     project.bulk([&] {
         const QScopedValueRollback opened(project.formatVersion, version);
         for (const auto &[number, rows] : families) {

@@ -14,10 +14,9 @@
 #include "model/plan/products/PlanProductItem.h"
 #include "model/problems/ProblemTable.h"
 #include "model/rows/DataItem.h"
+#include "model/variant/TemplateRow.h"
 
 namespace {
-
-constexpr int LastPlace = 10000; // the order of a row that stands behind all others
 
 constexpr RowClass adapterClass[] = {{"TAdapterItem", makeRow<TAdapterItem>, {}}};
 
@@ -30,43 +29,7 @@ bool isPricedLater(const TFamily &costs, int period)
     });
 }
 
-bool extractsMinerals(const VariantContext &variant) { return variant.GetEntType() == Activity::Production; }
-
-// Templates hold the listed ones; old files may lack them.
-constexpr StdRow costPriceRows[] = {
-    {.className = "TSumMatExpensesItem",
-        .id = CostRow::OtherMaterials,
-        .parent = CostRow::Direct,
-        .flags = {EcoFlag::Group, EcoFlag::Deleted, EcoFlag::Material, EcoFlag::CommonUnit},
-        .order = 10,
-        .entry = Entry::Unit,
-        .name = u"Прочие материальные затраты"},
-    {.className = "TSumMatExpensesItem",
-        .id = CostRow::Materials,
-        .parent = CostRow::Direct,
-        .flags = {EcoFlag::Section, EcoFlag::Permanent, EcoFlag::Material},
-        .entry = Entry::Parent,
-        .name = u"Затраты на материальные ресурсы"},
-    {.className = "TSumVarExpenseItem",
-        .id = CostRow::OtherVariable,
-        .parent = CostRow::Direct,
-        .flags = {EcoFlag::Group, EcoFlag::SumOnly},
-        .order = LastPlace,
-        .name = u"Прочие переменные затраты"},
-    {.className = "TExpensesItem",
-        .id = CostRow::Leasing,
-        .parent = CostRow::Overheads,
-        .flags = {EcoFlag::Computed, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::OutsideVatBase,
-            EcoFlag::OutsideIndices},
-        .order = LastPlace,
-        .name = u"Лизинговые платежи"},
-    {.className = "TCommercialItem",
-        .id = CostRow::Delivery,
-        .parent = CostRow::Commercial,
-        .flags = {EcoFlag::Computed, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::Delivery},
-        .order = LastPlace,
-        .name = u"Расходы по доставке",
-        .wanted = extractsMinerals},
+constexpr StdRow unlistedCostRows[] = {
     {.className = "TExpensesItem",
         .id = CostRow::Wages,
         .flags = {EcoFlag::Section, EcoFlag::Staff, EcoFlag::AtEndOfInterval, EcoFlag::CommonUnit},
@@ -107,7 +70,14 @@ void TCostPriceFamily::ensureStandardRows()
         if (TVyrItem *row = FindItem(id))
             Remove(*row);
     }
-    for (const StdRow &row : costPriceRows)
+    const EcoSet deletable = {EcoFlag::Group, EcoFlag::SumOnly}; // as the other variable costs of old files are
+    ensureTemplateRow(*this, CostRow::OtherMaterials, {.order = 10});
+    ensureTemplateRow(*this, CostRow::Materials, {.order = 0});
+    ensureTemplateRow(*this, CostRow::OtherVariable, {.flags = deletable});
+    ensureTemplateRow(*this, CostRow::Leasing);
+    if (variant()->GetEntType() == Activity::Production)
+        ensureTemplateRow(*this, CostRow::Delivery);
+    for (const StdRow &row : unlistedCostRows)
         ensureRow(row);
     auto &purchases = static_cast<TAdapterItem &>(ownRow(CostRow::Purchases));
     purchases.SetSourceItem(&ownRow(CostRow::Materials));

@@ -1,0 +1,27 @@
+#include "TemplateRow.h"
+
+#include "VariantLife.h"
+
+#include "base/files/DataFolder.h"
+
+TVyrItem &ensureTemplateRow(TFamily &family, ItemId id, const ItemParams &changes)
+{
+    constexpr int LastPlace = 10000;
+    if (TVyrItem *present = family.FindItem(id))
+        return *present;
+    const VariantContext &variant = *family.variant();
+    const auto newVariant = makeOwned<TProject>();
+    newVariant->SetIsCreateNewProject(true);
+    newVariant->SetInUse(true);
+    newVariant->LoadFromFile(dataFolder(QStringLiteral("Templates")) + u'/'
+        + templateFor({.EntType = Activity::toStored(variant.GetEntType()), .IsFact = variant.GetIsFact()}));
+
+    const TVyrItem &pattern = requireRow(*newVariant, {family.GetFamilyNo(), id.group, id.ident});
+    ItemParams params;
+    pattern.AskParam(params);
+    params.order = LastPlace;
+    auto &row = static_cast<TVyrItem &>(family.CreateObjectByClassName(QString::fromLatin1(pattern.className())));
+    row.CreateParam(params);
+    row.CreateParam(changes);
+    return row;
+}
