@@ -10,43 +10,19 @@
 #include "model/objects/ClassRegistry.h"
 #include "model/problems/ProblemTable.h"
 #include "model/rows/CopyPeriods.h"
+#include "model/variant/TemplateRow.h"
 
 namespace {
 
-constexpr int BehindOtherCosts = 10000; // an order
-
-// Templates hold them; old files may lack them, or have them in other classes.
-constexpr StdRow tradeCostRows[] = {
-    {.className = "TOneDataCostItem",
-        .id = CostRow::Total,
-        .flags = {EcoFlag::Total, EcoFlag::Subtracted, EcoFlag::SumOnly, EcoFlag::AddsDeductions},
-        .name = u"Полная себестоимость реализованных товаров"},
-    {.className = "TOneDataCostItem",
-        .id = CostRow::Packaging,
-        .parent = CostRow::TradeCosts,
-        .flags = {EcoFlag::SumOnly},
-        .order = 12,
-        .name = u"Затраты на упаковку"},
-    {.className = "TOneDataCostItem",
-        .id = CostRow::Storage,
-        .parent = CostRow::TradeCosts,
-        .flags = {EcoFlag::SumOnly},
-        .order = 13,
-        .name = u"Затраты на хранение"},
-    {.className = "TOneDataCostItem",
-        .id = CostRow::Leasing,
-        .parent = CostRow::TradeCosts,
-        .flags = {EcoFlag::Computed, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::OutsideVatBase,
-            EcoFlag::OutsideIndices},
-        .order = BehindOtherCosts,
-        .name = u"Лизинговые платежи"},
-};
-
-constexpr EcoSet tradeStaff = {EcoFlag::Staff, EcoFlag::OutsideVatBase, EcoFlag::AtEndOfInterval, EcoFlag::CommonUnit};
-
-constexpr StdRow staffRow(ItemId id, ItemId parent, EcoSet flags, const char16_t *name)
+// The first row below a group, which is the user's.
+constexpr StdRow staffRow(ItemId id, ItemId parent, const char16_t *name)
 {
-    return {.className = "TCostItem", .id = id, .parent = parent, .flags = flags.with(tradeStaff), .name = name};
+    return {.className = "TCostItem",
+        .id = id,
+        .parent = parent,
+        .flags = {EcoFlag::Leaf, EcoFlag::Staff, EcoFlag::OutsideVatBase, EcoFlag::AtEndOfInterval,
+            EcoFlag::CommonUnit},
+        .name = name};
 }
 
 void collectStockedGoods(const TVyrItem &group, QStringList &names)
@@ -121,10 +97,11 @@ void TGoodsFamily::checkOpeningGoods()
 void TExpensesFamily::Parse()
 {
     ownRow(CostRow::TradeCosts);
-    for (const StdRow &row : tradeCostRows) {
-        if (!FindItem(row.id))
-            ensureRow(row);
-    }
+    ensureTemplateRow(*this, CostRow::Total, {.order = 0});
+    const EcoSet sumAlone = {EcoFlag::SumOnly}; // in old files these two bear no VAT, and can be deleted
+    ensureTemplateRow(*this, CostRow::Packaging, {.order = 12, .flags = sumAlone});
+    ensureTemplateRow(*this, CostRow::Storage, {.order = 13, .flags = sumAlone});
+    ensureTemplateRow(*this, CostRow::Leasing);
     if (TVyrItem *other = FindItem(CostRow::OtherCosts))
         other->SetEcoFlags({EcoFlag::Derived}, true);
     ensureStaff();
@@ -141,10 +118,9 @@ void TExpensesFamily::ensureStaff()
     management.SetName(QStringLiteral("Управленческий и вспомогательный персонал"));
     if (FindItem(CostRow::Wages))
         return;
-    ensureRow(staffRow(CostRow::Wages, CostRow::TradeCosts, {EcoFlag::Group, EcoFlag::Permanent}, u"Оплата труда"));
-    ensureRow(staffRow(CostRow::DirectWages, CostRow::Wages, {EcoFlag::Group, EcoFlag::Computed, EcoFlag::Permanent},
-        u"Основной персонал"));
-    ensureRow(staffRow(NextIdentNo(RowGroup::DirectCosts), CostRow::DirectWages, {EcoFlag::Leaf}, u"Сотрудники 1"));
+    ensureTemplateRow(*this, CostRow::Wages, {.order = 0});
+    ensureTemplateRow(*this, CostRow::DirectWages, {.order = 0});
+    ensureRow(staffRow(NextIdentNo(RowGroup::DirectCosts), CostRow::DirectWages, u"Сотрудники 1"));
     management.setParentId(CostRow::Wages);
     contributions.CreateParam({.source = CostRow::Wages.in(0)});
 }
@@ -155,7 +131,7 @@ void TExpensesFamily::ensureRowOfManagement()
     if (std::ranges::count(rows(), CostRow::OverheadWages.id(), &TVyrItem::parentId) > 0)
         return;
     const ItemId id = NextIdentNo(RowGroup::Overheads);
-    TVyrItem &staff = *ensureRow(staffRow(id, CostRow::OverheadWages, {EcoFlag::Leaf}, u"Персонал"));
+    TVyrItem &staff = *ensureRow(staffRow(id, CostRow::OverheadWages, u"Персонал"));
     copyPeriods(ownRow(CostRow::OverheadWages), staff);
 }
 
