@@ -315,6 +315,7 @@ TEST(Profit, ItsUseAddsUpFundsAndPayments)
 
 TEST(OtherOperations, OldFilesLoseTheirOperatingTotalsButNoAmount)
 {
+    qputenv("TARVIK_DATA", TEMPLATES "/.."); // which have the rows that came later
     const TestPlan plan({.periods = 1});
     TFamily &operations = *plan->family(Family::OtherOperations);
     operations.Remove(plan.row(OperationRow::ExchangeGainsOnCash));

@@ -5,6 +5,7 @@
 #include "model/names/Groups.h"
 #include "model/names/ProfitRows.h"
 #include "model/rows/CopyPeriods.h"
+#include "model/variant/TemplateRow.h"
 
 namespace {
 
@@ -16,43 +17,26 @@ constexpr ItemId OwnTaxesRow{RowGroup::Expenses, 35};
 constexpr ItemId FormerStandardRows[] = {
     {RowGroup::Income, 12}, {RowGroup::Income, 28}, {RowGroup::Expenses, 13}, {RowGroup::Expenses, 29}};
 
-constexpr EcoSet EnteredOperation = {EcoFlag::Leaf}, ComputedOperation = {EcoFlag::Leaf, EcoFlag::Computed},
-                 HiddenOperation = ComputedOperation.with({EcoFlag::Deleted});
+constexpr std::pair<RowKey, int> operationsOfVersion11[] = {{OperationRow::AssetSaleGains, 10},
+    {OperationRow::AssetSaleLosses, 40}, {OperationRow::RoubleInterest, 50}, {OperationRow::CurrencyInterest, 55},
+    {OperationRow::BankCharges, 60}}; // and their places
 
-constexpr StdRow operationRow(ItemId id, ItemId parent, EcoSet flags, int order, const char16_t *name)
+constexpr StdRow formerRow(ItemId id, ItemId parent, int order, const char16_t *name)
 {
-    return {.className = "TOneDataEcoItem", .id = id, .parent = parent, .flags = flags, .order = order, .name = name};
+    return {.className = "TOneDataEcoItem",
+        .id = id,
+        .parent = parent,
+        .flags = {EcoFlag::Leaf},
+        .order = order,
+        .name = name};
 }
-
-constexpr StdRow operationsOfVersion11[] = {
-    operationRow(
-        OperationRow::AssetSaleGains, OperationRow::Income, ComputedOperation, 10, u"Доходы от реализации имущества"),
-    operationRow(FormerStandardRows[1], OperationRow::Income, EnteredOperation, 30, u"Прочие операционные доходы"),
-    operationRow(OperationRow::AssetSaleLosses, OperationRow::Expenses, ComputedOperation, 40,
-        u"Убытки от реализации имущества"),
-    operationRow(OperationRow::RoubleInterest, OperationRow::Expenses, ComputedOperation, 50,
-        u"Проценты по рублевым заемным средствам"),
-    operationRow(OperationRow::CurrencyInterest, OperationRow::Expenses, ComputedOperation, 55,
-        u"Проценты по валютным заемным средствам"),
-    operationRow(OperationRow::BankCharges, OperationRow::Expenses, EnteredOperation, 60, u"Затраты на услуги банков"),
-    operationRow(FormerStandardRows[3], OperationRow::Expenses, EnteredOperation, 70, u"Прочие операционные расходы"),
-};
-
-constexpr StdRow operationsOfVersion14[] = {
-    operationRow(OperationRow::ExchangeGainsOnCash, OperationRow::ExchangeGains, EnteredOperation, 1,
-        u"Курсовая разница (+) по валютным денежным средствам"),
-    operationRow(OperationRow::ExchangeGainsOnLoans, OperationRow::ExchangeGains, HiddenOperation, 2,
-        u"Курсовая разница (+) по валютным заемным средствам"),
-    operationRow(OperationRow::ExchangeLossesOnCash, OperationRow::ExchangeLosses, EnteredOperation, 1,
-        u"Курсовая разница (-) по валютным денежным средствам"),
-    operationRow(OperationRow::ExchangeLossesOnLoans, OperationRow::ExchangeLosses, HiddenOperation, 2,
-        u"Курсовая разница (-) по валютным заемным средствам"),
-};
 
 void addOperatingRows(TFamily &family)
 {
-    for (const StdRow &row : operationsOfVersion11)
-        family.ensureRow(row);
+    for (const auto &[row, order] : operationsOfVersion11)
+        ensureTemplateRow(family, row, {.order = order});
+    family.ensureRow(formerRow(FormerStandardRows[1], OperationRow::Income, 30, u"Прочие операционные доходы"));
+    family.ensureRow(formerRow(FormerStandardRows[3], OperationRow::Expenses, 70, u"Прочие операционные расходы"));
     if (TVyrItem *cost = family.variant()->findRow(BankChargesInCosts)) {
         TVyrItem &charges = requireRow(family, OperationRow::BankCharges);
         copyPeriods(*cost, charges);
@@ -65,8 +49,10 @@ void addOperatingRows(TFamily &family)
 // What was entered for exchange differences arose on cash.
 void splitExchangeDifferences(TFamily &family)
 {
-    for (const StdRow &row : operationsOfVersion14)
-        family.ensureRow(row);
+    for (RowKey row : {OperationRow::ExchangeGainsOnCash, OperationRow::ExchangeLossesOnCash})
+        ensureTemplateRow(family, row, {.order = 1});
+    for (RowKey row : {OperationRow::ExchangeGainsOnLoans, OperationRow::ExchangeLossesOnLoans})
+        ensureTemplateRow(family, row, {.order = 2});
     copyPeriods(requireRow(family, OperationRow::ExchangeGains), requireRow(family, OperationRow::ExchangeGainsOnCash));
     copyPeriods(
         requireRow(family, OperationRow::ExchangeLosses), requireRow(family, OperationRow::ExchangeLossesOnCash));
