@@ -31,11 +31,3 @@ void TEcoFamily::Parse()
         ensureRow(row);
     TTreeFamily::Parse();
 }
-
-TVyrItem *TEcoFamily::CreateByTemplate(StdRow row)
-{
-    if (TVyrItem *present = FindItem(row.id))
-        return present;
-    row.className = requireRow(*this, CostRow::OtherOverheads.in(GetFamilyNo())).className();
-    return ensureRow(row);
-}

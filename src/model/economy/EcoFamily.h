@@ -23,7 +23,4 @@ public:
     bool IsCostFamily() const override { return true; }
     TVyrItem *FindItem(ItemId id) const override; // CostRow::Staff is CostRow::Wages
     void Parse() override;
-
-protected:
-    TVyrItem *CreateByTemplate(StdRow row); // ensureRow, in the class that the other overheads have
 };

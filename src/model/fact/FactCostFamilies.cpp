@@ -14,6 +14,7 @@
 #include "model/names/StatementRows.h"
 #include "model/problems/ProblemTable.h"
 #include "model/statements/Statements.h"
+#include "model/variant/TemplateRow.h"
 
 #include <QStringList>
 
@@ -62,30 +63,6 @@ constexpr StdRow allContributions(const char *className)
         .flags = {EcoFlag::Section, EcoFlag::SumOnly, EcoFlag::Tax},
         .name = u"Начисления на ФОТ"};
 }
-
-constexpr StdRow fullCostOfGoods = {.className = "TFactOneDataCostItem",
-    .id = CostRow::Total,
-    .flags = {EcoFlag::Total, EcoFlag::Subtracted, EcoFlag::SumOnly, EcoFlag::AddsDeductions},
-    .name = u"Полная себестоимость реализованных товаров"};
-
-constexpr EcoSet hiddenTax = {
-    EcoFlag::Permanent, EcoFlag::Deleted, EcoFlag::SumOnly, EcoFlag::Tax, EcoFlag::OutsideVatBase};
-constexpr int BehindTransportTax = 1000;
-
-constexpr StdRow taxesByOption[] = {
-    {.className = nullptr,
-        .id = CostRow::PropertyTax,
-        .parent = CostRow::Taxes,
-        .flags = hiddenTax,
-        .order = BehindTransportTax,
-        .name = u"Налог на имущество"},
-    {.className = nullptr,
-        .id = CostRow::LandTax,
-        .parent = CostRow::Taxes,
-        .flags = hiddenTax,
-        .order = BehindTransportTax,
-        .name = u"Земельный налог"},
-};
 
 // Rows within the groups of materials and of direct wages are the enterprise's own, whatever their numbers.
 JoinAs joinOfCost(const TVyrItem &row)
@@ -145,8 +122,10 @@ void TFactExpensesFamily::InitRootItem()
         return total;
     };
     completeOldCosts(*this);
-    for (const StdRow &tax : taxesByOption)
-        CreateByTemplate(tax);
+    for (RowKey tax : {CostRow::PropertyTax, CostRow::LandTax}) {
+        if (!FindItem(tax))
+            ensureTemplateRow(*this, tax).SetDeleted(true); // until the option shows it
+    }
     TVyrItem &directWages = requireRow(*this, CostRow::DirectWages);
     variant()->SetInTotal(int(directWages.GetInTotal()));
     setAddends(findOrMake(allWages), {&directWages, &requireRow(*this, CostRow::OverheadWages)});
@@ -300,6 +279,5 @@ void TFactTradeFamily::InitRootItem()
 {
     for (RowKey key : {CostRow::TradeCosts, CostRow::Wages, CostRow::OverheadContributions})
         requireRow(*this, key);
-    TVyrItem &total = *ensureRow(fullCostOfGoods);
-    setAddends(total, {&requireRow(*this, GoodsRow::PurchaseCost)});
+    setAddends(ensureTemplateRow(*this, CostRow::Total, {.order = 0}), {&requireRow(*this, GoodsRow::PurchaseCost)});
 }

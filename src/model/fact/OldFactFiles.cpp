@@ -7,6 +7,7 @@
 #include "model/names/Groups.h"
 #include "model/names/ProfitRows.h"
 #include "model/rows/CopyPeriods.h"
+#include "model/variant/TemplateRow.h"
 
 #include <cstring>
 
@@ -36,19 +37,10 @@ constexpr int OldProductGroupIdent = 2, FirstOldVariableCost = 61, LastOldVariab
 
 constexpr const char *MaterialTotalClass = "TFactSumMatExpensesItem", *VariableTotalClass = "TFactSumVarExpenseItem";
 
-constexpr EcoSet materialGroupFlags = {EcoFlag::Group, EcoFlag::Material, EcoFlag::CommonUnit};
-constexpr EcoSet overheadGroupFlags = {
-    EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::SumOnly, EcoFlag::OutsideIndices};
+constexpr ItemId materialGroups[] = {
+    CostRow::RawMaterials, CostRow::OtherMaterials, CostRow::Components, CostRow::Fuel, CostRow::Energy};
 
-constexpr StdRow materialGroups[] = {
-    {.className = MaterialTotalClass, .id = CostRow::RawMaterials, .name = u"Сырье и материалы"},
-    {.className = MaterialTotalClass, .id = CostRow::OtherMaterials, .name = u"Прочие материальные затраты"},
-    {.className = MaterialTotalClass, .id = CostRow::Components, .name = u"Покупные и компл. изд-я"},
-    {.className = MaterialTotalClass, .id = CostRow::Fuel, .name = u"Топливо"},
-    {.className = MaterialTotalClass, .id = CostRow::Energy, .name = u"Энергия"},
-};
-
-bool isMaterialGroup(ItemId id) { return std::ranges::count(materialGroups, id, &StdRow::id) > 0; }
+bool isMaterialGroup(ItemId id) { return std::ranges::count(materialGroups, id) > 0; }
 bool isVariableTotal(ItemId id) { return id == CostRow::DirectWages.id() || id == CostRow::OtherVariable.id(); }
 bool isFarmOfOld(const TFamily &family)
 {
@@ -76,19 +68,20 @@ void removeOldRows(TFamily &family, std::span<const ItemId> ids)
     }
 }
 
-// Makes a group that the file lacks, in the place of the first of the rows that go under it.
-void ensureGroup(TFamily &family, StdRow group, std::initializer_list<ItemId> members, EcoSet memberFlags = {})
+// Makes a group that the file lacks, in the place of the first of the rows that go under it if no other is given.
+void ensureGroup(
+    TFamily &family, ItemId group, std::initializer_list<ItemId> members, EcoSet memberFlags = {}, int order = 0)
 {
-    if (family.FindItem(group.id))
+    if (family.FindItem(group))
         return;
     for (ItemId id : members) {
         if (TVyrItem *row = family.FindItem(id)) {
-            group.order = group.order != 0 ? group.order : row->Order();
-            row->setParentId(group.id);
+            order = order != 0 ? order : row->Order();
+            row->setParentId(group);
             row->SetEcoFlags(memberFlags, true);
         }
     }
-    family.ensureRow(group);
+    ensureTemplateRow(family, group, {.order = order});
 }
 
 int orderOf(const TFamily &family, ItemId id) { return family.FindItem(id) ? family.FindItem(id)->Order() : 0; }
@@ -129,12 +122,10 @@ void convertFarmCosts(TFamily &costs)
     }
     if (TVyrItem *contributions = costs.FindItem(CostRow::DirectContributions))
         contributions->CreateParam({.source = CostRow::DirectWages.in(0)});
-    for (StdRow group : materialGroups) {
-        group.parent = CostRow::Materials;
-        group.flags =
-            group.id == CostRow::RawMaterials.id() ? materialGroupFlags : materialGroupFlags.with({EcoFlag::Deleted});
-        group.order = group.id.ident + 1;
-        costs.ensureRow(group);
+    for (ItemId group : materialGroups) {
+        if (costs.FindItem(group)) // no such farm had any
+            throw EReadError();
+        ensureTemplateRow(costs, group, {.order = group.ident + 1}).SetDeleted(group != CostRow::RawMaterials.id());
     }
 }
 
@@ -197,16 +188,13 @@ void ensureOtherVariableCosts(TFamily &costs)
     constexpr int BehindContributions = 10;
     if (costs.FindItem(CostRow::OtherVariable))
         return;
-    TVyrItem *total = costs.ensureRow({.className = VariableTotalClass,
-        .id = CostRow::OtherVariable,
-        .parent = CostRow::Direct,
-        .flags = {EcoFlag::Group, EcoFlag::Deleted, EcoFlag::SumOnly},
-        .order = orderOf(costs, CostRow::DirectContributions) + BehindContributions,
-        .name = u"Прочие переменные затраты"});
+    TVyrItem &total = ensureTemplateRow(costs, CostRow::OtherVariable,
+        {.order = orderOf(costs, CostRow::DirectContributions) + BehindContributions,
+            .flags = EcoSet{EcoFlag::Group, EcoFlag::Deleted, EcoFlag::SumOnly}});
     for (TVyrItem *row : rowsOfGroup(costs, RowGroup::DirectCosts)) {
-        if (!row->IsStandard() && (row->parentId() == CostRow::Direct.id() || row->parentId() == total->id())) {
-            row->setParentId(total->id());
-            total->SetDeleted(false);
+        if (!row->IsStandard() && (row->parentId() == CostRow::Direct.id() || row->parentId() == total.id())) {
+            row->setParentId(total.id());
+            total.SetDeleted(false);
         }
     }
 }
@@ -277,45 +265,13 @@ void completeOldProductionCosts(TFamily &costs)
 {
     using namespace CostRow;
     RemoveOldItems(costs);
-    ensureGroup(costs,
-        {.className = "TEcoItem",
-            .id = OverheadWages,
-            .parent = Overheads,
-            .flags = {EcoFlag::Permanent, EcoFlag::Staff, EcoFlag::AtEndOfInterval, EcoFlag::CommonUnit},
-            .order = 1,
-            .name = u"ФЗП АУП и вспомогательных рабочих"},
-        {AuxiliaryWages, ManagementWages});
-    ensureGroup(costs,
-        {.className = MaterialTotalClass,
-            .id = OtherMaterials,
-            .parent = Materials,
-            .flags = materialGroupFlags.with({EcoFlag::Deleted}),
-            .order = orderOf(costs, DirectWages),
-            .name = u"Прочие материальные затраты"},
-        {});
+    ensureGroup(costs, OverheadWages, {AuxiliaryWages, ManagementWages}, {}, 1);
+    if (!costs.FindItem(OtherMaterials))
+        ensureTemplateRow(costs, OtherMaterials, {.order = orderOf(costs, DirectWages)}).SetDeleted(true);
     ensureOtherVariableCosts(costs);
-    ensureGroup(costs,
-        {.className = "TEcoItem",
-            .id = Commercial,
-            .parent = Overheads,
-            .flags = overheadGroupFlags,
-            .name = u"Коммерческие расходы"},
-        {Advertising, Selling, Storage, Packaging}, {EcoFlag::SumOnly});
-    ensureGroup(costs,
-        {.className = "TEcoItem",
-            .id = Taxes,
-            .parent = Overheads,
-            .flags = overheadGroupFlags,
-            .name = u"Налоги в составе себестоимости"},
-        {TransportTax});
-    ensureGroup(costs,
-        {.className = MaterialTotalClass,
-            .id = Materials,
-            .parent = Direct,
-            .flags = {EcoFlag::Section, EcoFlag::Permanent, EcoFlag::Material},
-            .entry = Entry::Parent,
-            .name = u"Затраты на материальные ресурсы"},
-        {RawMaterials, Components, Fuel, Energy, OtherMaterials});
+    ensureGroup(costs, Commercial, {Advertising, Selling, Storage, Packaging}, {EcoFlag::SumOnly});
+    ensureGroup(costs, Taxes, {TransportTax});
+    ensureGroup(costs, Materials, {RawMaterials, Components, Fuel, Energy, OtherMaterials});
     if (TVyrItem *other = costs.FindItem(OtherCosts))
         other->SetEcoFlags({EcoFlag::SumOnly, EcoFlag::Derived}, true);
     if (TVyrItem *tax = costs.FindItem(oldDerivedTax))
@@ -351,24 +307,10 @@ void completeOldProfit(TFamily &profit)
 void completeOldProfitUse(TFamily &use)
 {
     using namespace FactProfitUseRow;
-    constexpr int FundFlag = 9; // files have it on these rows; nothing reads it
-    constexpr std::pair<ItemId, const char16_t *> funds[] = {{AccumulationFund, u"Фонд накопления"},
-        {ConsumptionFund, u"Фонд потребления"}, {SocialFund, u"Фонд социальной сферы"},
-        {ReserveFund, u"Резервный фонд"}, {OtherPurposes, u"Другие цели"}};
     if (use.isFromBefore(FiveProfitFunds))
         removeOldRows(use, {&oldProfitFund, 1});
     if (!use.isFromBefore(ProfitUseApart))
         return;
-    use.ensureRow({.className = "TOneDataEcoItem",
-        .id = Total,
-        .flags = {EcoFlag::Total},
-        .name = u"Распределенная прибыль, всего"});
-    for (const auto &[id, name] : funds) {
-        use.ensureRow({.className = "TOneDataEcoItem",
-            .id = id,
-            .parent = Total,
-            .flags = {FundFlag, EcoFlag::SumOnly},
-            .order = id.ident,
-            .name = name});
-    }
+    for (RowKey row : {Total, AccumulationFund, ConsumptionFund, SocialFund, ReserveFund, OtherPurposes})
+        ensureTemplateRow(use, row);
 }

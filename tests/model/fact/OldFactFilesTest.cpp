@@ -109,6 +109,25 @@ TEST(OldFactFiles, CodesCameWithVersion8)
     }
 }
 
+TEST(OldFactFiles, TaxesThatCameLaterAreThoseOfNewFacts)
+{
+    for (int activity : {Wishes::Production, Wishes::Services, Wishes::Agriculture, Wishes::OtherActivity}) {
+        SCOPED_TRACE(activity);
+        const Books books(activity, PeriodKind::Year, QDate(2003, 1, 1), 1);
+        const std::string className = books.row(CostRow::LandTax).className();
+        const QString name = books.row(CostRow::LandTax).GetName();
+        books.project->bulk([&] {
+            books.project->family(Family::FactCosts)->Remove(books.row(CostRow::LandTax));
+            books.project->ParseFamilies();
+        });
+        const TVyrItem &made = books.row(CostRow::LandTax);
+        EXPECT_EQ(made.className(), className);
+        EXPECT_EQ(made.GetName(), name);
+        EXPECT_EQ(made.parent(), &books.row(CostRow::Taxes));
+        EXPECT_TRUE(made.IsDeleted()) << "until the option shows it";
+    }
+}
+
 TEST(OldFactFiles, MaterialsOnceHadNeitherPurchasesNorStocks)
 {
     for (const auto &[version, columns] : {std::pair(4, 3), {5, 11}}) {

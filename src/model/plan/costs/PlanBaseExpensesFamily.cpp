@@ -70,8 +70,11 @@ void TPlanBaseExpensesFamily::Parse()
     const VariantContext &context = *variant();
     ensureTaxesInCosts(*this);
     for (StdRow copy : copiedTaxRows) {
+        if (FindItem(copy.id))
+            continue;
+        copy.className = ownRow(CostRow::OtherOverheads).className(); // which differs by activity
         copy.order = placeInCosts(copy.source);
-        CreateByTemplate(copy);
+        ensureRow(copy);
     }
     ensureRow(vatBaseRow);
     if (context.GetEntType() != Activity::Trade) {
