@@ -230,6 +230,7 @@ void completeOldRevenue(TFamily &revenue)
 void convertOldCosts(TFamily &costs)
 {
     if (const TVyrItem *taxes = costs.isFromBefore(TransportTaxAdded) ? costs.FindItem(oldTaxesInCosts) : nullptr) {
+        // Beside the one row that such a file has for all taxes, and like it.
         costs.ensureRow({.className = taxes->className(),
             .id = CostRow::TransportTax,
             .parent = taxes->parentId(),

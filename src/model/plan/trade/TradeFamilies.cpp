@@ -14,7 +14,7 @@
 
 namespace {
 
-// The first row below a group, which is the user's.
+// A first row of the user's, whose number depends on those that the file has.
 constexpr StdRow staffRow(ItemId id, ItemId parent, const char16_t *name)
 {
     return {.className = "TCostItem",
