@@ -74,16 +74,15 @@ Fixed TPartnerItem::AdvanceVATOffset(int period, int code) const
 {
     const QDate yearAfter = AdvanceVatReform.addDays(365);
     const TDateManager &dates = variant()->periods();
-    const bool isShort = code == TermsCode::ShortAdvanceVat;
+    const bool isShort = code == TermsCode::ShortAdvanceVat, inFirstYear = dates.GetDate(period - 1) < yearAfter;
+    if (!isShort && inFirstYear)
+        return {};
     const int setOff = TermsCode::vat(isShort ? Term::AgainstAdvance : Term::AgainstLongAdvance);
     const int advanced = TermsCode::vat(isShort ? Term::Advance : Term::LongAdvance);
-    const bool inFirstYear = dates.GetDate(period - 1) < yearAfter;
-    const int reformIndex = dates.IndexOfDate(AdvanceVatReform).value_or(-1);
-
     const Fixed vat = value(period, setOff);
-    if (!isShort && (inFirstYear || vat == Fixed()))
-        return {};
-    if (reformIndex < 0 || (isShort && (!inFirstYear || vat <= Fixed())))
+    const int reformIndex = dates.IndexOfDate(AdvanceVatReform).value_or(-1);
+    const bool isAllNew = reformIndex < 0 || (isShort && !inFirstYear);
+    if (isAllNew || vat <= Fixed())
         return vat;
 
     const int first = std::max(reformIndex, 1);
