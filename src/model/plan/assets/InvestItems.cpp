@@ -124,10 +124,12 @@ Fixed TOldInvestItem::GetData(int period, int code) const
 {
     const int commissioned = GetCommissionPeriod();
     const bool inOperation = commissioned > 0 && period >= commissioned;
-    const bool counts = (code == InvestCode::Unfinished && !inOperation)
-        || (code == InvestCode::Commissioned && inOperation && period == commissioned)
-        || (code == InvestCode::Accumulated && inOperation);
-    return counts ? m_startValue : Fixed();
+    switch (code) {
+    case InvestCode::Unfinished: return inOperation ? Fixed() : m_startValue;
+    case InvestCode::Commissioned: return inOperation && period == commissioned ? m_startValue : Fixed();
+    case InvestCode::Accumulated: return inOperation ? m_startValue : Fixed();
+    default: return {};
+    }
 }
 
 void TOldInvestItem::SetData(int period, int code, Fixed value)
