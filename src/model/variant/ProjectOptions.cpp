@@ -49,13 +49,18 @@ void TProject::SetCostSharing(int method)
 void TProject::checkCostSharing(int costLine)
 {
     const int method = m_costSharing;
-    const bool isOfMaterials = costLine >= CostRow::RawMaterials.ident && costLine <= CostRow::OwnMaterials.ident;
-    const bool isLost = (method == CostSharing::Wages && costLine == CostRow::DirectWages.ident)
-        || (method == CostSharing::Materials && (isOfMaterials || costLine == CostRow::Materials.ident)
-            && !IsProjectOfKind(method))
-        || (method == CostSharing::DirectCosts && !IsProjectOfKind(method))
-        || (method == CostSharing::Output && costLine == 0);
-    if (!isLost)
+    const bool isOfMaterials = costLine == CostRow::Materials.ident
+        || (costLine >= CostRow::RawMaterials.ident && costLine <= CostRow::OwnMaterials.ident);
+    const auto losesBase = [&] {
+        switch (method) {
+        case CostSharing::Wages: return costLine == CostRow::DirectWages.ident;
+        case CostSharing::Materials: return isOfMaterials && !IsProjectOfKind(method);
+        case CostSharing::DirectCosts: return !IsProjectOfKind(method);
+        case CostSharing::Output: return costLine == 0;
+        default: return false;
+        }
+    };
+    if (!losesBase())
         return;
     if (m_host)
         m_host->shell().ShowWarning(
