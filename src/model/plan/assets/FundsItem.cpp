@@ -248,11 +248,6 @@ void TFundsItem::depreciate()
 
     BookValue closing{value(0, Cost), value(0, Wear)};
     Fixed unsold = closing.cost;
-    struct Result {
-        Fixed charge;
-        BookValue closing;
-    };
-    std::vector<Result> results(std::size_t(all.to + 1));
     for (int period : all) {
         BookValue book = carriedForward(closing);
         book.cost += commissioned(period);
@@ -265,17 +260,15 @@ void TFundsItem::depreciate()
         }
 
         const Fixed amount = entered ? chargeAsEntered(book, value(period, Depreciation)) : charge(period, book, rules);
+        closing = {book.cost, book.cost > Fixed() ? book.wear + amount : Fixed()};
+        store(period, chargeColumn(), amount);
         if (entered)
             store(period, Rate, asPercent(amount, book.cost));
-        closing = {book.cost, book.cost > Fixed() ? book.wear + amount : Fixed()};
-        results[std::size_t(period)] = {amount, closing};
+        else
+            store(period, Depreciation, amount);
+        store(period, Cost, closing.cost);
+        store(period, Wear, closing.wear);
     }
-    const auto chargeIn = [&](int period) { return results[std::size_t(period)].charge; };
-    storeEach(all, chargeColumn(), chargeIn);
-    if (!entered)
-        storeEach(all, Depreciation, chargeIn);
-    storeEach(all, Cost, [&](int period) { return results[std::size_t(period)].closing.cost; });
-    storeEach(all, Wear, [&](int period) { return results[std::size_t(period)].closing.wear; });
 }
 
 // Proceeds for which no cost is entered, or just that of the whole asset, are those of the whole. Its cost and wear
