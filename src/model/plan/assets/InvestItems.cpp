@@ -338,12 +338,6 @@ void TNewInvestItem::addTo(ColumnSum &sum, int code) const
     const bool isOfCommissioning = code == InvestCode::VatBase || code == InvestCode::CommissionedVat;
     if (const ValueColumn *column = columnOf(code)) {
         sum.add(*this, column->column);
-    } else if (code == InvestCode::Invested) {
-        sum.add(*this, Acquisition);
-        sum.add(*this, OtherCosts);
-    } else if (code == InvestCode::Customs) {
-        sum.add(*this, CustomsDuty);
-        sum.add(*this, CustomsFees);
     } else if (code == InvestCode::Domestic) {
         for (const TCustomerItem *supplier : m_suppliers.rows())
             static_cast<const TOPFSupplierItem *>(supplier)->addDomesticCosts(sum);
