@@ -171,16 +171,16 @@ Fixed TLeasingItem::GetData(int period, int code) const
 
 LeasingSeries TLeasingItem::givenValues() const
 {
-    LeasingSeries series(term());
+    LeasingSeries series(m_term.wholeIn(variant()->periods()));
     for (const TCustomLeasingItem *row : withRowsBelow()) {
         if (!row->isEntered())
             continue;
         const auto field = row->isService() ? &LeasingPeriod::services : row->info().field;
-        for (int period : series.term)
+        for (int period : term())
             series[period].*field += row->value(period, 0);
     }
     if (const TVyrItem *tax = variant()->findRow(TaxRow::PropertyTax)) {
-        for (int period : series.term)
+        for (int period : term())
             series[period].propertyTaxRate = tax->GetData(period, EcoCode::RateFraction) * Fixed::whole(100);
     }
     return series;
@@ -217,13 +217,10 @@ void TLeasingItem::runSchedule()
 
 // Other variants
 
-// An agreement that is running when the plan starts begins anew, with what is left of the object and of the credit. One
-// that is cut keeps its norms: an automatic one would write off the whole object by the end of the plan.
+// An agreement that is running when the plan starts begins anew, with what is left of the object and of the credit.
 LeasingItemCreateStruct TLeasingItem::termsIn(const TDateManager &periods) const
 {
     LeasingItemCreateStruct agreed = terms();
-    agreed.term = m_term.cutTo(periods);
-    agreed.charges.manualNorm |= agreed.term != m_term;
     if (m_term.start > periods.GetDate(0))
         return agreed;
     const int first = std::max(lastPeriodBefore(variant()->periods(), periods) + 1, term().from);

@@ -62,7 +62,7 @@ private:
 
     Fixed valueOf(int kind, int period) const { return GetAgreementRow(kind).GetData(period, 0); }
     void copyRow(int sourceKind, int targetKind);
-    LeasingSeries givenValues() const;
+    LeasingSeries givenValues() const; // of the whole term: the object is written off over all of it
     void runSchedule();
     LeasingItemCreateStruct termsIn(const TDateManager &periods) const;
     void copyEntriesTo(TLeasingItem &copy) const;

@@ -5,22 +5,28 @@
 
 int periodOfDate(const TDateManager &periods, QDate date)
 {
-    return periods.GetPeriodIndex(date).value_or(date > periods.GetMaxDate() ? periods.lastIndex() : 0);
+    const QDate planEnd = periods.GetDate(periods.lastIndex());
+    if (date <= planEnd)
+        return periods.GetPeriodIndex(date).value_or(0);
+    const int months = monthsPerPeriod(periods.kind());
+    const int periodsLeft = (monthsBetween(planEnd, date.addDays(-1)) + months) / months;
+    return periods.lastIndex() + std::min(periodsLeft, TDateManager::MostPeriods); // the date may be damaged
 }
 
 PeriodRange AgreementTerm::in(const TDateManager &periods) const
 {
-    return {std::max(periodOfDate(periods, start), 1), periodOfDate(periods, end)};
+    const PeriodRange whole = wholeIn(periods);
+    return {whole.from, std::min(whole.to, periods.lastIndex())};
+}
+
+PeriodRange AgreementTerm::wholeIn(const TDateManager &periods) const
+{
+    return {std::clamp(periodOfDate(periods, start), 1, std::max(periods.lastIndex(), 1)), periodOfDate(periods, end)};
 }
 
 bool AgreementTerm::overlaps(const TDateManager &periods) const
 {
     return start <= periods.GetMaxDate() && end > periods.GetDate(0);
-}
-
-AgreementTerm AgreementTerm::cutTo(const TDateManager &periods) const
-{
-    return {start, std::min(end, periods.GetMaxDate())};
 }
 
 void writeDate(TagWriter &writer, QDate date) { writer.WriteInteger(int(DayNumber::fromDate(date))); }
@@ -35,7 +41,7 @@ double readScale(TagReader &reader)
 
 int lastPeriodBefore(const TDateManager &source, const TDateManager &target)
 {
-    const int period = periodOfDate(source, target.GetDate(0));
+    const int period = std::min(periodOfDate(source, target.GetDate(0)), source.lastIndex());
     return source.GetDate(period) > target.GetDate(0) ? std::max(period - 1, 0) : period;
 }
 

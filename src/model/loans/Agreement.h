@@ -9,16 +9,17 @@ class TagWriter;
 class TVyrItem;
 
 // What loan and leasing agreements share. An agreement keeps dates, not periods, so that it means the same in a
-// variant with other periods. A date names the period that ends on it or next after it.
+// variant with other periods, also where it outlasts the plan. A date names the period that ends on it or next after
+// it.
 
-int periodOfDate(const TDateManager &periods, QDate date); // 0 before the plan, the last period after it
+int periodOfDate(const TDateManager &periods, QDate date); // 0 before the plan; after its end the periods count on
 
 struct AgreementTerm {
     QDate start = {}, end = {};
 
     PeriodRange in(const TDateManager &periods) const; // its planned periods
+    PeriodRange wholeIn(const TDateManager &periods) const; // with those after the plan's end
     bool overlaps(const TDateManager &periods) const;
-    AgreementTerm cutTo(const TDateManager &periods) const; // ends with the plan at the latest
     AgreementTerm shifted(int months) const { return {start.addMonths(months), end.addMonths(months)}; }
     bool operator==(const AgreementTerm &) const = default;
 };

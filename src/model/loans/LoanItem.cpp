@@ -114,7 +114,7 @@ void TLoanItem::setTerms(const LoanItemCreateStruct &terms)
     SetName(terms.name);
     if (!terms.isNewAgreement)
         set(LongTerm, terms.longTerm);
-    else if (terms.term != m_term) // a term that was cut to a shorter plan stays what it was
+    else if (terms.term != m_term) // older files hold terms that a shorter plan has cut
         set(LongTerm, terms.term.start.addYears(1) <= terms.term.end);
     set(ForInvestments, terms.forInvestments);
     set(Compound, terms.compound);
@@ -122,7 +122,7 @@ void TLoanItem::setTerms(const LoanItemCreateStruct &terms)
     set(RegionalBudget, terms.budget == LendingBudget::Regional);
     set(LocalBudget, terms.budget == LendingBudget::Local);
     m_creditor = terms.creditor;
-    m_term = terms.term.cutTo(variant()->periods());
+    m_term = terms.term;
     m_interestStart = terms.interestStart;
     m_unit = terms.unit;
     m_annualRate = terms.annualRate;
@@ -231,7 +231,8 @@ void TLoanItem::CheckLoan()
         checkOpeningDebt();
 }
 
-// By the end of a period no more can be repaid than was obtained by then.
+// By the end of a period no more can be repaid than was obtained by then. What is left may be paid after the plan's
+// end.
 void TLoanItem::checkAgreement()
 {
     const auto shown = [this](Fixed amount) { return amount.inUnits(m_unit.scale); };
@@ -248,6 +249,8 @@ void TLoanItem::checkAgreement()
                 unit);
         }
     }
+    if (m_term.wholeIn(variant()->periods()).to > periods.to)
+        return;
     const Fixed rest = shown(obtained - repaid), interestPaidTooMuch = shown(Fixed() - value(periods.to, InterestRest));
     if (rest > Fixed()) {
         AddWarning(periods.to, Problem::NewLoanNotRepaid, word, GetName(), shown(repaid), unit, shown(obtained), unit,

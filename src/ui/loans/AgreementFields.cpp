@@ -47,9 +47,10 @@ QString endCaption(const TDateManager &periods, QDate date)
 }
 
 TermChoice::TermChoice(const TDateManager &periods, const AgreementTerm &term) :
-    m_periods(periods), m_before(term), m_chosen(term.in(periods))
+    m_periods(periods), m_before(term), m_chosen(term.wholeIn(periods))
 {
     m_chosen.to = std::max(m_chosen.from, m_chosen.to);
+    m_lastOffered = std::max(m_periods.lastIndex(), m_chosen.to);
 }
 
 QList<Fields::Option> TermChoice::options(PeriodRange offered, Caption caption) const
@@ -62,23 +63,22 @@ QList<Fields::Option> TermChoice::options(PeriodRange offered, Caption caption) 
 
 void TermChoice::addTo(Fields &fields, Caption ofStart, Caption ofEnd)
 {
-    const PeriodRange all{1, m_periods.lastIndex()};
     m_ofStart = ofStart;
     m_ofEnd = ofEnd;
     fields.heading(u"Срок соглашения"_s);
-    m_start = fields.choice(u"&с:"_s, m_chosen.from, options(all, ofStart));
-    m_end = fields.choice(u"&по:"_s, m_chosen.to, options(all, ofEnd), Fields::Beside);
+    m_start = fields.choice(u"&с:"_s, m_chosen.from, options({1, m_periods.lastIndex()}, ofStart));
+    m_end = fields.choice(u"&по:"_s, m_chosen.to, options({1, m_lastOffered}, ofEnd), Fields::Beside);
 }
 
 void TermChoice::update()
 {
-    Fields::setOptions(m_start, options({1, m_chosen.to}, m_ofStart));
-    Fields::setOptions(m_end, options({m_chosen.from, m_periods.lastIndex()}, m_ofEnd));
+    Fields::setOptions(m_start, options({1, std::min(m_chosen.to, m_periods.lastIndex())}, m_ofStart));
+    Fields::setOptions(m_end, options({m_chosen.from, m_lastOffered}, m_ofEnd));
 }
 
 AgreementTerm TermChoice::term() const
 {
-    const PeriodRange before = m_before.in(m_periods);
+    const PeriodRange before = m_before.wholeIn(m_periods);
     return {m_chosen.from == before.from ? m_before.start : m_periods.GetDate(m_chosen.from),
         m_chosen.to == before.to ? m_before.end : m_periods.GetDate(m_chosen.to)};
 }

@@ -30,6 +30,7 @@ private:
     const TDateManager &m_periods;
     const AgreementTerm m_before;
     PeriodRange m_chosen;
+    int m_lastOffered; // of the plan or, if that is later, of the agreement
     Caption m_ofStart = nullptr, m_ofEnd = nullptr;
     QComboBox *m_start = nullptr, *m_end = nullptr;
 };

@@ -339,7 +339,7 @@ TEST(Leasing, RunningWhenAChangedPlanStartsGoesOnWithWhatIsLeft)
     EXPECT_EQ(leasingOf(*plan).agreements().size(), 1u);
 }
 
-TEST(Leasing, CutByAShorterPlanKeepsItsNorms)
+TEST(Leasing, GoesOnAsAgreedAfterTheEndOfAShorterPlan)
 {
     const TestPlan plan({PeriodKind::Quarter, 8});
     const Lease lease = leaseOnCredit(*plan);
@@ -349,8 +349,10 @@ TEST(Leasing, CutByAShorterPlanKeepsItsNorms)
         const Numbers whole = TestPlan::amounts(lease[kind]);
         EXPECT_TRUE(holds(onlyAgreement(*shorter).GetAgreementRow(kind), 0, {whole[2], whole[3], whole[4]}, 3));
     }
-    const TestPlan longer = plan.changedTo({PeriodKind::Quarter, 9});
-    EXPECT_TRUE(onlyAgreement(*longer).IsAutomaticNorm());
+    EXPECT_EQ(onlyAgreement(*shorter).terms(), lease.agreement->terms());
+    const TestPlan again = shorter.changedTo({PeriodKind::Quarter, 8});
+    for (int kind : {Row::Norm, Row::Depreciation})
+        EXPECT_EQ(TestPlan::amounts(onlyAgreement(*again).GetAgreementRow(kind)), TestPlan::amounts(lease[kind]));
 }
 
 TEST(Leasing, QuartersAddUpToYears)

@@ -329,6 +329,28 @@ TEST(Loan, RunningWhenAChangedPlanStartsGoesOnAsBefore)
     }
 }
 
+TEST(Loan, GoesOnAsAgreedAfterTheEndOfAShorterPlan)
+{
+    for (const bool compound : {false, true}) {
+        const TestPlan plan({PeriodKind::Quarter, 4, QDate(2026, 1, 1)});
+        Loan &loan = addAgreement(*plan, {1, 4, 4, 16}, {.compound = compound});
+        plan.enter(loan, Loan::Obtained, {1000e3});
+        plan.enter(loan, Loan::Repaid, {1000e3}, 4);
+        const TestPlan shorter = plan.changedTo({PeriodKind::Quarter, 3, QDate(2026, 1, 1)}).reopened();
+        const Loan &cut = *loansOf(*shorter).loans().at(0);
+        EXPECT_EQ(cut.terms(), loan.terms());
+        EXPECT_TRUE(holds(cut, Loan::Balance, {1000e3, 1000e3, 1000e3}));
+        EXPECT_TRUE(holds(cut, Loan::InterestToPay, {}));
+        EXPECT_TRUE(problemsOf(*shorter).empty()); // it isn't due yet
+
+        const TestPlan again = shorter.changedTo({PeriodKind::Quarter, 4, QDate(2026, 1, 1)});
+        Loan &whole = *loansOf(*again).loans().at(0);
+        again.enter(whole, Loan::Repaid, {1000e3}, 4);
+        for (int code : {Loan::Balance, Loan::InterestAccrued, Loan::InterestToPay, Loan::InterestRest})
+            EXPECT_EQ(TestPlan::amounts(whole, code), TestPlan::amounts(loan, code)) << code;
+    }
+}
+
 TEST(Loan, MonthsAddUpToQuarters)
 {
     const TestPlan plan({PeriodKind::Month, 12});

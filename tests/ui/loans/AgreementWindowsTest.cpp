@@ -137,6 +137,23 @@ TEST_F(Agreements, OnlyAnotherTermOrRateEndsAManualSchedule)
     EXPECT_EQ(terms.interestStart, terms.term.start); // May lies outside the new term
 }
 
+TEST_F(Agreements, ALoanMayEndAfterThePlan)
+{
+    TfmPrimaryLoans &form = withLoan();
+    auto &loan = static_cast<TLoanItem &>(*form.currentAgreement());
+    LoanItemCreateStruct terms = loan.terms();
+    terms.term.end = QDate(2013, 4, 1);
+    terms.interestStart = QDate(2013, 3, 1);
+    variant.command([&] { loan.setTerms(terms); });
+    terms = loan.terms(); // now it is a long one
+    choose(form, u"&Изменить"_s, [](QDialog &dialog) {
+        EXPECT_EQ(fieldOf<QComboBox>(dialog, u"по:"_s)->currentText().toLower(), u"март 2013 г."_s);
+        EXPECT_EQ(fieldOf<QComboBox>(dialog, u"Начало выплаты"_s)->currentText().toLower(), u"февраль 2013 г."_s);
+        confirm(dialog);
+    });
+    EXPECT_EQ(loan.terms(), terms);
+}
+
 TEST_F(Agreements, ALoanNeedsItsCreditor)
 {
     TPrimaryGridForm &form = window(View::Loans);
