@@ -520,18 +520,22 @@ TEST(Assets, APlotKeepsItsInvestmentAndItsLandTaxInStep)
     }
 }
 
-TEST(Assets, APlotWhoseDateIsCutOffKeepsItsValueAndAsksForAnotherDate)
+TEST(Assets, ADateAfterTheEndOfAShorterPlanWaitsForALongerOne)
 {
     const AssetPlan plan({Quarter, 6});
     plan.enter(TaxRow::LandTax, TaxCode::Rate, Numbers(6, 1500));
-    const ItemId plot = buyPlot(plan, 5, 1200).id();
-    const AssetPlan shorter(plan.changedTo({Quarter, 4})), again(shorter.changedTo({Quarter, 6}));
-    EXPECT_EQ(shorter.problems(), (Problems{{20005, 4}}));
-    EXPECT_EQ(again.problems(), (Problems{{20005, 6}}));
-    EXPECT_TRUE(holds(again.row(TaxRow::LandTax), TaxCode::Sum, {}));
-    again->command([&] { dynamic_cast<TNewFundsItem &>(*again.assets().FindItem(plot)).SetLandPeriod(5); });
-    EXPECT_TRUE(holds(again.row(TaxRow::LandTax), TaxCode::Sum, {4.5, 4.5}, 5));
+    buyPlot(plan, 5, 1200);
+    const TFundsItem &works = plan.buy(AssetRow::Buildings, 120, {900, 300}, 5);
+    const AssetPlan shorter(plan.changedTo({Quarter, 4}).reopened());
+    EXPECT_EQ(shorter.problems(), Problems());
+    EXPECT_TRUE(holds(shorter.row(TaxRow::LandTax), TaxCode::Sum, {}));
+    EXPECT_TRUE(holds(*shorter.twin(works, Family::Investments), InvestCode::Unfinished, {900, 1200, 1200, 1200}));
+
+    const AssetPlan again(shorter.changedTo({Quarter, 3}).changedTo({Quarter, 6}));
     EXPECT_EQ(again.problems(), Problems());
+    EXPECT_TRUE(holds(again.row(TaxRow::LandTax), TaxCode::Sum, {4.5, 4.5}, 5));
+    for (int code : {AssetCode::Cost, AssetCode::Depreciation})
+        EXPECT_EQ(TestPlan::amounts(*again.twin(works, Family::FixedAssets), code), TestPlan::amounts(works, code));
 }
 
 TEST(Assets, AnotherCalendarKeepsDatesAndGoesOnByTheLife)

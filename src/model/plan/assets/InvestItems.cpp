@@ -102,18 +102,18 @@ void TCustomInvestItem::evaluate(PeriodRange) { m_isWaiting = !canBeReadyIn(m_pe
 
 void TCustomInvestItem::addTo(ColumnSum &sum, int code) const { sum.addData(*this, code); }
 
-// A date that the other variant doesn't have is dropped.
+// A date that the other variant doesn't have is dropped, unless that one only ends before it.
 void TCustomInvestItem::CloneTo(TVyrItem &target) const
 {
     TDescItem::CloneTo(target);
-    const std::optional<int> period = target.variant()->periods().IndexOf(variant()->periods().GetDate(m_period));
+    const std::optional<int> period = target.variant()->periods().IndexOfDate(variant()->periods().GetDate(m_period));
     static_cast<TCustomInvestItem &>(target).m_period = m_period > 0 ? std::max(period.value_or(0), 0) : 0;
 }
 
 void TCustomInvestItem::loadPeriod(TagReader &reader)
 {
     const int period = reader.ReadInteger();
-    m_period = period > 0 && period <= lastPeriod() ? period : 0;
+    m_period = period > 0 && period <= TDateManager::MostPeriods ? period : 0;
 }
 
 void TCustomInvestItem::savePeriod(TagWriter &writer) const { writer.WriteInteger(m_period); }
@@ -265,10 +265,12 @@ void TNewInvestItem::evaluate(PeriodRange periods)
     if (HasEcoFlag(AssetFlag::Tangible)) {
         const std::vector<Fixed> unfinished = unfinishedInvestments(costs(), GetCommissionPeriod());
         storeEach({1, lastPeriod()}, Unfinished, [&](int period) { return unfinished[std::size_t(period)]; });
-        if (GetCommissionPeriod() == 0 && GetSum(InvestCode::Acquisition, 1, lastPeriod()) > Fixed())
+        if (GetCommissionPeriod() == 0 && !periodAfterPlan()
+            && GetSum(InvestCode::Acquisition, 1, lastPeriod()) > Fixed())
             AddWarning(lastPeriod(), Problem::NoCommissioningDate, QString(u'"' + GetName() + u'"'));
     }
-    if (HasEcoFlag(AssetFlag::Land) && landPeriod() == 0 && GetSum(InvestCode::Acquisition, 1, lastPeriod()) > Fixed())
+    if (HasEcoFlag(AssetFlag::Land) && landPeriod() == 0 && !periodAfterPlan()
+        && GetSum(InvestCode::Acquisition, 1, lastPeriod()) > Fixed())
         AddWarning(lastPeriod(), Problem::NoOwnershipDate, GetName());
     if (!HasEcoFlag(AssetFlag::Depreciable)) // the others wait for the interest
         CalcInvest({});

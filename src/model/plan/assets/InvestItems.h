@@ -18,10 +18,11 @@ public:
     using TDescItem::TDescItem;
 
     // The period in which the whole object is put into operation; 0: not planned, or not done at once. An entered one
-    // waits while the object has no costs, or some that come later.
-    int GetCommissionPeriod() const { return m_isWaiting ? 0 : enteredCommissionPeriod(); }
+    // waits while the object has no costs, or some that come later, and while the plan ends before.
+    int GetCommissionPeriod() const { return m_isWaiting || periodAfterPlan() ? 0 : enteredCommissionPeriod(); }
     int enteredCommissionPeriod() const { return HasEcoFlag(AssetFlag::Tangible) ? m_period : 0; }
-    int landPeriod() const { return HasEcoFlag(AssetFlag::Land) ? m_period : 0; } // a plot is owned from then on
+    int landPeriod() const { return HasEcoFlag(AssetFlag::Land) && !periodAfterPlan() ? m_period : 0; } // owned since
+    int periodAfterPlan() const { return m_period > lastPeriod() ? m_period : 0; } // which a shorter plan has cut off
     virtual QString whyNotCommissionedIn(int /*period*/) const { return {}; }
     virtual bool canBeReadyIn(int /*period*/) const { return true; } // by its costs
     bool SetCommissionPeriod(int period); // of a plot: its land period. False: refused

@@ -13,7 +13,8 @@
 #include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
 #include "model/objects/ClassRegistry.h"
-#include "model/plan/assets/FundsItem.h"
+#include "model/plan/assets/InvestItems.h"
+#include "model/plan/assets/NewFundsItem.h"
 
 namespace {
 
@@ -50,8 +51,16 @@ constexpr RowKey taxEvaluationOrder[] = {TaxRow::ContributionBase, TaxRow::Contr
     TaxRow::InOtherExpenses, TaxRow::Vat, TaxRow::IncomeTax, TaxRow::Excise, TaxRow::ExportDuties,
     TaxRow::ImportDuties};
 
-// A plot that was bought before a later start has become one of the start. One that would be owned only after an
-// earlier end has no date any more, so its cadastral value waits in period 0 for another.
+// The date of a plot that is owned only after the end of a shorter plan.
+QDate ownedAfterPlan(const TFundsItem *plot)
+{
+    const auto *bought = dynamic_cast<const TNewFundsItem *>(plot);
+    const int period = bought && bought->investment() ? bought->investment()->periodAfterPlan() : 0;
+    return period > 0 ? plot->variant()->periods().GetDate(period) : QDate();
+}
+
+// A plot that was bought before a later start has become one of the start. While the plan ends before one is owned, its
+// cadastral value waits in period 0.
 void followPlot(const TVyrItem &landTax, TVyrItem &copy)
 {
     const TDateManager &periods = landTax.variant()->periods();
@@ -63,6 +72,12 @@ void followPlot(const TVyrItem &landTax, TVyrItem &copy)
     const bool isBought = landTax.GetGroupNo() != AssetOrigin::Existing;
     continueOverAddedPeriods(
         landTax, copy, TaxCode::CadastralValue, nullptr, isBought ? periods.GetMinDate() : QDate());
+    const TDateManager &others = copy.variant()->periods();
+    if (const QDate owned = ownedAfterPlan(plot); owned.isValid() && owned <= others.GetMaxDate()) {
+        copy.store(0, EcoColumn::Quantity, {});
+        for (int period : PeriodRange{others.GetPeriodIndex(owned).value_or(1), copy.lastPeriod()})
+            copy.SetData(period, TaxCode::CadastralValue, plot->GetCadastralValue());
+    }
     if (!copy.variant()->findRow({Family::FixedAssets, copy.GetGroupNo(), copy.GetIdentNo()}))
         copy.setId(ItemId::of(AssetOrigin::Existing, copy.GetIdentNo()));
 }
