@@ -151,6 +151,30 @@ TEST_F(Wizard, ChangesOnlyWhatTheUserChanges)
     EXPECT_EQ(record.VarNum, 7);
 }
 
+TEST_F(Wizard, KeepsTheBeginningOfWorkWhenTheVariantStartsEarlier)
+{
+    record = {.IsFact = true,
+        .FlagLetters = u"j"_s,
+        .TimeType = PeriodKind::Year,
+        .FromTime = {2016, 1, 1},
+        .ToTime = {2016, 1, 1},
+        .BeginningWorkDate = {2015, 3, 1},
+        .PrjName = u"Report"_s,
+        .EntNum = 1};
+    for (const auto &[year, start] : {std::pair(u"2014"_s, QDate(2015, 1, 1)), {u"2015"_s, QDate(2016, 1, 1)}}) {
+        const auto steps = [&year] {
+            QApplication::setActiveWindow(QApplication::activeModalWidget());
+            press(Qt::Key_Return);
+            type(year);
+            press(Qt::Key_Return);
+        };
+        EXPECT_EQ(run(WizardMode::Change, steps), Changed);
+        EXPECT_EQ(record.FromTime, start);
+        EXPECT_EQ(record.BeginningWorkDate, QDate(2015, 3, 1));
+        EXPECT_EQ(record.FlagLetters, u"j"_s);
+    }
+}
+
 TEST_F(Wizard, PutsWhatIsTypedInPlaceOfTheFirstYear)
 {
     record = {.IsFact = true,

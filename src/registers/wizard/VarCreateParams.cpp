@@ -139,6 +139,7 @@ void TpgVarCreateParams::showPeriods()
 }
 
 // A young enterprise may have begun to work in the first year of the variant: from February to the end of period 1.
+// What is chosen stays when the variant starts at another time: the enterprise began when it did.
 void TpgVarCreateParams::offerBeginnings()
 {
     const QDate end = m_periods.first.addMonths(monthsPerPeriod(m_periods.kind));
@@ -147,11 +148,9 @@ void TpgVarCreateParams::offerBeginnings()
         options.append({monthNumber(month), PeriodCaption(PeriodKind::Month, month.addMonths(1))});
     const bool isOffered =
         std::any_of(options.begin(), options.end(), [this](const Option &option) { return option.id == m_beginning; });
-    if (!isOffered && m_periods.first == VariantPeriods::of(m_params).first) // the variant has had it so far
+    if (!isOffered)
         options.append({m_beginning, PeriodCaption(PeriodKind::Month, monthOf(m_beginning + 1))});
     setOptions(m_beginningBox, options);
-    if (m_beginningBox->findData(m_beginning) < 0)
-        m_beginning = 0;
     m_beginningBox->setCurrentIndex(m_beginningBox->findData(m_beginning));
     m_beginningBox->setEnabled(options.size() > 1 && m_params.BaseVarNum.value_or(0) <= 0);
 }
