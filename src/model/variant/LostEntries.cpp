@@ -33,18 +33,30 @@ bool haveSameNorms(const TVyrItem &row, const TVyrItem &other, int period)
             && areSame(product->semiProductNorms(), same->semiProductNorms(), period));
 }
 
+// With the rows that they own.
+bool haveSameEntries(const TVyrItem &row, const TVyrItem *other, int period)
+{
+    if (row.IsDeleted())
+        return true;
+    if (!other || !haveSameValues(row, *other, period) || !haveSameNorms(row, *other, period))
+        return false;
+    return std::ranges::all_of(row.children(), [&](const auto &child) {
+        const auto &owned = static_cast<const TVyrItem &>(*child);
+        const auto same = std::ranges::find_if(other->children(),
+            [&](const auto &candidate) { return static_cast<const TVyrItem &>(*candidate).id() == owned.id(); });
+        return haveSameEntries(
+            owned, same == other->children().end() ? nullptr : static_cast<const TVyrItem *>(same->get()), period);
+    });
+}
+
+// Rows that only the other tax regime has count too: they will show again.
 bool haveSameEntries(const TProject &variant, const TProject &other, int period)
 {
-    for (const TFamily *family : variant.families()) {
-        for (const TVyrItem *row : family->rows()) {
-            if (row->IsDeleted())
-                continue;
-            const TVyrItem *same = other.family(family->GetFamilyNo())->FindItem(row->id());
-            if (!same || !haveSameValues(*row, *same, period) || !haveSameNorms(*row, *same, period))
-                return false;
-        }
-    }
-    return true;
+    return std::ranges::all_of(variant.families(), [&](const TFamily *family) {
+        const TFamily &same = *other.family(family->GetFamilyNo());
+        return std::ranges::all_of(family->keptRows(),
+            [&](const TVyrItem *row) { return haveSameEntries(*row, same.findKept(row->id()), period); });
+    });
 }
 
 } // namespace
@@ -69,6 +81,9 @@ std::vector<int> periodsLostWith(const ProjectCreateStruct &others, TProject &va
     if (cut.empty())
         return cut;
     const Owned<TProject> again = change(*change(variant, changed), own);
-    std::erase_if(cut, [&](int period) { return haveSameEntries(variant, *again, period); });
+    std::erase_if(cut, [&](int period) {
+        const bool opensTheSame = period > 1 || haveSameEntries(variant, *again, 0); // the first period shows it
+        return opensTheSame && haveSameEntries(variant, *again, period);
+    });
     return cut;
 }

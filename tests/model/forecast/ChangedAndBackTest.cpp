@@ -137,30 +137,56 @@ std::vector<int> periodsLostWith(const Wishes &others, TProject &variant)
     return periodsLostWith(others, variant, QStringLiteral(TEMPLATES "/") + templateFor(others));
 }
 
-// Types another value into a cell, wherever one can be typed in the period. Answers into which one.
-std::string typeSomething(TProject &variant, int period, std::mt19937 &random)
+struct Cell {
+    TVyrItem *row;
+    int code;
+
+    bool operator==(const Cell &) const = default;
+};
+std::ostream &operator<<(std::ostream &out, const Cell &cell)
 {
-    struct Cell {
-        TVyrItem *row;
-        int code;
-    };
+    return out << cell.row->GetFamily()->GetFamilyNo() << ' ' << cell.row->GetName().toStdString() << ", code "
+               << cell.code;
+}
+
+void listCells(TVyrItem &row, int period, std::vector<Cell> &cells)
+{
+    if (row.IsDeleted())
+        return;
+    for (const ValueColumn &column : row.rowClass().columns) {
+        if (row.CanStoreValue(period, column.code))
+            cells.push_back({&row, column.code});
+    }
+    for (const auto &owned : row.children())
+        listCells(static_cast<TVyrItem &>(*owned), period, cells);
+}
+
+std::vector<Cell> openCells(const TProject &variant, int period)
+{
     std::vector<Cell> cells;
     for (const TFamily *family : variant.families()) {
-        for (TVyrItem *row : family->rows()) {
-            for (const ValueColumn &column : row->rowClass().columns) {
-                if (!row->IsDeleted() && row->CanStoreValue(period, column.code))
-                    cells.push_back({row, column.code});
-            }
-        }
+        for (TVyrItem *row : family->rows())
+            listCells(*row, period, cells);
     }
-    while (true) {
-        const auto [row, code] = cells[random() % cells.size()];
-        const Fixed typed = row->GetData(period, code) + Fixed::whole(3);
-        variant.command([&] { row->SetData(period, code, typed); });
-        if (row->GetData(period, code) == typed) // else it was refused, or follows from others
-            return std::to_string(row->GetFamily()->GetFamilyNo()) + ' ' + row->GetName().toStdString() + ", code "
-                + std::to_string(code);
+    return cells;
+}
+
+// Types another value into one of the cells. Nothing: none of them takes one.
+std::optional<Cell> typeInto(std::vector<Cell> cells, TProject &variant, int period, std::mt19937 &random)
+{
+    std::ranges::shuffle(cells, random);
+    for (const Cell &cell : cells) {
+        const Fixed typed = cell.row->GetData(period, cell.code) + Fixed::whole(3);
+        variant.command([&] { cell.row->SetData(period, cell.code, typed); });
+        if (cell.row->GetData(period, cell.code) == typed) // else it was refused, or follows from others
+            return cell;
     }
+    return std::nullopt;
+}
+
+Cell typeSomething(TProject &variant, int period, std::mt19937 &random)
+{
+    return typeInto(openCells(variant, period), variant, period, random).value();
 }
 
 // The same with how much a product uses of a resource. Services and others may have no norms.
@@ -190,7 +216,7 @@ void expectWarningOfWhatIsTyped(TProject &variant, std::mt19937 &random)
         return std::ranges::count(lost, period) > 0;
     };
     Owned<TProject> other = changed(variant, wishes);
-    std::string typed = typeSomething(*other, last, random);
+    const Cell typed = typeSomething(*other, last, random);
     EXPECT_TRUE(warnsOf(*other, last)) << typed;
     other = changed(variant, wishes);
     EXPECT_TRUE(!variant.makesProducts() || !typeNorm(*other, last) || warnsOf(*other, last));
@@ -198,8 +224,46 @@ void expectWarningOfWhatIsTyped(TProject &variant, std::mt19937 &random)
         return;
     moveStart(wishes, -2);
     other = changed(variant, wishes);
-    typed = typeSomething(*other, 1, random);
-    EXPECT_TRUE(warnsOf(*other, 1)) << typed;
+    const Cell early = typeSomething(*other, 1, random);
+    EXPECT_TRUE(warnsOf(*other, 1)) << early;
+}
+
+// What is typed for the opening of facts alone is there again after a later start, or the program warns of it.
+void expectOpeningIsKeptOrWarnedOf(const TProject &facts, std::mt19937 &random)
+{
+    Wishes later = characteristicsOf(const_cast<TProject &>(facts)), wishes = later;
+    moveStart(wishes, -2);
+    const Owned<TProject> other = changed(facts, wishes);
+    const Cell typed = typeSomething(*other, 0, random);
+    if (!periodsLostWith(later, *other).empty())
+        return;
+    const Owned<TProject> back = changed(*changed(*other, later), wishes);
+    const TVyrItem *const row = back->family(typed.row->GetFamily()->GetFamilyNo())->FindItem(typed.row->id());
+    ASSERT_TRUE(row) << typed;
+    EXPECT_EQ(row->GetData(0, typed.code), typed.row->GetData(0, typed.code)) << typed;
+}
+
+// Entries in the rows that only one tax regime of a farm has, while the farm has the other one.
+void expectWarningOfWhatIsHidden(TProject &farm, std::mt19937 &random)
+{
+    const Wishes before = characteristicsOf(farm);
+    Wishes longer = before;
+    moveEnd(longer, 2, 1);
+    const int last = farm.periods().lastIndex() + 2;
+    const Owned<TProject> other = changed(farm, longer);
+    toggle(longer, Option::AgriculturalTax);
+    const Owned<TProject> hiding = changed(*other, longer);
+    std::vector<Cell> cells = openCells(*other, last);
+    std::erase_if(cells, [&](const Cell &cell) {
+        const TFamily &same = *hiding->family(cell.row->GetFamily()->GetFamilyNo());
+        return same.FindItem(cell.row->id()) || !same.findKept(cell.row->id());
+    });
+    const std::optional<Cell> typed = typeInto(cells, *other, last, random);
+    ASSERT_TRUE(typed);
+    Wishes shorter = before;
+    toggle(shorter, Option::AgriculturalTax);
+    const std::vector<int> lost = periodsLostWith(shorter, *changed(*other, longer));
+    EXPECT_TRUE(std::ranges::count(lost, last) > 0) << *typed;
 }
 
 Owned<TProject> withLaterEnd(TProject &variant)
@@ -215,6 +279,9 @@ void expectSameAfterChangeAndBack(TProject &variant, const Change &change)
     Wishes wishes = before;
     change.make(wishes);
     const Owned<TProject> other = changed(variant, wishes);
+    if (wishes.ToTime < before.ToTime) { // what lies ahead doesn't count yet
+        EXPECT_TRUE(PlanValues(variant).areValuesOf(PlanValues(*other)));
+    }
     EXPECT_EQ(periodsLostWith(before, *other), std::vector<int>()); // nothing is entered in the added ones
     if (hasShortage(variant, other->periods().GetDate(0)))
         return;
@@ -281,6 +348,7 @@ TEST(ChangedAndBack, FactsKeepTheirValues)
         }
         SCOPED_TRACE("seed " + std::to_string(seed));
         expectWarningOfWhatIsTyped(facts, random);
+        expectOpeningIsKeptOrWarnedOf(facts, random);
         if (activity != Wishes::SimplifiedTaxation)
             user.books.clearLastStocks();
         if (facts.makesProducts()) { // the balance sheet of the old end must now agree with the stocks
@@ -308,6 +376,8 @@ TEST(ChangedAndBack, PlansKeepTheirValues)
         SCOPED_TRACE("seed " + std::to_string(seed));
         std::mt19937 typing(seed);
         expectWarningOfWhatIsTyped(*random, typing);
+        if (random->GetEntType() == Activity::Agriculture)
+            expectWarningOfWhatIsHidden(*random, typing);
         EXPECT_TRUE(PlanValues(*random).areValuesOf(PlanValues(*withLaterEnd(*random))));
     }
 }
