@@ -87,6 +87,25 @@ QByteArray relationships(const QByteArray &entries)
         + entries + "</Relationships>";
 }
 
+QByteArray contentTypes(const QByteArray &ofParts)
+{
+    return declaration
+        + "<Types xmlns=\"http://schemas.openxmlformats.org/package/2006/content-types\">"
+          "<Default Extension=\"png\" ContentType=\"image/png\"/><Default Extension=\"xml\" "
+          "ContentType=\"application/xml\"/>"
+          "<Default Extension=\"rels\" ContentType=\"application/vnd.openxmlformats-package.relationships+xml\"/>"
+          "<Override PartName=\"/document.xml\" "
+          "ContentType=\"application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml\"/>"
+        + ofParts + "</Types>";
+}
+
+void keep(const QByteArray &bytes, QTemporaryFile &file)
+{
+    if (file.write(bytes) != bytes.size() || !file.flush())
+        throw ERTFException(QStringLiteral("Недостаточно места на диске %1 для временного файла")
+                .arg(QStorageInfo(QDir::tempPath()).rootPath()));
+}
+
 std::vector<PictureBox> allPictures(const IRTFExport &document)
 {
     std::vector<PictureBox> pictures;
@@ -131,28 +150,14 @@ void writeDocx(const IRTFExport &document, ExportProgress &progress, const Sink 
         parts.push_back({file, pictures[picture].png});
     }
 
-    const QByteArray contentTypes = declaration
-        + "<Types xmlns=\"http://schemas.openxmlformats.org/package/2006/content-types\">"
-          "<Default Extension=\"png\" ContentType=\"image/png\"/><Default Extension=\"xml\" "
-          "ContentType=\"application/xml\"/>"
-          "<Default Extension=\"rels\" ContentType=\"application/vnd.openxmlformats-package.relationships+xml\"/>"
-          "<Override PartName=\"/document.xml\" "
-          "ContentType=\"application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml\"/>"
-        + types + "</Types>";
     parts.insert(parts.begin(),
-        {{"[Content_Types].xml", contentTypes},
+        {{"[Content_Types].xml", contentTypes(types)},
             {"_rels/.rels", relationships(relationship("rId01", "officeDocument", "/document.xml"))}});
     parts.push_back({"_rels/document.xml.rels", relationships(links)});
 
-    // The text of a large table is many times larger than its package.
-    QTemporaryFile body;
-    const auto keep = [&body](const QByteArray &bytes) {
-        if (body.write(bytes) != bytes.size() || !body.flush())
-            throw ERTFException(QStringLiteral("Недостаточно места на диске %1 для временного файла")
-                    .arg(QStorageInfo(QDir::tempPath()).rootPath()));
-    };
+    QTemporaryFile body; // the text of a large table is many times larger than its package
     body.open();
-    DocxBody(document, pictures, references, progress, keep).write();
+    DocxBody(document, pictures, references, progress, [&body](const QByteArray &bytes) { keep(bytes, body); }).write();
     body.close();
     parts.push_back({.name = "document.xml", .file = body.fileName()});
     sink(zipped(parts));
