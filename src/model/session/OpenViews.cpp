@@ -1,5 +1,4 @@
-#include "ViewManager.h"
-
+#include "ProjectManager.h"
 #include "ViewKinds.h"
 
 #include "base/settings/IniFile.h"
@@ -77,6 +76,18 @@ void TViewManager::SaveOpenViews() const
     });
 }
 
+// All windows fill the main window or none does: those of other variants stay as they are.
+bool TViewManager::mayTake(const QRect &bounds) const
+{
+    for (int i = 0; i < m_owner.Count(); ++i) {
+        const IView *const other =
+            m_owner.GetViewManagers(i) == this ? nullptr : m_owner.GetViewManagers(i)->LastView();
+        if (other && other->ViewBounds().isEmpty() != bounds.isEmpty())
+            return false;
+    }
+    return true;
+}
+
 void TViewManager::RestoreOpenViews()
 {
     const IniFile settings(ProjectsIniPath());
@@ -90,7 +101,8 @@ void TViewManager::RestoreOpenViews()
         IView *const view = isNumber && !FindView(kind) ? create(kind, WhyNot::Kept) : nullptr;
         if (!view || !areKnown)
             continue;
-        if (const std::optional<QRect> bounds = boundsOf(settings.text(sectionOf(*m_project), placeOf(kind))))
+        const std::optional<QRect> bounds = boundsOf(settings.text(sectionOf(*m_project), placeOf(kind)));
+        if (bounds && mayTake(*bounds))
             view->SetViewBounds(*bounds);
         view->ShowPeriod(settings.integer(sectionOf(*m_project), periodOf(kind), 1));
     }

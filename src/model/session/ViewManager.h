@@ -74,6 +74,7 @@ private:
     enum class WhyNot { Told, Kept }; // whether the user is told that a window can't be opened
     IView *create(int kind, WhyNot whyNot, TVyrItem *item = nullptr);
     void makeFirst();
+    bool mayTake(const QRect &bounds) const; // one of its windows
 
     TProjectManager &m_owner;
     Owned<TProject> m_project;

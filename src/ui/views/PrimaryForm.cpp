@@ -130,7 +130,15 @@ QWidget *TPrimaryForm::frame() const
     return const_cast<TPrimaryForm *>(this);
 }
 
-QRect TPrimaryForm::ViewBounds() const { return frame()->isMaximized() ? QRect() : frame()->geometry(); }
+// The windows of an area all fill it or none does, but Qt says so only of the one in front.
+QRect TPrimaryForm::ViewBounds() const
+{
+    const auto *place = qobject_cast<QMdiSubWindow *>(parentWidget());
+    const QMdiArea *area = place ? place->mdiArea() : nullptr;
+    const bool isFull =
+        area ? std::ranges::any_of(area->subWindowList(), &QWidget::isMaximized) : frame()->isMaximized();
+    return isFull ? QRect() : frame()->geometry();
+}
 
 void TPrimaryForm::SetViewBounds(const QRect &bounds)
 {
