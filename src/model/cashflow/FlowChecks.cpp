@@ -75,10 +75,10 @@ private:
             checkRow(*part);
         if (!row.IsAutoTotal() && !parts.empty())
             checkTotal(row);
+        if (!row.IsAutoTotal() && !row.HasEcoFlag(FlowFlag::Result)) // a net flow may be negative
+            checkSign(row);
         if (!isYearly() && m_report.startsYear(m_period))
             return;
-        if (!isYearly() && !row.IsAutoTotal() && !row.HasEcoFlag(FlowFlag::Result)) // a net flow may be negative
-            checkSign(row);
         if (m_yearAgo && row.HasEcoFlag(FlowFlag::Official) && !row.HasEcoFlag(FlowFlag::Hidden)
             && row.GetData(m_period, m_column) != row.GetData(*m_yearAgo, FlowCode::Reported))
             row.AddWarning(m_period, Problem::CashFlowDiffersFromYearBefore, row.GetName(), m_date, dateOf(*m_yearAgo));

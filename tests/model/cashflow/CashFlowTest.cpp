@@ -222,6 +222,17 @@ TEST(CashFlow, OnlyFilledColumnsAreChecked)
     EXPECT_EQ(v.report().GetWarningCount(), 2);
 }
 
+TEST(CashFlow, APaymentWithAMinusIsAProblemInEveryPeriod)
+{
+    for (PeriodKind kind : {Year, Quarter}) {
+        FlowVariant v(kind, {2024, 1, 1}, 2);
+        v.enter(1, {{4450, 1000}, {4121, 450}, {4122, 494}});
+        EXPECT_EQ(v.problems(), Values());
+        v.enter(1, {{4123, -10}});
+        EXPECT_EQ(v.problems().size(), 1u);
+    }
+}
+
 TEST(CashFlow, AutomaticTotalsCarryTheCashOnAndAreOffAfterOpening)
 {
     FlowVariant v(Month, {2012, 1, 1}, 4);
