@@ -64,7 +64,7 @@ int GridMeasure::nameHeight(int row)
 
 int GridMeasure::captionHeight(int row, int columns)
 {
-    int height = m_theme.lineHeight;
+    int height = m_theme.lineHeight * (row == GridCell::Header ? 1 : m_core.shape().captionLines);
     for (int column = 0; column < columns; ++column) {
         if (row == GridCell::Header && m_core.subColumn(column) > 0)
             continue;

@@ -35,6 +35,20 @@ TEST_F(ReportWindows, EachPeriodHasTheFormOfItsDate)
     EXPECT_EQ(form.table().store({&negative, 1})->why, u"Значение по данной строке не может быть отрицательным!");
 }
 
+TEST_F(ReportWindows, LinesStayInTheirPlacesWhileThePeriodChanges)
+{
+    create(Quarter, 2024, 2025);
+    for (int kind : {View::Balance, View::Report, View::CashFlow}) {
+        TPrimaryGridForm &form = window(kind);
+        std::set<int> heights;
+        for (int period = 1; period <= 8; ++period) {
+            form.setPeriod(period);
+            heights.insert(form.grid().core().rowHeight(0));
+        }
+        EXPECT_EQ(heights.size(), 1u) << "window " << kind;
+    }
+}
+
 TEST_F(ReportWindows, AnOldFormMayHaveTabsAndTwoRowsInALine)
 {
     const struct {
