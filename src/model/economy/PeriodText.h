@@ -25,7 +25,7 @@ public:
     int first() const { return m_periods.front(); }
     int last() const { return m_periods.back(); }
 
-    QString DoErrorDateText(const TDateManager &calendar, MonthCase form = MonthCase::Prepositional) const;
+    QString DoErrorDateText(const TDateManager &calendar, MonthCase form) const;
 
 private:
     std::vector<int> m_periods;

@@ -307,6 +307,6 @@ TEST(PeriodText, NamesRunsOfPeriods)
         TPeriodList list;
         for (int period : c.periods)
             list.Add(period);
-        EXPECT_EQ(list.DoErrorDateText(calendar).toStdString(), c.text);
+        EXPECT_EQ(list.DoErrorDateText(calendar, MonthCase::Prepositional).toStdString(), c.text);
     }
 }

@@ -7,6 +7,7 @@
 #include "model/plan/products/PlanProductItem.h"
 
 #include <QFile>
+#include <QRegularExpression>
 
 // Plans of every kind, filled and edited at random. TARVIK_SEEDS=600 tries that many, TARVIK_FIRST_SEED=17 from there.
 
@@ -38,6 +39,23 @@ testing::AssertionResult detailsAgreeWithTotals(const TProject &plan)
     return testing::AssertionSuccess();
 }
 
+// In March, at the end of March; else "March" as it is.
+testing::AssertionResult problemsDeclineMonths(const TProject &plan)
+{
+    static const QRegularExpression wrong(
+        QStringLiteral(
+            "(?<![Вв] )\\b(январе|феврале|марте|апреле|мае|июне|июле|августе|сентябре|октябре|ноябре|декабре)\\b"
+            "|(?<!конец )(?<!концу )(?<!начало )\\b(января|февраля|марта|апреля|мая|июня|июля|августа|"
+            "сентября|октября|ноября|декабря)\\b"
+            "|(?<=[Вв] )(январь|февраль|март|апрель|май|июнь|июль|август|сентябрь|октябрь|ноябрь|декабрь)\\b"),
+        QRegularExpression::UseUnicodePropertiesOption);
+    for (const std::string &problem : TestPlan::problems(plan)) {
+        if (wrong.match(QString::fromStdString(problem)).hasMatch())
+            return testing::AssertionFailure() << problem;
+    }
+    return testing::AssertionSuccess();
+}
+
 // The calculator only logs it when families never come to agree.
 class RandomPlans : public testing::Test {
 protected:
@@ -57,6 +75,7 @@ protected:
         EXPECT_TRUE(openingStocksHoldMaterials(plan));
         EXPECT_TRUE(outputBearsSharedCosts(plan));
         EXPECT_TRUE(emptyStocksAreWorthNothing(plan));
+        EXPECT_TRUE(problemsDeclineMonths(plan));
         return errorsOf(plan).empty();
     }
 

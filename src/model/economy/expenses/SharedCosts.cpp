@@ -112,8 +112,8 @@ void reportUnsharedCosts(TFamily &costs, const TPeriodList &periods)
     const QString made =
         variant.GetEntType() == Activity::Services ? QStringLiteral("услуг") : QStringLiteral("продукции");
     if (!periods.isEmpty())
-        costs.AddError(
-            periods.first(), Problem::NothingToShareCostsBy, made, periods.DoErrorDateText(variant.periods()));
+        costs.AddError(periods.first(), Problem::NothingToShareCostsBy, made,
+            periods.DoErrorDateText(variant.periods(), MonthCase::Nominative));
 }
 
 std::vector<NormCosts> normCostsOf(const TGainItem &product, PeriodRange periods, int code)

@@ -181,7 +181,8 @@ void TCostPriceFamily::checkCostsOfOutput()
             gaps.Add(period);
     }
     if (!gaps.isEmpty())
-        AddError(gaps.first(), Problem::OutputWithoutCosts, gaps.DoErrorDateText(variant()->periods()));
+        AddError(gaps.first(), Problem::OutputWithoutCosts,
+            gaps.DoErrorDateText(variant()->periods(), MonthCase::Nominative));
 }
 
 void TCostPriceFamily::CloneTo(TFamily &target) const

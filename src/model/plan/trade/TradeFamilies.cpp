@@ -151,7 +151,8 @@ void TExpensesFamily::checkCostsOfSales()
             gaps.Add(period);
     }
     if (!gaps.isEmpty())
-        AddError(gaps.first(), Problem::SalesWithoutTradeCosts, gaps.DoErrorDateText(variant()->periods()));
+        AddError(gaps.first(), Problem::SalesWithoutTradeCosts,
+            gaps.DoErrorDateText(variant()->periods(), MonthCase::Nominative));
 }
 
 QString TExpensesFamily::MapClassName(const QString &stored) const
