@@ -162,6 +162,17 @@ TEST_F(Balance, TakesWhatIsTypedAndPasted)
     EXPECT_EQ(row(form, 1900).GetData(1, 0), Fixed::fromRaw(10155000));
 }
 
+TEST_F(Balance, CopiesNothingFromBesideAHeading)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 2012, 2012);
+    row(form, 1100).SetData(1, 0, Fixed::whole(7));
+    form.grid().setCurrent({form.table().fixedCols(), form.table().fixedRows()});
+    ASSERT_EQ(form.currentRow()->GetName(), u"I. ВНЕОБОРОТНЫЕ АКТИВЫ");
+    QTest::keyClick(&form.grid(), Qt::Key_Down, Qt::ShiftModifier);
+    form.grid().CopyGridSelection();
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), u"\r\n7\r\n");
+}
+
 TEST_F(Balance, AddsRenamesAndDeletesRows)
 {
     TBalanceForm &form = open(PeriodKind::Year, 2010, 2012);
