@@ -226,6 +226,14 @@ TEST_F(Products, OutputWithoutCostsIsOneError)
     EXPECT_EQ(problemNumbers(), Ids{11051});
 }
 
+TEST(ProductsByMonth, AProblemOfSeveralMonthsNamesThemInTheNominative)
+{
+    const TestPlan months({.kind = PeriodKind::Month, .periods = 4});
+    TestPlan::enter(months.addProduct("Изделие"), ProductCode::Produced, {5, 5, 5});
+    EXPECT_EQ(months.problems(),
+        std::vector<std::string>{"11051 1: Продукция выпускается, но затраты не заданы: январь - март 2013 г."});
+}
+
 TEST_F(Products, OpeningStocksMustAgreeWithTheBalance)
 {
     plan->planKind = ProjectCreateStruct::Plan;
