@@ -14,11 +14,13 @@ constexpr ValueColumn entered[] = {
     {.code = 2, .column = 2, .money = Money::Variant, .firstPeriod = 0},
 };
 constexpr ValueColumn one[] = {{.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0}};
+constexpr ValueColumn workedOut[] = {
+    {.code = 0, .column = 0, .money = Money::Variant, .firstPeriod = 0, .entered = false}};
 
 constexpr RowClass localRowClasses[] = {
     {"TFinLocalInpItem", makeRow<TFinLocalInpItem>, entered},
     {"TFinLocalInpMonoItem", makeRow<TFinLocalInpMonoItem>, one},
-    {"TFinLocalOutItem", makeRow<TFinLocalOutItem>, one},
+    {"TFinLocalOutItem", makeRow<TFinLocalOutItem>, workedOut},
 };
 
 } // namespace

@@ -9,7 +9,6 @@
 #include "model/plan/assets/FundsItem.h"
 #include "model/plan/products/PlanProductItem.h"
 #include "model/plan/taxes/LandTaxItems.h"
-#include "model/statements/FinLocalItems.h"
 #include "model/variant/Project.h"
 
 namespace {
@@ -38,7 +37,7 @@ std::set<const TVyrItem *> allRows(const TProject &plan)
 bool isStateOf(const TVyrItem &row, const ValueColumn &column)
 {
     return column.firstPeriod == 0 && column.entered && column.stored && column.role != Role::Price
-        && row.GetFamily()->GetFamilyNo() != Family::CashFlow && !dynamic_cast<const TFinLocalOutItem *>(&row);
+        && row.GetFamily()->GetFamilyNo() != Family::CashFlow;
 }
 
 const NormList *normsIn(const TVyrItem &row)

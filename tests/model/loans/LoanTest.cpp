@@ -5,6 +5,7 @@
 #include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
 #include "model/queries/Queries.h"
+#include "model/variant/LostEntries.h"
 
 #include <random>
 
@@ -349,6 +350,19 @@ TEST(Loan, GoesOnAsAgreedAfterTheEndOfAShorterPlan)
         for (int code : {Loan::Balance, Loan::InterestAccrued, Loan::InterestToPay, Loan::InterestRest})
             EXPECT_EQ(TestPlan::amounts(whole, code), TestPlan::amounts(loan, code)) << code;
     }
+}
+
+TEST(Loan, AShorterPlanLosesWhatWasEnteredOfIt)
+{
+    const TestPlan plan({PeriodKind::Quarter, 5, QDate(2026, 1, 1)});
+    Loan &loan = addAgreement(*plan, {1, 4, 4, 16});
+    plan.enter(loan, Loan::Obtained, {1000e3});
+    plan.enter(loan, Loan::Repaid, {1000e3}, 4);
+    ProjectCreateStruct shorter;
+    plan->AskParam(shorter);
+    shorter.ToTime = plan->periods().GetDate(3);
+    EXPECT_EQ(
+        periodsLostWith(shorter, *plan, QStringLiteral(TEMPLATES "/") + templateFor(shorter)), std::vector<int>{4});
 }
 
 TEST(Loan, MonthsAddUpToQuarters)
