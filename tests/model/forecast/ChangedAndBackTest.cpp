@@ -253,6 +253,10 @@ void expectWarningOfWhatIsHidden(TProject &farm, std::mt19937 &random)
     const Owned<TProject> other = changed(farm, longer);
     toggle(longer, Option::AgriculturalTax);
     const Owned<TProject> hiding = changed(*other, longer);
+    Wishes shorter = before;
+    toggle(shorter, Option::AgriculturalTax);
+    EXPECT_EQ(periodsLostWith(shorter, *hiding), std::vector<int>());
+
     std::vector<Cell> cells = openCells(*other, last);
     std::erase_if(cells, [&](const Cell &cell) {
         const TFamily &same = *hiding->family(cell.row->GetFamily()->GetFamilyNo());
@@ -260,8 +264,6 @@ void expectWarningOfWhatIsHidden(TProject &farm, std::mt19937 &random)
     });
     const std::optional<Cell> typed = typeInto(cells, *other, last, random);
     ASSERT_TRUE(typed);
-    Wishes shorter = before;
-    toggle(shorter, Option::AgriculturalTax);
     const std::vector<int> lost = periodsLostWith(shorter, *changed(*other, longer));
     EXPECT_TRUE(std::ranges::count(lost, last) > 0) << *typed;
 }
