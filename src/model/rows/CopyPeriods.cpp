@@ -20,6 +20,12 @@ int laterStart(const VariantContext &source, const VariantContext &target)
     return start >= 1 && start <= source.periods().lastIndex() ? start : 0;
 }
 
+// So have rates and statements, but theirs belong to their date.
+bool isStock(const ValueColumn &column)
+{
+    return column.firstPeriod == 0 && (column.role == Role::Quantity || column.role == Role::Sum);
+}
+
 namespace {
 
 void copyValues(const TVyrItem &source, TVyrItem &target, std::span<const SamePeriod> periods)
@@ -35,12 +41,6 @@ void copyValues(const TVyrItem &source, TVyrItem &target, std::span<const SamePe
                 target.store(same.target, column.column, source.value(same.source, known->column));
         }
     }
-}
-
-// A stock has an opening amount. So have rates and statements, but theirs belong to their date.
-bool isStock(const ValueColumn &column)
-{
-    return column.firstPeriod == 0 && (column.role == Role::Quantity || column.role == Role::Sum);
 }
 
 // Nothing has moved before the source begins, so an earlier variant opens with the same stocks.

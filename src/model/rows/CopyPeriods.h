@@ -5,6 +5,7 @@
 #include <span>
 #include <vector>
 
+struct ValueColumn;
 class TVyrItem;
 class VariantContext;
 
@@ -16,6 +17,8 @@ std::vector<SamePeriod> samePeriods(const TVyrItem &source, const TVyrItem &targ
 
 // The period of `source` at whose end a later variant starts; 0 for any other variant.
 int laterStart(const VariantContext &source, const VariantContext &target);
+
+bool isStock(const ValueColumn &column); // it has an opening amount that goes on until something moves
 
 // Copies the values of the periods with the same dates, for the codes that both rows have. No follow-ups run. Money
 // needs no conversion, since it is always stored in whole units. A closing stock becomes the opening stock of a later

@@ -3,14 +3,18 @@
 #include "VariantLife.h"
 
 #include "model/economy/resources/NormList.h"
+#include "model/rows/CopyPeriods.h"
 
 namespace {
 
+// A blank stock is no entry: it counts as what the movements leave.
 bool haveSameValues(const TVyrItem &row, const TVyrItem &other, int period)
 {
     return std::ranges::all_of(row.rowClass().columns, [&](const ValueColumn &column) {
-        return !column.entered || !row.CanStoreValue(period, column.code)
-            || row.GetData(period, column.code) == other.GetData(period, column.code);
+        if (!column.entered || !row.CanStoreValue(period, column.code))
+            return true;
+        const Fixed value = row.GetData(period, column.code);
+        return value == other.GetData(period, column.code) || (isStock(column) && value == Fixed());
     });
 }
 
@@ -49,41 +53,67 @@ bool haveSameEntries(const TVyrItem &row, const TVyrItem *other, int period)
     });
 }
 
-// Rows that only the other tax regime has count too: they will show again.
-bool haveSameEntries(const TProject &variant, const TProject &other, int period)
+using RowFilter = std::function<bool(const TVyrItem &)>;
+
+bool haveSameEntries(const TProject &variant, const TProject &other, int period, const RowFilter &counts)
 {
     return std::ranges::all_of(variant.families(), [&](const TFamily *family) {
         const TFamily &same = *other.family(family->GetFamilyNo());
-        return std::ranges::all_of(family->keptRows(),
-            [&](const TVyrItem *row) { return haveSameEntries(*row, same.findKept(row->id()), period); });
+        return std::ranges::all_of(family->rows(), [&](const TVyrItem *row) {
+            return !counts(*row) || haveSameEntries(*row, same.FindItem(row->id()), period);
+        });
     });
+}
+
+std::vector<int> cutPeriods(const TDateManager &periods, const ProjectCreateStruct &others)
+{
+    std::vector<int> cut;
+    for (int period : PeriodRange{1, periods.lastIndex()}) {
+        if (periods.GetDate(period) < others.FromTime || periods.GetDate(period) > others.ToTime)
+            cut.push_back(period);
+    }
+    return cut;
+}
+
+ProjectCreateStruct withOtherTaxRegime(ProjectCreateStruct wishes)
+{
+    OptionLetters letters = lettersOf(wishes.FlagLetters).flip(std::uint8_t(Option::AgriculturalTax));
+    wishes.FlagLetters = textOf(letters.reset(std::uint8_t(Option::AutomaticWriteOff)));
+    return wishes;
 }
 
 } // namespace
 
 std::vector<int> periodsLostWith(const ProjectCreateStruct &others, TProject &variant, const QString &templateName)
 {
-    ProjectCreateStruct own;
-    variant.AskParam(own);
-    ProjectCreateStruct changed = own;
-    changed.FromTime = others.FromTime;
-    changed.ToTime = others.ToTime;
     const auto change = [&](const TProject &from, const ProjectCreateStruct &wishes) {
         return createVariant({.templateName = templateName, .changed = &from}, wishes, variant.owner());
     };
+    std::vector<int> kept = cutPeriods(variant.periods(), others);
+    const std::vector<int> cut = kept;
+    const auto dropLost = [&](const TProject &filled, const ProjectCreateStruct &own, const RowFilter &counts) {
+        ProjectCreateStruct changed = own;
+        changed.FromTime = others.FromTime;
+        changed.ToTime = others.ToTime;
+        const Owned<TProject> again = change(*change(filled, changed), own);
+        std::erase_if(kept, [&](int period) {
+            const bool opensTheSame =
+                period > 1 || haveSameEntries(filled, *again, 0, counts); // the first period shows it
+            return !opensTheSame || !haveSameEntries(filled, *again, period, counts);
+        });
+    };
 
-    std::vector<int> cut;
-    const TDateManager &periods = variant.periods();
-    for (int period : PeriodRange{1, periods.lastIndex()}) {
-        if (periods.GetDate(period) < changed.FromTime || periods.GetDate(period) > changed.ToTime)
-            cut.push_back(period);
+    ProjectCreateStruct own;
+    variant.AskParam(own);
+    if (!kept.empty())
+        dropLost(variant, own, [](const TVyrItem &) { return true; });
+    if (!kept.empty() && !variant.GetIsFact() && variant.GetEntType() == Activity::Agriculture) {
+        // The rows of the other tax regime wait unseen. A copy that has it shows what is entered there.
+        const ProjectCreateStruct other = withOtherTaxRegime(own);
+        dropLost(*change(variant, other), other,
+            [&](const TVyrItem &row) { return !variant.family(row.GetFamily()->GetFamilyNo())->FindItem(row.id()); });
     }
-    if (cut.empty())
-        return cut;
-    const Owned<TProject> again = change(*change(variant, changed), own);
-    std::erase_if(cut, [&](int period) {
-        const bool opensTheSame = period > 1 || haveSameEntries(variant, *again, 0); // the first period shows it
-        return opensTheSame && haveSameEntries(variant, *again, period);
-    });
-    return cut;
+    std::vector<int> lost;
+    std::ranges::set_difference(cut, kept, std::back_inserter(lost));
+    return lost;
 }

@@ -1,10 +1,12 @@
 #include "Enterprises.h"
 
+#include "model/variant/LostEntries.h"
+
 // What facts keep when they get other periods.
 
 namespace {
 
-Owned<TProject> withStart(Joinery &books, TProject &facts, QDate start)
+Owned<TProject> withStart(Books &books, TProject &facts, QDate start)
 {
     ProjectCreateStruct wishes;
     facts.AskParam(wishes);
@@ -44,6 +46,31 @@ TEST(FactsWithAnEarlierStart, WaitForTheBalanceSheetBeforeTheyCompareStocksWithI
     earlier->command([&] { requireRow(*earlier, StockLine::Materials).SetData(1, 0, Fixed::whole(100)); });
     EXPECT_EQ(Books::problemsOf(*earlier),
         Texts{"2: На начало 1 кв. 2012 г. в балансе нет готовой продукции, но есть остатки \"Двери\"."});
+}
+
+TEST(FactsWithALaterStart, KeepTheOpeningStocksThatAreAllTheyHave)
+{
+    Books books(ProjectCreateStruct::Production, PeriodKind::Quarter, QDate(2025, 1, 1), 4);
+    books.removeSamples();
+    TVyrItem &doors = books.addProduct(books.revenue(), u"Двери");
+    TVyrItem &boards = books.addMaterial(books.row(CostRow::RawMaterials), u"Доска");
+    books.enter(doors, ProductCode::Stock, {51}, 0);
+    books.enter(boards, Material::StockQuantity, {5}, 0);
+    books.enter(boards, Material::StockSum, {10}, 0);
+
+    ProjectCreateStruct wishes;
+    books.project->AskParam(wishes);
+    wishes.FromTime = QDate(2025, 7, 1);
+    EXPECT_EQ(periodsLostWith(wishes, *books.project, QStringLiteral(TEMPLATES "/") + templateFor(wishes)),
+        std::vector<int>());
+    const auto later = withStart(books, *books.project, QDate(2025, 4, 1));
+    const auto again = withStart(books, *later, QDate(2025, 1, 1));
+    for (const TProject *facts : {later.get(), again.get()}) {
+        EXPECT_EQ(
+            facts->family(Family::FactRevenue)->FindItem(doors.id())->GetData(0, ProductCode::Stock), Fixed::whole(51));
+        EXPECT_EQ(
+            facts->family(Family::FactCosts)->FindItem(boards.id())->GetData(0, Material::StockSum), Fixed::whole(10));
+    }
 }
 
 TEST(FactsWithALaterStart, OpenWithWhatIsLeftThoughNobodyHasTypedIt)

@@ -255,7 +255,7 @@ void expectWarningOfWhatIsHidden(TProject &farm, std::mt19937 &random)
     const Owned<TProject> hiding = changed(*other, longer);
     Wishes shorter = before;
     toggle(shorter, Option::AgriculturalTax);
-    EXPECT_EQ(periodsLostWith(shorter, *hiding), std::vector<int>());
+    EXPECT_EQ(periodsLostWith(shorter, *changed(*changed(farm, shorter), longer)), std::vector<int>());
 
     std::vector<Cell> cells = openCells(*other, last);
     std::erase_if(cells, [&](const Cell &cell) {
