@@ -3,6 +3,11 @@
 #include "tests/model/fact/RandomUser.h"
 #include "tests/model/variant/FilledFacts.h"
 
+#include "model/leasing/LeasingFamily.h"
+#include "model/loans/LoansFamily.h"
+#include "model/plan/assets/FundsFamily.h"
+#include "model/plan/assets/InvestItems.h"
+#include "model/plan/assets/NewFundsItem.h"
 #include "model/variant/LostEntries.h"
 
 // A change of a variant's characteristics and the change back leave all values as they were, in all periods that
@@ -275,6 +280,30 @@ Owned<TProject> withLaterEnd(TProject &variant)
     return changed(variant, wishes);
 }
 
+// What is agreed and planned for the time after a shorter plan holds again in the longer one.
+void expectSameDates(const TProject &plan, const TProject &back)
+{
+    const auto find = [&]<class Row>(const Row &row) {
+        return dynamic_cast<const Row *>(back.family(row.GetFamily()->GetFamilyNo())->FindItem(row.id()));
+    };
+    const auto datesOf = [](const TLoanItem &loan) { return std::pair(loan.terms().term, loan.terms().interestStart); };
+    for (const TLoanItem *loan : familyOf<TLoansFamily>(plan, Family::Loans).loans()) {
+        const TLoanItem *const same = find(*loan); // nothing: it began too late for the shorter plan
+        EXPECT_TRUE(!same || datesOf(*loan) == datesOf(*same)) << loan->GetName().toStdString();
+    }
+    for (const TLeasingItem *lease : familyOf<TLeasingFamily>(plan, Family::Leasing).agreements()) {
+        const TLeasingItem *const same = find(*lease);
+        EXPECT_TRUE(!same || lease->terms() == same->terms()) << lease->GetName().toStdString();
+    }
+    for (const TVyrItem *row : plan.family(Family::Investments)->rows()) {
+        if (const auto *investment = dynamic_cast<const TCustomInvestItem *>(row)) {
+            ASSERT_TRUE(find(*investment));
+            EXPECT_EQ(investment->enteredCommissionPeriod(), find(*investment)->enteredCommissionPeriod());
+            EXPECT_EQ(investment->landPeriod(), find(*investment)->landPeriod());
+        }
+    }
+}
+
 void expectSameAfterChangeAndBack(TProject &variant, const Change &change)
 {
     const Wishes before = characteristicsOf(variant);
@@ -289,6 +318,8 @@ void expectSameAfterChangeAndBack(TProject &variant, const Change &change)
         return;
     const Owned<TProject> back = changed(*savedAndOpened(*other), before);
     EXPECT_TRUE(PlanValues(variant).areThoseOf(*back, other->periods()));
+    if (!variant.GetIsFact())
+        expectSameDates(variant, *back);
     EXPECT_TRUE(keepsOrderOf(*back, variant));
 }
 
