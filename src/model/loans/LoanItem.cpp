@@ -205,13 +205,33 @@ LoanTerms TLoanItem::scheduleTerms() const
         .planScale = double(variant()->GetScaleValue())};
 }
 
-void TLoanItem::evaluate(PeriodRange)
+LoanSeries TLoanItem::storedSeries() const
 {
     LoanSeries series(std::size_t(lastPeriod() + 1));
     for (int period : PeriodRange{0, lastPeriod()}) {
         for (int column : everyLoanColumn)
             series[std::size_t(period)].*loanFields[column] = value(period, column);
     }
+    return series;
+}
+
+void TLoanItem::scheduleAutomatically(PeriodRange periods)
+{
+    const LoanTerms terms = scheduleTerms();
+    LoanSeries series = storedSeries();
+    for (int period : periods) {
+        LoanPeriod &now = series[std::size_t(period)];
+        now.rate = agreedRate(terms);
+        runLoan(series, terms);
+        now.toPay = toKopecks(now.accrued);
+        store(period, PeriodRate, now.rate);
+        store(period, InterestToPay, now.toPay);
+    }
+}
+
+void TLoanItem::evaluate(PeriodRange)
+{
+    LoanSeries series = storedSeries();
     if (IsNewAgreement())
         runLoan(series, scheduleTerms());
     else
@@ -289,6 +309,11 @@ void TLoanItem::CloneTo(TVyrItem &target) const
     const int last = lastPeriodBefore(variant()->periods(), other.periods());
     for (int column : {Balance, InterestToPay, InterestRest, InterestCumulative})
         copy.store(0, column, value(last < term().from ? 0 : last, column));
+    if (IsNewAgreement() && has(Manual)) { // nobody has typed what falls due in the added periods
+        const PeriodRange planned = copy.term();
+        const int added = periodOfDate(other.periods(), variant()->periods().GetMaxDate()) + 1;
+        copy.scheduleAutomatically({std::max(planned.from, added), planned.to});
+    }
 }
 
 void TLoanItem::SaveHeadToStream(TagWriter &writer) const

@@ -107,6 +107,8 @@ private:
     bool has(Flag flag) const { return (Flags() & flag) != 0; }
     void set(Flag flag, bool on) { SetFlags(on ? Flags() | flag : Flags() & ~flag); }
     LoanTerms scheduleTerms() const;
+    LoanSeries storedSeries() const;
+    void scheduleAutomatically(PeriodRange periods); // within a schedule that was typed
     void checkAgreement();
     void checkOpeningDebt();
 

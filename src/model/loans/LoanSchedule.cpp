@@ -57,6 +57,8 @@ void ClearOutsideAgreement(LoanSeries &series, PeriodRange term)
 
 Fixed toKopecks(Fixed amount) { return RoundFixedToDigits(2, amount); }
 
+Fixed agreedRate(const LoanTerms &terms) { return terms.annualRate / Fixed::whole(terms.periodsPerYear); }
+
 void runLoan(LoanSeries &series, const LoanTerms &terms)
 {
     ClearOutsideAgreement(series, terms.term);
@@ -66,7 +68,7 @@ void runLoan(LoanSeries &series, const LoanTerms &terms)
     for (int period : terms.term) {
         LoanPeriod &now = series[std::size_t(period)];
         if (!terms.manual)
-            now.rate = terms.annualRate / Fixed::whole(terms.periodsPerYear);
+            now.rate = agreedRate(terms);
         const Interest interest = regime(before, now, terms);
         now.balance = before.balance + now.obtained - now.repaid;
         now.cumulative = interest.cumulative;

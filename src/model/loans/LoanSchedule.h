@@ -31,5 +31,6 @@ struct LoanTerms {
 
 Fixed toKopecks(Fixed amount);
 
+Fixed agreedRate(const LoanTerms &terms); // per cent for one period
 void runLoan(LoanSeries &series, const LoanTerms &terms); // an agreement: everything outside its term becomes 0
 void EvaluateExistingDebt(LoanSeries &series); // a debt of the start is only repaid; its interest is entered

@@ -352,6 +352,18 @@ TEST(Loan, GoesOnAsAgreedAfterTheEndOfAShorterPlan)
     }
 }
 
+TEST(Loan, WhoseInterestWasTypedGoesOnByTheAgreedRateInAddedPeriods)
+{
+    const TestPlan plan({PeriodKind::Quarter, 4, QDate(2026, 1, 1)});
+    Loan &loan = addAgreement(*plan, {1, 4, 1, 16});
+    plan.enter(loan, Loan::Obtained, {1000});
+    plan.enter(loan, Loan::InterestToPay, {30, 50});
+    const TestPlan shorter = plan.changedTo({PeriodKind::Quarter, 2, QDate(2026, 1, 1)});
+    const TestPlan again = shorter.changedTo({PeriodKind::Quarter, 4, QDate(2026, 1, 1)});
+    EXPECT_TRUE(holds(*loansOf(*again).loans().at(0), Loan::PeriodRate, {4, 4, 4, 4}));
+    EXPECT_TRUE(holds(*loansOf(*again).loans().at(0), Loan::InterestToPay, {30, 50, 40, 40}));
+}
+
 TEST(Loan, AShorterPlanLosesWhatWasEnteredOfIt)
 {
     const TestPlan plan({PeriodKind::Quarter, 5, QDate(2026, 1, 1)});
