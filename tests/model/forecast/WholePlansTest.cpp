@@ -358,3 +358,16 @@ TEST(WholePlan, AFurnitureFactory)
     };
     works.expectAlways(figures, shape);
 }
+
+TEST(WholePlan, VatOnReturnedPurchasesIsPaidBack)
+{
+    const TestPlan plan({.periods = 3, .start = QDate(2026, 1, 1)});
+    TPlanProductItem &table = plan.addProduct("Стол");
+    plan.setOverheads({1000});
+    plan.sell(table, {10, 0, 0}, {10, 0, 0}, {1000, 0, 0});
+    TVyrItem &steel = plan.addMaterial("Сталь");
+    plan.buy(steel, {100, -20, 0}, {10, 10, 0});
+    EXPECT_TRUE(holds(steel, Material::StockQuantity, {100, 80, 80}));
+    EXPECT_TRUE(holds(plan.row(ForecastRow::VatOnPurchases), 0, {0, 0, 0}));
+    EXPECT_TRUE(holds(plan.row(ForecastRow::VatSetOff), 0, {400, -36, 0}));
+}
