@@ -1,11 +1,15 @@
 #include "PaymentTerms.h"
 
+#include <cmath>
+
 namespace {
 
 using TermsLine = PaymentTerms::Line;
 using TermsDebt = PaymentTerms::Debt;
 
 constexpr double AllOfDebt = 100; // per cent
+// The same, told apart: an amount was entered for a debt that was repaid too much already.
+const double PaidBeyondDebt = std::nextafter(AllOfDebt, 2 * AllOfDebt);
 
 Fixed partOf(Fixed amount, long double fraction)
 {
@@ -69,14 +73,17 @@ void chargeAdvance(TermsLine &advance, double vatRate, const TermsRules &rules)
 // Works out the percentage from the amount, or the amount from the percentage.
 void matchRepayment(Fixed &amount, double &percent, Fixed owed, const TermsRules &rules)
 {
-    const bool isOverpaid = owed < Fixed() && amount > Fixed(), repaysOverpaidDebt = isOverpaid && percent == AllOfDebt;
-    const bool percentLeads = percent != 0 && (rules.keepsPercent || amount == Fixed()) && !repaysOverpaidDebt;
+    const bool isOverpaid = owed < Fixed() && amount > Fixed(),
+               staysAsEntered = isOverpaid && percent == PaidBeyondDebt;
+    const bool percentLeads = percent != 0 && (rules.keepsPercent || amount == Fixed()) && !staysAsEntered;
+    if (percentLeads && percent == PaidBeyondDebt)
+        percent = AllOfDebt;
     if (percentLeads)
         amount = percentOf(owed, percent);
     else if (owed == Fixed() || amount == Fixed())
         percent = 0;
     else
-        percent = isOverpaid ? AllOfDebt : double(amount.toReal() / owed.toReal() * AllOfDebt);
+        percent = isOverpaid ? PaidBeyondDebt : double(amount.toReal() / owed.toReal() * AllOfDebt);
 }
 
 // A repayment takes its part of the excise in the debt. So it does with the VAT where rates differ, and a debt that is

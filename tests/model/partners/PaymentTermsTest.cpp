@@ -115,6 +115,14 @@ TEST_F(Deferred, RepayingMoreThanTheDebtIsReportedAndStaysAsTyped)
     EXPECT_EQ(errorsOf(*plan), (Problems{{11191, 4}, {11211, 2}, {11211, 3}}));
 }
 
+TEST_F(Deferred, WhoeverReturnsMoreThanHeOwesIsRepaidByTheSamePercentage)
+{
+    plan.enter(terms, percent(ShortRepayment), {100}, 2);
+    plan.enter(sold.row(), CustomerCode::Sum, {-1000});
+    EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, -1000}));
+    EXPECT_TRUE(holds(terms, TermsCode::ShortDebt, {-1000, 0}));
+}
+
 TEST_F(Deferred, NobodyIsHiddenByWhatOthersOwe)
 {
     TPartnerItem &north = addPartner(*plan, 1, TPartnerRecord::Buyer);
