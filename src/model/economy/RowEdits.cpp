@@ -45,10 +45,15 @@ TVyrItem &insertRow(TVyrItem &parent, const QString &className, ItemParams param
 void deleteRow(TVyrItem &row)
 {
     TVyrItem *const above = row.parent();
+    const bool isOlder = above && !above->IsStandard() && row.GetIdentNo() < above->GetIdentNo();
     removeUserRowsBelow(row);
     row.SetDeleted(true);
     if (!row.IsStandard())
         row.GetFamily()->Remove(row);
-    if (above && above->IsStandard() && above->LiveChildCount() == 0)
+    if (!above || above->LiveChildCount() > 0)
+        return;
+    if (above->IsStandard() || isOlder)
         clearSums(*above);
+    if (isOlder) // a group that was made to hold existing rows has never been entered itself
+        above->Init();
 }

@@ -180,6 +180,7 @@ TEST_F(ProductWindows, AggregatedProductsKeepTheirSalesAndTheGroupHasNoneOfItsOw
     TPrimaryGridForm &form = window(View::Production), &sales = window(View::Sales);
     for (const QString &name : {u"Стол"_s, u"Стул"_s}) {
         addProduct(form, name, {InProgress});
+        enter(form, name, 0, 20);
         enter(form, name, 1, 10);
         enter(sales, name, 2, 3);
     }
@@ -199,6 +200,8 @@ TEST_F(ProductWindows, AggregatedProductsKeepTheirSalesAndTheGroupHasNoneOfItsOw
         shell.answers = {Answer::Yes};
         choose(form, u"Удаление"_s);
     }
-    EXPECT_EQ(valueAt(form, u"Мебель"_s, 1), 0) << "the group had no output of its own to get back";
+    for (int column : {0, 1})
+        EXPECT_EQ(valueAt(form, u"Мебель"_s, column), 0) << "the group had no output of its own to get back";
+    EXPECT_TRUE(canEnter(form, u"Мебель"_s, 1));
     EXPECT_EQ(valueAt(sales, u"Мебель"_s, 2), 0);
 }
