@@ -231,6 +231,18 @@ LeasingItemCreateStruct TLeasingItem::termsIn(const TDateManager &periods) const
     return agreed;
 }
 
+// Nobody has typed those of the periods that the other variant has after this one's end. They are the automatic ones.
+void TLeasingItem::fillAddedNorms(const TLeasingItem &copy, TCustomLeasingItem &norms) const
+{
+    const TDateManager &own = variant()->periods(), &other = copy.variant()->periods();
+    const PeriodRange whole = m_term.wholeIn(own), planned = copy.term();
+    const int months = monthsPerPeriod(own.kind()) * (whole.to - whole.from + 1);
+    const Fixed norm = Fixed::whole(100) * Fixed::whole(monthsPerPeriod(other.kind())) / Fixed::whole(months);
+    const int firstAdded = periodOfDate(other, own.GetMaxDate()) + 1;
+    for (int period : PeriodRange{std::max(firstAdded, planned.from), planned.to})
+        norms.store(period, 0, norm);
+}
+
 void TLeasingItem::copyEntriesTo(TLeasingItem &copy) const
 {
     const TDateManager &own = variant()->periods(), &other = copy.variant()->periods();
@@ -241,6 +253,8 @@ void TLeasingItem::copyEntriesTo(TLeasingItem &copy) const
         const bool addsUp = row->kind() != LeasingKind::VatRate && row->kind() != LeasingKind::BorrowedShare;
         if (addsUp)
             regroupColumn(*row, same, 0);
+        if (row->kind() == LeasingKind::Norm && m_charges.manualNorm)
+            fillAddedNorms(copy, same);
         // Percentages of the cost must give the same money from a residual cost.
         const bool isOfCost = row->kind() == LeasingKind::Norm
             || (row->kind() == LeasingKind::CommissionRate && m_charges.commission == CommissionMethod::Cost);

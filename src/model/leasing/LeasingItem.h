@@ -66,6 +66,7 @@ private:
     void runSchedule();
     LeasingItemCreateStruct termsIn(const TDateManager &periods) const;
     void copyEntriesTo(TLeasingItem &copy) const;
+    void fillAddedNorms(const TLeasingItem &copy, TCustomLeasingItem &norms) const;
 
     QString m_lessor, m_object;
     AgreementTerm m_term;

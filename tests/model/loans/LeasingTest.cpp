@@ -355,6 +355,17 @@ TEST(Leasing, GoesOnAsAgreedAfterTheEndOfAShorterPlan)
         EXPECT_EQ(TestPlan::amounts(onlyAgreement(*again).GetAgreementRow(kind)), TestPlan::amounts(lease[kind]));
 }
 
+TEST(Leasing, WhoseNormWasTypedGoesOnByTheAutomaticOneInAddedPeriods)
+{
+    const TestPlan plan({PeriodKind::Quarter, 4});
+    const Lease lease(*plan, {1, 4}, {.cost = number(600)});
+    TestPlan::enter(lease[Row::Norm], 0, {20});
+    ASSERT_TRUE(holds(lease[Row::Depreciation], 0, {120, 150, 150, 150}));
+    const TestPlan shorter = plan.changedTo({PeriodKind::Quarter, 3});
+    const TestPlan again = shorter.changedTo({PeriodKind::Quarter, 4});
+    EXPECT_TRUE(holds(onlyAgreement(*again).GetAgreementRow(Row::Depreciation), 0, {120, 150, 150, 150}));
+}
+
 TEST(Leasing, QuartersAddUpToYears)
 {
     const TestPlan plan({PeriodKind::Quarter, 8});
