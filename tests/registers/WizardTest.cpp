@@ -8,6 +8,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QCheckBox>
 #include <QDir>
 #include <QTemporaryDir>
 
@@ -149,6 +150,33 @@ TEST_F(Wizard, ChangesOnlyWhatTheUserChanges)
     for (const auto field : {&P::FlagLetters, &P::CodeOKVED})
         EXPECT_EQ(record.*field, farmPlan.*field);
     EXPECT_EQ(record.VarNum, 7);
+}
+
+TEST_F(Wizard, RemembersHowTheFarmTaxWasPaidWhileItIsNot)
+{
+    record = {.EntType = P::Agriculture,
+        .PlanKind = P::StrategicPlan,
+        .FlagLetters = u"Ee"_s,
+        .TimeType = PeriodKind::Quarter,
+        .FromTime = {2026, 4, 1},
+        .ToTime = {2027, 1, 1},
+        .PrjName = u"Farm"_s,
+        .EntNum = 1,
+        .CodeOKVED = u"01.11"_s};
+    const auto steps = [] {
+        QApplication::setActiveWindow(QApplication::activeModalWidget());
+        press(Qt::Key_Return);
+        for (QCheckBox *box : QApplication::activeModalWidget()->findChildren<QCheckBox *>()) {
+            if (box->text().contains(u"Плательщик"_s))
+                box->click();
+        }
+        press(Qt::Key_Return);
+    };
+    for (const QString &letters : {u"e"_s, u"Ee"_s}) {
+        EXPECT_EQ(run(WizardMode::Change, steps), Changed);
+        EXPECT_EQ(QSet<QChar>(record.FlagLetters.begin(), record.FlagLetters.end()),
+            QSet<QChar>(letters.begin(), letters.end()));
+    }
 }
 
 TEST_F(Wizard, KeepsTheBeginningOfWorkWhenTheVariantStartsEarlier)

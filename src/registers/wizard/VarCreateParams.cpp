@@ -125,7 +125,7 @@ void TpgVarCreateParams::updateControls()
     showPeriods();
     offerBeginnings();
     m_taxFromStartBox->setEnabled(m_agriculturalTax && startsTheYear());
-    m_taxFromStart = m_taxFromStart && m_taxFromStartBox->isEnabled();
+    m_taxFromStart = m_taxFromStart && startsTheYear();
     m_taxFromStartBox->setChecked(m_taxFromStart);
 }
 
@@ -173,14 +173,14 @@ void TpgVarCreateParams::Store()
         m_params.FlagLetters.clear();
     }
     m_params.BeginningWorkDate = monthOf(m_beginning);
-    const bool isPlan = !m_params.IsFact, paysTax = isPlan && m_params.EntType == P::Agriculture && m_agriculturalTax;
+    const bool isPlan = !m_params.IsFact, isFarm = isPlan && m_params.EntType == P::Agriculture;
     const struct {
         char16_t letter;
         bool chosen;
     } owned[] = {
         {Beginning, m_beginning != 0},
-        {AgriculturalTax, paysTax},
-        {TaxFromStart, paysTax && m_taxFromStart},
+        {AgriculturalTax, isFarm && m_agriculturalTax},
+        {TaxFromStart, isFarm && m_taxFromStart}, // it waits for the tax
         {Liquidation, isPlan && m_liquidation},
     };
     QString &letters = m_params.FlagLetters;

@@ -69,15 +69,13 @@ bool TCustomFundsItem::startsWithAutoWriteOff() const
         return true;
     if (isLand())
         return false;
-    return plan.GetInUse() ? plan.hasOption(Option::AutomaticWriteOff)
-                           : parent() && parent()->HasEcoFlag(AssetFlag::AutoWriteOff);
+    return plan.GetInUse() ? plan.writesOffAutomatically() : parent() && parent()->HasEcoFlag(AssetFlag::AutoWriteOff);
 }
 
 bool TCustomFundsItem::startsWriteOffAnew(const TCustomFundsItem &copy) const
 {
     const VariantContext &here = *variant(), &there = *copy.variant();
-    return here.GetOptionE() != there.GetOptionE()
-        || here.hasOption(Option::AutomaticWriteOff) != there.hasOption(Option::AutomaticWriteOff);
+    return here.GetOptionE() != there.GetOptionE() || here.writesOffAutomatically() != there.writesOffAutomatically();
 }
 
 void TCustomFundsItem::CloneTo(TVyrItem &target) const

@@ -17,7 +17,7 @@ QString TOldFundsItem::whyRefused(int period, int code, Fixed value) const
 
 bool TOldFundsItem::showsPercent() const
 {
-    return isLand() || followsSchedule() || variant()->hasOption(Option::AutomaticWriteOff);
+    return isLand() || followsSchedule() || variant()->writesOffAutomatically();
 }
 
 Fixed TOldFundsItem::GetData(int period, int code) const
@@ -95,8 +95,7 @@ void TOldFundsItem::CheckWriteOff()
 
 Fixed TOldFundsItem::GetRestoredValue(int period) const
 {
-    if (!variant()->hasOption(Option::AutomaticWriteOff)
-        || period > periodsOfRestoration(lifeOrEstimate(1), monthsPerPeriod()))
+    if (!variant()->writesOffAutomatically() || period > periodsOfRestoration(lifeOrEstimate(1), monthsPerPeriod()))
         return {};
     const Fixed writtenOff = GetSum(AssetCode::WriteOff, 1, period - 1);
     return writtenOff == Fixed() ? Fixed() : writtenOff - GetSum(AssetCode::Depreciation, 1, period - 1);

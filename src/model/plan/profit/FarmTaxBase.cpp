@@ -115,7 +115,7 @@ private:
     // An enterprise that changes to this tax when the plan starts has deducted its opening debts already.
     const TVyrItem *openingDebt(RowKey debt) const
     {
-        return m_plan.hasOption(Option::AutomaticWriteOff) ? nullptr : m_plan.findRow(debt);
+        return m_plan.writesOffAutomatically() ? nullptr : m_plan.findRow(debt);
     }
 
     const TFamily &m_profit;
