@@ -72,30 +72,6 @@ template<class Visit> void forEachTermsField(Visit visit)
     visit(LongExciseColumn, [](auto &terms) { return &terms.longDebt.excise; });
 }
 
-// A correction of the VAT that waits has no column of its own. It stands in that of the computed VAT, which is 0
-// meanwhile, as a number below zero, even where the VAT was corrected to 0.
-constexpr bool isCorrection(Fixed computedVat, Fixed vat) { return computedVat < Fixed() && vat == Fixed(); }
-
-void readCorrections(std::span<PaymentTerms> stored)
-{
-    for (PaymentTerms &terms : stored) {
-        for (PaymentTerms::Line &line : terms.lines) {
-            if (isCorrection(line.computedVat, line.vat))
-                line.waitingCorrection = Fixed::fromRaw(-1 - std::exchange(line.computedVat, {}).raw());
-        }
-    }
-}
-
-void writeCorrections(std::span<PaymentTerms> settled)
-{
-    for (PaymentTerms &terms : settled) {
-        for (PaymentTerms::Line &line : terms.lines) {
-            if (line.waitingCorrection >= Fixed()) // a negative one has no place
-                line.computedVat = Fixed::fromRaw(-1 - line.waitingCorrection->raw());
-        }
-    }
-}
-
 constexpr Fixed SharePerPercent = Fixed::whole(1000);
 
 int storedTermsColumns(int version)
@@ -208,11 +184,13 @@ bool TPartnerItem::isSetAside(int column) const
     return column >= TermsCode::vat(Term::Whole) && column < VatBaseColumn && isCustomer() && variant()->GetOptionE();
 }
 
+// Whether a computed VAT is none, but the correction of one: see PaymentTerms::Line.
 bool TPartnerItem::holdsCorrection(int period, int column) const
 {
     const int term = column - TermsCode::computedVat(Term::Whole);
     return term > Term::Whole && term < Term::Count
-        && isCorrection(value(period, column), value(period, TermsCode::vat(term)));
+        && PaymentTerms::Line{.computedVat = value(period, column), .vat = value(period, TermsCode::vat(term))}
+               .hasWaitingCorrection();
 }
 
 std::optional<int> TPartnerItem::termOfExciseByHand(int column) const
@@ -265,13 +243,11 @@ std::vector<PaymentTerms> TPartnerItem::termsOf(PeriodRange periods) const
             field = std::bit_cast<std::remove_reference_t<decltype(field)>>(cells[std::size_t(period)]);
         }
     });
-    readCorrections(terms);
     return terms;
 }
 
-void TPartnerItem::storeTerms(PeriodRange periods, std::vector<PaymentTerms> terms)
+void TPartnerItem::storeTerms(PeriodRange periods, std::span<const PaymentTerms> terms)
 {
-    writeCorrections(terms);
     forEachTermsField([&](int column, auto fieldOf) {
         if (isSetAside(column))
             return;
@@ -302,8 +278,8 @@ void TPartnerItem::evaluate(PeriodRange periods)
         const auto at = std::size_t(period);
         settle(terms[at], period > 1 ? &terms[at - 1] : nullptr, turnovers[at], rules);
     }
+    storeTerms(periods, terms);
     CheckProblems(periods, terms);
-    storeTerms(periods, std::move(terms));
     if (hadNoTurnover && !isEmpty(Term::Whole))
         announceFirstValue();
 }

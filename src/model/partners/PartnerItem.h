@@ -50,7 +50,7 @@ private:
     void unlink(TCustomerItem &row);
 
     bool isSetAside(int column) const;
-    bool holdsCorrection(int period, int column) const; // of the VAT, which waits
+    bool holdsCorrection(int period, int column) const;
     std::optional<int> termOfExciseByHand(int column) const;
     Fixed exciseByHand(int period, int term) const;
     bool isRepayment(int term) const;
@@ -62,7 +62,7 @@ private:
     void announceFirstValue();
     std::optional<double> commonVatRate(std::span<TCustomerItem *const> rows) const;
     std::vector<PaymentTerms> termsOf(PeriodRange periods) const; // by period, from 0 on; the others are empty
-    void storeTerms(PeriodRange periods, std::vector<PaymentTerms> terms);
+    void storeTerms(PeriodRange periods, std::span<const PaymentTerms> terms);
     void payAllAtOnce();
     void storeAmount(int period, int term, Fixed amount);
     void storeRepayment(int period, int term, Fixed amount, double percent);

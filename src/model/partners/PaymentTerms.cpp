@@ -28,16 +28,22 @@ double meanVatRate(const Turnover &turnover, const PaymentTerms *before, const T
     return before ? before->vatRate : 0;
 }
 
-// What the user has corrected stays so while there is VAT, and waits while there is none.
+// A correction waits while there is no VAT to correct. It then stands in place of the computed VAT, below zero.
+constexpr Fixed setAside(Fixed correction) { return Fixed::fromRaw(-1 - correction.raw()); }
+
+std::optional<Fixed> correctionOf(const TermsLine &line)
+{
+    if (line.hasWaitingCorrection())
+        return setAside(line.computedVat);
+    return line.vat != line.computedVat ? std::optional(line.vat) : std::nullopt;
+}
+
 void setComputedVat(TermsLine &line, Fixed vat, const TermsRules &rules)
 {
-    const bool isCorrected = line.vat != line.computedVat;
-    std::optional<Fixed> correction = isCorrected ? std::optional(line.vat) : line.waitingCorrection;
-    if (rules.vatRate)
-        correction.reset();
-    line.computedVat = vat;
+    const std::optional<Fixed> correction = rules.vatRate ? std::nullopt : correctionOf(line);
+    const bool mustWait = vat == Fixed() && correction >= Fixed();
     line.vat = vat > Fixed() ? correction.value_or(vat) : vat;
-    line.waitingCorrection = vat == Fixed() ? correction : std::nullopt;
+    line.computedVat = mustWait ? setAside(*correction) : vat;
 }
 
 void chargeVat(TermsLine &line, double rate, const TermsRules &rules)
@@ -103,7 +109,7 @@ void repay(TermsLine &repayment, double &percent, const TermsDebt &owed, double 
 
     const bool isFull = percent == AllOfDebt && repayment.amount == owed.amount && repayment.excise == owed.excise;
     const bool owesOtherVat = owed.vat != Fixed() && owed.vat != repayment.computedVat;
-    if (isFull && owesOtherVat && !repayment.waitingCorrection)
+    if (isFull && owesOtherVat && !repayment.hasWaitingCorrection())
         repayment.vat = repayment.computedVat = owed.vat;
     else if (!rules.vatRate || isFull)
         setComputedVat(repayment, percentOf(owed.vat, percent), rules);

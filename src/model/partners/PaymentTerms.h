@@ -49,7 +49,8 @@ struct PaymentTerms {
         Fixed amount = {}, excise = {};
         Fixed computedVat = {};
         Fixed vat = {}; // follows the computed VAT until the user corrects it
-        std::optional<Fixed> waitingCorrection = {}; // of the VAT, while there is none
+
+        bool hasWaitingCorrection() const { return vat == Fixed() && computedVat < Fixed(); }
     };
     // A repayment is entered either as an amount or in per cent. Whoever enters one sets the other to 0.
     struct Debt {
