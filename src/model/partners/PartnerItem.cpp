@@ -389,9 +389,24 @@ void TPartnerItem::CopyPeriodData(int code, int from, int to)
 void TPartnerItem::LoadHeadFromStream(TagReader &reader)
 {
     TBasePartnerItem::LoadHeadFromStream(reader);
-    if (!isFromBefore(PartnerFormat::Excise))
-        return;
-    for (int period = 1; period <= lastPeriod(); ++period) { // the computed VAT stood where the excise is now
+    if (isFromBefore(PartnerFormat::Excise))
+        moveComputedVat();
+    tellPercents(Term::ShortRepayment, ShortDebtColumn, ShortPercentColumn);
+    tellPercents(Term::LongRepayment, LongDebtColumn, LongPercentColumn);
+}
+
+void TPartnerItem::tellPercents(int repayment, int debtColumn, int percentColumn)
+{
+    for (int period = 2; period <= lastPeriod(); ++period) {
+        const Fixed repaid = value(period, repayment), owed = value(period - 1, debtColumn);
+        storeReal(period, percentColumn, repaidPercentOfFile(realValue(period, percentColumn), repaid, owed));
+    }
+}
+
+// In old files it stands where the excise is now.
+void TPartnerItem::moveComputedVat()
+{
+    for (int period = 1; period <= lastPeriod(); ++period) {
         for (int term = 0; term < Term::Count; ++term) {
             store(period, TermsCode::computedVat(term), value(period, TermsCode::excise(term)));
             store(period, TermsCode::excise(term), Fixed());

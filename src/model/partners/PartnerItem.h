@@ -64,6 +64,8 @@ private:
     std::vector<PaymentTerms> termsOf(PeriodRange periods) const; // by period, from 0 on; the others are empty
     void storeTerms(PeriodRange periods, std::span<const PaymentTerms> terms);
     void payAllAtOnce();
+    void moveComputedVat();
+    void tellPercents(int repayment, int debtColumn, int percentColumn); // from amounts, in a file
     void storeAmount(int period, int term, Fixed amount);
     void storeRepayment(int period, int term, Fixed amount, double percent);
 

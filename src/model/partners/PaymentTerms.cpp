@@ -76,11 +76,12 @@ void chargeAdvance(TermsLine &advance, double vatRate, const TermsRules &rules)
     chargeVat(advance, vatRate, rules);
 }
 
+bool isPaidBeyond(Fixed repaid, Fixed owed) { return owed < Fixed() && repaid > Fixed(); }
+
 // Works out the percentage from the amount, or the amount from the percentage.
 void matchRepayment(Fixed &amount, double &percent, Fixed owed, const TermsRules &rules)
 {
-    const bool isOverpaid = owed < Fixed() && amount > Fixed(),
-               staysAsEntered = isOverpaid && percent == PaidBeyondDebt;
+    const bool isOverpaid = isPaidBeyond(amount, owed), staysAsEntered = isOverpaid && percent == PaidBeyondDebt;
     const bool percentLeads = percent != 0 && (rules.keepsPercent || amount == Fixed()) && !staysAsEntered;
     if (percentLeads && percent == PaidBeyondDebt)
         percent = AllOfDebt;
@@ -133,6 +134,11 @@ void carryDebt(TermsDebt &debt, const TermsDebt *owed, const TermsLine &deferred
 }
 
 } // namespace
+
+double repaidPercentOfFile(double stored, Fixed repaid, Fixed owed)
+{
+    return stored == AllOfDebt && isPaidBeyond(repaid, owed) ? PaidBeyondDebt : stored;
+}
 
 void settle(PaymentTerms &terms, const PaymentTerms *before, const Turnover &turnover, const TermsRules &rules)
 {

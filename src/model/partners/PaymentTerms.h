@@ -73,6 +73,10 @@ struct TermsRules {
     std::optional<double> vatRate = 0; // nothing: its rows bear different rates, so the user may correct the VAT
 };
 
+// The percentage of a repayment as a file holds it. Files from before 2026-12-27 keep an amount that was entered for a
+// debt which was repaid too much already as 100 %, which would now lead and replace the amount.
+double repaidPercentOfFile(double stored, Fixed repaid, Fixed owed);
+
 // Splits the period's turnover by its shares, adds VAT and excise to each payment and carries the debts forward.
 // `before` is null in the first period, in which there is nothing to repay.
 void settle(PaymentTerms &terms, const PaymentTerms *before, const Turnover &turnover, const TermsRules &rules);

@@ -115,6 +115,25 @@ TEST_F(Deferred, RepayingMoreThanTheDebtIsReportedAndStaysAsTyped)
     EXPECT_EQ(errorsOf(*plan), (Problems{{11191, 4}, {11211, 2}, {11211, 3}}));
 }
 
+// Files once kept such an amount as 100 % of the debt, like a percentage.
+TEST_F(Deferred, AnAmountForAnOverpaidDebtOutlivesOldFiles)
+{
+    plan.enter(terms, amount(ShortRepayment), {1100, 50}, 2);
+    TagWriter file;
+    terms.SaveToStream(file);
+    const auto bytesOf = [](double percent) {
+        return QByteArray(reinterpret_cast<const char *>(&percent), sizeof percent);
+    };
+    const QByteArray old = QByteArray(file.bytes()).replace(bytesOf(std::nextafter(100, 101)), bytesOf(100));
+    ASSERT_NE(old, file.bytes());
+    plan->bulk([&] {
+        TagReader reader(old);
+        terms.LoadFromStream(reader);
+    });
+    EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, 1100, 50}));
+    EXPECT_TRUE(holds(terms, TermsCode::ShortDebt, {1000, -100, -150, -150}));
+}
+
 TEST_F(Deferred, WhoeverReturnsMoreThanHeOwesIsRepaidByTheSamePercentage)
 {
     plan.enter(terms, percent(ShortRepayment), {100}, 2);
