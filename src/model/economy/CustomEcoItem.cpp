@@ -1,6 +1,7 @@
 #include "CustomEcoItem.h"
 
 #include "ChildSums.h"
+#include "RowEdits.h"
 
 #include "base/UnitsGuide.h"
 #include "model/names/CostRows.h"
@@ -65,15 +66,12 @@ int TCustomEcoItem::GetLevel() const
     return level;
 }
 
-// A group that is made to hold older rows has nothing to hand over, and gets nothing back.
-static bool isOlder(const TVyrItem &group, const TVyrItem &branch) { return group.GetIdentNo() < branch.GetIdentNo(); }
-
 void TCustomEcoItem::branchJoined(TVyrItem &branch)
 {
     auto *row = dynamic_cast<TCustomEcoItem *>(&branch);
     if (!row || !isEdited(*this))
         return;
-    if (branches().size() == 1 && !HasAnyEcoFlag(heads) && isOlder(*this, *row) && !row->IsStandard())
+    if (branches().size() == 1 && !HasAnyEcoFlag(heads) && !row->IsStandard() && !isMadeAround(*row, *this))
         handOver(*row);
     if (countsInUnits())
         checkUnitOf(*row);
@@ -82,7 +80,8 @@ void TCustomEcoItem::branchJoined(TVyrItem &branch)
 void TCustomEcoItem::SetDeleted(bool deleted)
 {
     TCustomEcoItem *above = ecoParent();
-    const bool givesBack = above && !above->IsStandard() && above->branches().size() == 1 && isOlder(*above, *this);
+    const bool givesBack =
+        above && !above->IsStandard() && above->branches().size() == 1 && !isMadeAround(*this, *above);
     if (deleted && !IsDeleted() && isEdited(*this) && givesBack) {
         if (HasEcoFlag(EcoFlag::CommonUnit))
             above->SetEcoFlags({EcoFlag::CommonUnit}, true);

@@ -45,15 +45,15 @@ TVyrItem &insertRow(TVyrItem &parent, const QString &className, ItemParams param
 void deleteRow(TVyrItem &row)
 {
     TVyrItem *const above = row.parent();
-    const bool isOlder = above && !above->IsStandard() && row.GetIdentNo() < above->GetIdentNo();
+    const bool leavesBlankGroup = above && !above->IsStandard() && isMadeAround(row, *above);
     removeUserRowsBelow(row);
     row.SetDeleted(true);
     if (!row.IsStandard())
         row.GetFamily()->Remove(row);
     if (!above || above->LiveChildCount() > 0)
         return;
-    if (above->IsStandard() || isOlder)
+    if (above->IsStandard() || leavesBlankGroup)
         clearSums(*above);
-    if (isOlder) // a group that was made to hold existing rows has never been entered itself
+    if (leavesBlankGroup)
         above->Init();
 }

@@ -7,6 +7,10 @@
 // A row of the user, last under its parent and in its group. The first one under a leaf takes over from it.
 TVyrItem &insertRow(TVyrItem &parent, const QString &className, ItemParams params);
 
+// Whether the group was made to hold a row that stood there before. It has never been entered itself: it hands nothing
+// over to that row, and gets nothing back from it.
+inline bool isMadeAround(const TVyrItem &row, const TVyrItem &group) { return row.GetIdentNo() < group.GetIdentNo(); }
+
 // With the user's rows below it. A standard row is only hidden; a row of the user no longer exists afterwards.
 // The last row under one of the user gives its values back; under a standard row they go with it.
 void deleteRow(TVyrItem &row);
