@@ -32,7 +32,7 @@ inline constexpr RowKey Payables = line(6200);
 inline constexpr RowKey OtherShortTerm = line(6500);
 inline constexpr RowKey ShortTermLiabilities = line(6800);
 inline constexpr RowKey Liabilities = line(7000);
-inline constexpr RowKey VatDue = line(9010); // this and the next ones are not shown
+inline constexpr RowKey VatDue = line(9010); // this and the next two are not shown
 inline constexpr RowKey VatDeductible = line(9020);
 inline constexpr RowKey VatSetOff = line(9030);
 

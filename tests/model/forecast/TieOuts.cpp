@@ -156,13 +156,23 @@ public:
             - soFar(OtherCashRow::SocialCosts);
     }
 
-    // What is due and not set off, less what is left to set off later. Under the farm tax that is a cost.
+    // What is due and not set off, less what is left to set off later.
     double vatInForecast() const
     {
-        const double paid = soFar(ForecastRow::VatDue) - soFar(ForecastRow::VatSetOff);
-        return m_plan.GetOptionE() ? paid : paid - now(ForecastRow::VatDeductible) + now(ForecastRow::VatSetOff);
+        return soFar(ForecastRow::VatDue) - soFar(ForecastRow::VatSetOff) - now(ForecastRow::VatDeductible)
+            + now(ForecastRow::VatSetOff);
     }
-    double vatOfTaxes() const { return soFar(TaxRow::Vat); }
+    // Under the farm tax the deductions are a cost.
+    double vatOfTaxes() const
+    {
+        if (m_plan.GetOptionE())
+            return 0;
+        return soFar(TaxRow::VatOnSales) + soFar(TaxRow::VatOnOtherSales) - soFar(TaxRow::VatOnResources)
+            - soFar(TaxRow::VatOnOtherCosts) - soFar(TaxRow::VatOnAssets)
+            - soFar(LeasingRow::Root, LeasingRootValue::Vat)
+            - soFar(m_plan.GetEntType() == Activity::Trade ? GoodsRow::Total : CostRow::Materials, Material::ImportVat)
+            + soFar(CostRow::VatInCosts);
+    }
 
     double cash() const { return cashOfPartners() - taxesAndWagesPaid() - otherCostsPaid() + otherCash(); }
 
@@ -179,7 +189,7 @@ public:
             {keeps ? m_plan.findRow(CostRow::Materials) : nullptr, {Material::StockSum}},
             {trades ? m_plan.findRow(GoodsRow::Total) : nullptr, {PlanGoodsCode::StockValue, GoodsCode::Stock}},
             {m_plan.findRow(AssetRow::Total), {AssetCode::Cost, AssetCode::Residual}}};
-        double sum = 0;
+        double sum = std::min(now(ForecastRow::VatDeductible) - now(ForecastRow::VatSetOff), 0.0);
         for (const auto &[total, codes] : stores) {
             for (const TVyrItem *row : leavesOf(const_cast<TVyrItem *>(total))) {
                 for (int code : codes)
@@ -626,7 +636,7 @@ testing::AssertionResult tiesOut(const TProject &plan)
         }
         std::string faults;
         if (const double below = TieOuts(plan, period).belowZero(); skipped.empty() && below < -RestOfRounding)
-            faults = "; stocks or assets are below zero: " + std::to_string(below);
+            faults = "; stocks, assets or VAT to deduct are below zero: " + std::to_string(below);
         if (const double below = TieOuts(plan, period).debtsBelowZero();
             skipped.empty() && !mayOweCustomers && below < 0)
             faults += "; debts or advances are below zero: " + std::to_string(below);
