@@ -346,9 +346,8 @@ TDataFactFlowItem &TFactInputFlowFamily::ensureData(int ident, const QString &na
 {
     if (TDataFactFlowItem *present = dataRow(ident))
         return *present;
-    auto &data = static_cast<TDataFactFlowItem &>(CreateObjectByClassName(QLatin1String(TDataFactFlowItem::ClassName)));
-    data.CreateParam({.id = ItemId::of(FlowEdition::Data, ident), .name = name});
-    return data;
+    return addRow<TDataFactFlowItem>(
+        TDataFactFlowItem::ClassName, {.id = ItemId::of(FlowEdition::Data, ident), .name = name});
 }
 
 TCustomFactFlowItem &TFactInputFlowFamily::createLine(
@@ -357,8 +356,7 @@ TCustomFactFlowItem &TFactInputFlowFamily::createLine(
     ItemParams params;
     pattern.AskParam(params);
     params.id = id;
-    auto &row = static_cast<TCustomFactFlowItem &>(CreateObjectByClassName(QLatin1String(pattern.className())));
-    row.CreateParam(params);
+    auto &row = addRow<TCustomFactFlowItem>(pattern.className(), params);
     row.SetParent(parent);
     if (!row.isHeading())
         ensureData(id.ident, row.GetName());
@@ -368,9 +366,8 @@ TCustomFactFlowItem &TFactInputFlowFamily::createLine(
 TCustomFactFlowItem &TFactInputFlowFamily::addUserRow(TCustomFactFlowItem &parent, const QString &name, int code)
 {
     const ItemId id = NextIdentNo(parent.GetGroupNo());
-    auto &row =
-        static_cast<TCustomFactFlowItem &>(CreateObjectByClassName(QLatin1String(TCustomFactFlowItem::EnteredClass)));
-    row.CreateParam({.id = id, .name = name, .flags = EcoSet{FlowFlag::OfUser}});
+    auto &row = addRow<TCustomFactFlowItem>(
+        TCustomFactFlowItem::EnteredClass, {.id = id, .name = name, .flags = EcoSet{FlowFlag::OfUser}});
     row.SetEcoFlags({FlowFlag::Outflow}, parent.isOutflow());
     row.Code = code;
     ensureData(id.ident, name);

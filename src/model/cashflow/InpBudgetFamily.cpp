@@ -53,7 +53,7 @@ void TInpBudgetFamily::joined()
     for (const TVyrItem *pattern : patterns ? patterns->rows() : std::vector<TVyrItem *>()) {
         ItemParams params;
         pattern->AskParam(params);
-        static_cast<TVyrItem &>(CreateObjectByClassName(QLatin1String(TInpBudgetItem::ClassName))).CreateParam(params);
+        addRow(TInpBudgetItem::ClassName, params);
     }
 }
 

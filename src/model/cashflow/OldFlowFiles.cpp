@@ -130,9 +130,7 @@ void TFactInputFlowFamily::loadOldLine(const QString &storedClass, TagReader &re
     params.id = ItemId();
     stored.setId({});
 
-    auto &row =
-        static_cast<TCustomFactFlowItem &>(CreateObjectByClassName(QLatin1String(TCustomFactFlowItem::EnteredClass)));
-    row.CreateParam(params);
+    auto &row = addRow<TCustomFactFlowItem>(TCustomFactFlowItem::EnteredClass, params);
     mergeLine(row, id);
     if (TDataFactFlowItem *data = line(id.group, id.ident)->LinkHost()) {
         for (int column : FlowCode::columns)

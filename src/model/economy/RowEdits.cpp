@@ -35,8 +35,7 @@ TVyrItem &insertRow(TVyrItem &parent, const QString &className, ItemParams param
     params.parent = parent.id();
     if (!params.order) // behind the others, also when the family is parsed later
         params.order = std::max(family.Count(), parent.branches().empty() ? 0 : parent.branches().back()->Order()) + 1;
-    auto &row = static_cast<TVyrItem &>(family.CreateObjectByClassName(className));
-    row.CreateParam(params);
+    TVyrItem &row = family.addRow(className, params);
     row.SetParent(&parent);
     row.Init();
     return row;

@@ -17,8 +17,7 @@ TVyrItem *TwinLink::ensure(const TVyrItem &row, int family, const char *classNam
             throw EReadError();
     } else if (TFamily *home = row.variant()->family(family)) {
         params.id = row.id();
-        m_twin.point(static_cast<TVyrItem *>(&home->CreateObjectByClassName(QString::fromLatin1(className))));
-        m_twin->CreateParam(params);
+        m_twin.point(&home->addRow(className, params));
     }
     return m_twin;
 }

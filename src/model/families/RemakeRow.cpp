@@ -10,8 +10,7 @@ TVyrItem &remakeRow(TVyrItem &old, TFamily &family, const char *className, const
 {
     ItemParams params;
     old.AskParam(params);
-    auto &row = static_cast<TVyrItem &>(family.CreateObjectByClassName(QString::fromLatin1(className)));
-    row.CreateParam(params);
+    TVyrItem &row = family.addRow(className, params);
     row.CreateParam(changes);
     copyPeriods(old, row);
     old.GetFamily()->Remove(old);

@@ -108,8 +108,7 @@ void TLoansFamily::CloneTo(TFamily &target) const
     target.Clear();
     for (const TLoanItem *loan : loans()) {
         if (!loan->IsNewAgreement() || loan->terms().term.overlaps(target.variant()->periods()))
-            loan->CloneTo(
-                static_cast<TVyrItem &>(target.CreateObjectByClassName(QLatin1StringView(loan->className()))));
+            target.addCopy(*loan);
     }
 }
 

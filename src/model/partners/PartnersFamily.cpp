@@ -329,7 +329,7 @@ void TPartnersFamily::CloneTo(TFamily &target) const
     copy.Clear();
     copy.m_list = TPartnersList(m_list);
     for (const TVyrItem *row : rows())
-        row->CloneTo(static_cast<TVyrItem &>(copy.CreateObjectByClassName(QString::fromLatin1(row->className()))));
+        copy.addCopy(*row);
 }
 
 void TPartnersFamily::SaveHeadToStream(TagWriter &writer) const

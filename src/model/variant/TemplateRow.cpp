@@ -20,8 +20,7 @@ TVyrItem &ensureTemplateRow(TFamily &family, ItemId id, const ItemParams &change
     ItemParams params;
     pattern.AskParam(params);
     params.order = LastPlace;
-    auto &row = static_cast<TVyrItem &>(family.CreateObjectByClassName(QString::fromLatin1(pattern.className())));
-    row.CreateParam(params);
+    TVyrItem &row = family.addRow(pattern.className(), params);
     row.CreateParam(changes);
     return row;
 }

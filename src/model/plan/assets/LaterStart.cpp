@@ -108,9 +108,7 @@ private:
     TFundsItem &addUnfinished(Fixed value)
     {
         TFundsItem &row = addPart(TNewFundsItem::ClassName, AssetOrigin::Unfinished);
-        auto &investment = static_cast<TCustomInvestItem &>(
-            m_investments.CreateObjectByClassName(QString::fromLatin1(TOldInvestItem::ClassName)));
-        investment.CreateParam(
+        auto &investment = m_investments.addRow<TCustomInvestItem>(TOldInvestItem::ClassName,
             {.id = row.id(), .order = copiedInvestment().Order(), .flags = copiedInvestment().GetEcoFlags()});
         investment.SetData(0, InvestCode::Unfinished, value);
         investment.SetCommissionPeriod(copiedInvestment().enteredCommissionPeriod());
@@ -124,8 +122,7 @@ private:
         params.id = ItemId::of(origin, m_copy.GetIdentNo());
         while (m_copies.FindItem(*params.id)) // in old files an unfinished object has the number of its group
             ++params.id->ident;
-        auto &row = static_cast<TFundsItem &>(m_copies.CreateObjectByClassName(QString::fromLatin1(className)));
-        row.CreateParam(params);
+        auto &row = m_copies.addRow<TFundsItem>(className, params);
         row.takeCharacteristics(m_copy);
         copyPeriods(m_copy, row);
         return row;

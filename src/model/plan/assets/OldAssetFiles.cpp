@@ -26,16 +26,9 @@ TVyrItem &oldGroupRow(const TFamily &assets, int ident)
     return requireRow(assets, {Family::FixedAssets, AssetOrigin::Existing, ident});
 }
 
-TVyrItem &addConverted(TFamily &assets, const char *rowClass, const ItemParams &params)
-{
-    auto &row = static_cast<TVyrItem &>(assets.CreateObjectByClassName(QString::fromLatin1(rowClass)));
-    row.CreateParam(params);
-    return row;
-}
-
 void addAssetWithGroupRates(TFamily &assets, const ItemParams &params)
 {
-    TVyrItem &asset = addConverted(assets, TNewFundsItem::ClassName, params);
+    TVyrItem &asset = assets.addRow(TNewFundsItem::ClassName, params);
     if (!asset.HasEcoFlag(AssetFlag::Depreciable))
         return;
     const TVyrItem &rates = oldGroupRow(assets, asset.parentId().ident + OldRatesRow);
@@ -62,7 +55,7 @@ bool giveAssetTo(TVyrItem &investment, TFamily &assets)
         params.parent = AssetRow::Total;
         params.order = assets.Count() + OldGroupSize;
         if (investment.id() == OldLandGroup)
-            addConverted(assets, TSubTotalFundsItem::ClassName, params);
+            assets.addRow(TSubTotalFundsItem::ClassName, params);
         return false;
     } else {
         params.parent->group = AssetOrigin::Existing;

@@ -194,10 +194,7 @@ void TCostPriceFamily::CloneTo(TFamily &target) const
         return;
     ItemParams params;
     ofOtherRegime->AskParam(params);
-    auto &vat =
-        static_cast<TVyrItem &>(target.CreateObjectByClassName(QString::fromLatin1(ofOtherRegime->className())));
-    vat.CreateParam(params);
-    vat.SetEcoFlags({EcoFlag::Computed}, target.variant()->GetOptionE());
+    target.addRow(ofOtherRegime->className(), params).SetEcoFlags({EcoFlag::Computed}, target.variant()->GetOptionE());
 }
 
 void registerPlanCosts()

@@ -106,10 +106,8 @@ void TOilTaxItem::Init()
 TOilSectionItem &TOilTaxItem::addSection(const QString &name, const TVyrItem *after)
 {
     TFamily &costs = *GetFamily();
-    const ItemId number = costs.NextIdentNo(RowGroup::Overheads);
-    auto &section =
-        static_cast<TOilSectionItem &>(costs.CreateObjectByClassName(QString::fromLatin1(TOilSectionItem::ClassName)));
-    section.CreateParam({.id = number, .name = name});
+    auto &section = costs.addRow<TOilSectionItem>(
+        TOilSectionItem::ClassName, {.id = costs.NextIdentNo(RowGroup::Overheads), .name = name});
     section.hangUnder(*this);
     for (int period = 1; period <= lastPeriod(); ++period)
         section.SetData(period, TOilSectionItem::Depletion, Fixed::whole(1));

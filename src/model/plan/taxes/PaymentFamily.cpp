@@ -59,9 +59,8 @@ void TPaymentFamily::Parse()
     const UpdateLock lock(*this);
     if (!FindItem(PaymentRow::Wages)) {
         const int costs = variant()->GetEntType() == Activity::Trade ? Family::TradeCosts : Family::Costs;
-        static_cast<TVyrItem &>(CreateObjectByClassName(QString::fromLatin1(TSalaryPaymentItem::ClassName)))
-            .CreateParam(
-                {.id = PaymentRow::Wages, .order = 1, .flags = EcoSet{EcoFlag::Staff}, .source = ImportKey{costs}});
+        addRow(TSalaryPaymentItem::ClassName,
+            {.id = PaymentRow::Wages, .order = 1, .flags = EcoSet{EcoFlag::Staff}, .source = ImportKey{costs}});
     }
     for (TVyrItem *row : rows()) {
         const auto *ofTax = dynamic_cast<const TTaxPaymentItem *>(row);

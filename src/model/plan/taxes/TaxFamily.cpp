@@ -122,14 +122,12 @@ void ensureTaxesInCosts(TFamily &costs)
         if (!tax.isCost() || !tax.isPaidBy(*costs.variant()) || costs.FindItem(tax.row))
             continue;
         const char *usualClass = costs.variant()->makesProducts() ? TExpensesTaxItem::ClassName : TTaxesItem::ClassName;
-        auto &row = static_cast<TVyrItem &>(
-            costs.CreateObjectByClassName(QString::fromLatin1(tax.rowClass ? tax.rowClass : usualClass)));
-        row.CreateParam({.id = tax.row,
-            .parent = CostRow::Taxes,
-            .order = placeInCosts(tax.row),
-            .name = QString::fromUtf16(tax.name),
-            .flags = tax.allFlags()});
-        fillLawfulRates(row);
+        fillLawfulRates(costs.addRow(tax.rowClass ? tax.rowClass : usualClass,
+            {.id = tax.row,
+                .parent = CostRow::Taxes,
+                .order = placeInCosts(tax.row),
+                .name = QString::fromUtf16(tax.name),
+                .flags = tax.allFlags()}));
     }
 }
 
@@ -191,8 +189,7 @@ TVyrItem &TTaxFamily::CopyFromGlobal(const TVyrItem &pattern)
             params.source->family = Family::TradeCosts;
     }
     const char *rowClass = pattern.id() == TaxRow::LandTax.id() ? TLandTaxItem::ClassName : TTaxesItem::ClassName;
-    auto &tax = static_cast<TVyrItem &>(CreateObjectByClassName(QString::fromLatin1(rowClass)));
-    tax.CreateParam(params);
+    TVyrItem &tax = addRow(rowClass, params);
     fillLawfulRates(tax);
     return tax;
 }
