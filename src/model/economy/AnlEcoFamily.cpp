@@ -81,8 +81,8 @@ TVyrItem *TAnlEcoFamily::FindItem(ItemId id) const
     if (std::ranges::count(analysisRows, id, &StdRow::id) > 0)
         return TFamily::FindItem(id);
     const std::optional<int> holder = familyHolding(id.group);
-    TVyrItem *row = holder ? variant()->findRow({*holder, id.group, id.ident}) : nullptr;
-    return row ? row : variant()->findRow({Family::Taxes, id.group, id.ident});
+    TVyrItem *row = holder ? variant()->findRow(id.in(*holder)) : nullptr;
+    return row ? row : variant()->findRow(id.in(Family::Taxes));
 }
 
 // Totals that the analysis lists with its own rows.

@@ -6,7 +6,7 @@
 
 TVyrItem *TwinLink::find(const TVyrItem &row, int family)
 {
-    m_twin.point(row.variant()->findRow({family, row.GetGroupNo(), row.GetIdentNo()}));
+    m_twin.point(row.variant()->findRow(row.id().in(family)));
     return m_twin;
 }
 

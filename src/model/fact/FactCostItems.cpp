@@ -107,7 +107,7 @@ void TEcoItem::LoadHeadFromStream(TagReader &reader)
 void TFactDifferenceItem::takeFromSource(const TVyrItem &total, PeriodRange periods)
 {
     const ItemId report = total.GetGroupNo() == RowGroup::Revenue ? FactRevenueRow::ByReport : CostRow::ByReport;
-    const TVyrItem &compared = requireRow(*this, {GetFamily()->GetFamilyNo(), report.group, report.ident});
+    const TVyrItem &compared = requireRow(*this, report.in(GetFamily()->GetFamilyNo()));
     for (int period : periods)
         SetSValue(period, total.GetData(period, EcoCode::Sum) - compared.GetData(period, EcoCode::Sum));
 }

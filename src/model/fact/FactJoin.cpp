@@ -110,7 +110,7 @@ void joinNormList(
         const std::optional<ItemId> joined = SearchInList(products, norm->product().id());
         if (!joined)
             continue;
-        TVyrItem &product = requireRow(target.resource(), {Family::FactRevenue, joined->group, joined->ident});
+        TVyrItem &product = requireRow(target.resource(), joined->in(Family::FactRevenue));
         const double factor = target.entry() == Entry::Unit ? measure / unitFactor(norm->product(), product) : measure;
         Norm &copy = target.ensure(product);
         for (const auto [from, to] : periods)

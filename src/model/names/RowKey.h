@@ -3,11 +3,14 @@
 #include <compare>
 #include <cstdint>
 
+struct RowKey;
+
 // Identifies a row within its family.
 struct ItemId {
     std::int16_t group = 0, ident = 0;
 
     static constexpr ItemId of(int group, int ident) { return {std::int16_t(group), std::int16_t(ident)}; }
+    constexpr RowKey in(int family) const;
     constexpr auto operator<=>(const ItemId &) const = default;
     constexpr std::uint32_t packed() const { return std::uint32_t(std::uint16_t(group)) << 16 | std::uint16_t(ident); }
 };
@@ -22,6 +25,8 @@ struct RowKey {
     constexpr explicit operator bool() const { return group != 0 || ident != 0; }
     constexpr bool operator==(const RowKey &) const = default;
 };
+
+constexpr RowKey ItemId::in(int family) const { return {family, group, ident}; }
 
 // Rows that the user adds are numbered from here on; standard rows lie below.
 inline constexpr int FirstUserRowIdent = 256;

@@ -130,7 +130,7 @@ std::optional<Param> TGainItem::GetParam(int question, int first, int second) co
     if (query == std::end(expenseQueries))
         return TPlanEcoItem::GetParam(question, first, second);
     const ItemId id = ItemId::of(first >> 16, first & 0xFFFF);
-    const TVyrItem *expense = variant()->findRow({Family::Costs, id.group, id.ident});
+    const TVyrItem *expense = variant()->findRow(id.in(Family::Costs));
     if (!expense)
         return Fixed();
     if (query->shown == Shown::No)

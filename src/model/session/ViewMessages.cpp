@@ -72,9 +72,7 @@ void ReattachViews(TViewManager &from, TViewManager &to)
     const std::vector<IView *> views(from.views().begin(), from.views().end());
     for (IView *view : views) {
         const TVyrItem *const item = view->GetViewItem();
-        TVyrItem *const same = item
-            ? to.Project().findRow({item->GetFamily()->GetFamilyNo(), item->GetGroupNo(), item->GetIdentNo()})
-            : nullptr;
+        TVyrItem *const same = item ? to.Project().findRow(item->id().in(item->GetFamily()->GetFamilyNo())) : nullptr;
         if (item && !same) { // its row is gone
             from.DetachView(*view);
             view->DeleteView();

@@ -100,6 +100,6 @@ void TFinReportAddInputFamily::LoadHeadFromStream(TagReader &reader)
 
 TVyrItem *TFinStocksInputFamily::FindItem(ItemId id) const
 {
-    return id.group == StatementGroup::ReportOutput ? variant()->findRow({Family::ReportOutput, id.group, id.ident})
+    return id.group == StatementGroup::ReportOutput ? variant()->findRow(id.in(Family::ReportOutput))
                                                     : TFinLocalInFamily::FindItem(id);
 }

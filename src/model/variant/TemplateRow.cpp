@@ -16,7 +16,7 @@ TVyrItem &ensureTemplateRow(TFamily &family, ItemId id, const ItemParams &change
     newVariant->LoadFromFile(dataFolder(QStringLiteral("Templates")) + u'/'
         + templateFor({.EntType = Activity::toStored(variant.GetEntType()), .IsFact = variant.GetIsFact()}));
 
-    const TVyrItem &pattern = requireRow(*newVariant, {family.GetFamilyNo(), id.group, id.ident});
+    const TVyrItem &pattern = requireRow(*newVariant, id.in(family.GetFamilyNo()));
     ItemParams params;
     pattern.AskParam(params);
     params.order = LastPlace;

@@ -55,10 +55,7 @@ StdRow allContributionsRow(const VariantContext &variant)
 
 } // namespace
 
-TVyrItem &TPlanBaseExpensesFamily::ownRow(ItemId id) const
-{
-    return requireRow(*this, {GetFamilyNo(), id.group, id.ident});
-}
+TVyrItem &TPlanBaseExpensesFamily::ownRow(ItemId id) const { return requireRow(*this, id.in(GetFamilyNo())); }
 
 void TPlanBaseExpensesFamily::ensureProfitChange(TVyrItem &revenue)
 {

@@ -22,16 +22,11 @@ QString deliveryName(const QString &product)
 ItemId taxIdOf(const TVyrItem &product) { return ItemId::of(RowGroup::Revenue, product.GetIdentNo()); }
 ItemId deliveryIdOf(const TVyrItem &product) { return ItemId::of(RowGroup::Costs, product.GetIdentNo()); }
 
-TVyrItem *costRowOf(const TVyrItem &product, ItemId id)
-{
-    return product.variant()->findRow({Family::Costs, id.group, id.ident});
-}
+TVyrItem *costRowOf(const TVyrItem &product, ItemId id) { return product.variant()->findRow(id.in(Family::Costs)); }
 
 ItemParams taxParamsOf(const TVyrItem &product)
 {
-    return {.id = taxIdOf(product),
-        .name = product.GetName(),
-        .source = RowKey{Family::Revenue, product.GetGroupNo(), product.GetIdentNo()}};
+    return {.id = taxIdOf(product), .name = product.GetName(), .source = product.id().in(Family::Revenue)};
 }
 
 TVyrItem &addTaxRow(const TVyrItem &product, const QString &className, EcoSet flags)

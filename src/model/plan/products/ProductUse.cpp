@@ -43,8 +43,6 @@ NormList *normsOf(TVyrItem *material)
     return row ? row->MasterList() : nullptr;
 }
 
-RowKey keyOf(const TVyrItem &product) { return {Family::Revenue, product.GetGroupNo(), product.GetIdentNo()}; }
-
 TPlanProductItem &semiProductOf(const Norm &norm) { return static_cast<TPlanProductItem &>(norm.resource()); }
 
 bool reaches(const TPlanProductItem &product, const TPlanProductItem &part, std::unordered_set<const TVyrItem *> &seen)
@@ -161,7 +159,7 @@ void TPlanProductItem::changeUse(ProductUse use)
         TVyrItem &group = ensureOwnMaterials(*this);
         const Entry entry = before == ProductUse::SemiProduct ? GetNormMethod() : group.GetInTotal();
         TVyrItem &material = insertRow(group, QStringLiteral("TOwnMaterialItem"),
-            {.name = GetName(), .flags = ownMaterialFlags, .source = keyOf(*this), .entry = entry});
+            {.name = GetName(), .flags = ownMaterialFlags, .source = id().in(Family::Revenue), .entry = entry});
         if (before == ProductUse::SemiProduct)
             m_consumers.moveTo(*normsOf(&material));
     } else if (use == ProductUse::SemiProduct) {
@@ -220,8 +218,8 @@ void TPlanProductItem::handOverUse(TPlanProductItem &heir)
         heir.m_valuation = m_valuation;
 
     if (TVyrItem *material = ownMaterial()) {
-        material->CreateParam(
-            {.name = material->GetName() == GetName() ? heir.GetName() : material->GetName(), .source = keyOf(heir)});
+        material->CreateParam({.name = material->GetName() == GetName() ? heir.GetName() : material->GetName(),
+            .source = heir.id().in(Family::Revenue)});
     }
     heir.m_consumers.follow(GetNormMethod(), false);
     m_consumers.moveTo(heir.m_consumers);

@@ -77,7 +77,7 @@ void TProfitFamily::CreateItems()
 void TProfitFamily::Parse()
 {
     for (const auto &own : ownProfitRows)
-        requireRow(*this, {Family::Profit, own.row.id.group, own.row.id.ident}).setOrder(0);
+        requireRow(*this, own.row.id.in(Family::Profit)).setOrder(0);
     TByGlbFamily::Parse();
 }
 

@@ -45,10 +45,7 @@ void TLandTaxItem::SetData(int period, int code, Fixed value)
     }
 }
 
-const TVyrItem *TOneLandTaxItem::plot() const
-{
-    return variant()->findRow({Family::FixedAssets, GetGroupNo(), GetIdentNo()});
-}
+const TVyrItem *TOneLandTaxItem::plot() const { return variant()->findRow(id().in(Family::FixedAssets)); }
 
 QString TOneLandTaxItem::GetName() const
 {

@@ -53,7 +53,7 @@ std::optional<int> shareColumnOfPart(int code)
 
 void registerPaymentItems() { registerRows(paymentClasses); }
 
-TVyrItem *TPaymentItem::source() const { return variant()->findRow({m_sourceFamily, GetGroupNo(), GetIdentNo()}); }
+TVyrItem *TPaymentItem::source() const { return variant()->findRow(id().in(m_sourceFamily)); }
 
 QString TPaymentItem::GetLineName(int index) const
 {

@@ -64,8 +64,8 @@ QDate ownedAfterPlan(const TFundsItem *plot)
 void followPlot(const TVyrItem &landTax, TVyrItem &copy)
 {
     const TDateManager &periods = landTax.variant()->periods();
-    const auto *plot = dynamic_cast<const TFundsItem *>(
-        landTax.variant()->findRow({Family::FixedAssets, landTax.GetGroupNo(), landTax.GetIdentNo()}));
+    const auto *plot =
+        dynamic_cast<const TFundsItem *>(landTax.variant()->findRow(landTax.id().in(Family::FixedAssets)));
     if (plot && periods.GetDate(plot->landPeriod()) > copy.variant()->periods().GetMaxDate())
         copy.store(0, EcoColumn::Quantity, plot->GetCadastralValue());
 
@@ -78,7 +78,7 @@ void followPlot(const TVyrItem &landTax, TVyrItem &copy)
         for (int period : PeriodRange{others.GetPeriodIndex(owned).value_or(1), copy.lastPeriod()})
             copy.SetData(period, TaxCode::CadastralValue, plot->GetCadastralValue());
     }
-    if (!copy.variant()->findRow({Family::FixedAssets, copy.GetGroupNo(), copy.GetIdentNo()}))
+    if (!copy.variant()->findRow(copy.id().in(Family::FixedAssets)))
         copy.setId(ItemId::of(AssetOrigin::Existing, copy.GetIdentNo()));
 }
 
@@ -87,7 +87,7 @@ void extendCostTaxes(const VariantContext &source, const VariantContext &target)
 {
     const TVyrItem *const taxes = source.findRow(CostRow::Taxes);
     for (const TVyrItem *row : taxes ? taxes->GetFamily()->rows() : std::vector<TVyrItem *>()) {
-        TVyrItem *const copy = target.findRow({Family::Costs, row->GetGroupNo(), row->GetIdentNo()});
+        TVyrItem *const copy = target.findRow(row->id().in(Family::Costs));
         if (copy && dynamic_cast<const TOilSectionItem *>(row))
             continueOverAddedPeriods(*row, *copy, TOilSectionItem::Depletion);
         else if (copy && row->HasEcoFlag(EcoFlag::Tax) && row->isWithin(*taxes))
@@ -99,7 +99,7 @@ void extendCostTaxes(const VariantContext &source, const VariantContext &target)
 void makeUsersTax(TVyrItem &tax)
 {
     const ItemId id = ItemId::of(tax.GetGroupNo(), tax.GetFamily()->NextIdentNo(0).ident);
-    if (TVyrItem *terms = tax.variant()->findRow({Family::Payments, tax.GetGroupNo(), tax.GetIdentNo()}))
+    if (TVyrItem *terms = tax.variant()->findRow(tax.id().in(Family::Payments)))
         terms->setId(id);
     tax.CreateParam({.id = id});
 }
