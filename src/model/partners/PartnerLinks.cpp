@@ -132,6 +132,12 @@ TCustomerItem &TPartnerLinksObject::adopt(Owned<TCustomerItem> made, int partner
 
 void TPartnerLinksObject::remove(TCustomerItem &row) { row.Host()->Remove(row); }
 
+void TPartnerLinksObject::clear()
+{
+    while (!m_rows.empty())
+        remove(*m_rows.back());
+}
+
 // A family numbers its rows anew when it is saved or copied, in the order of its list: so they change places there too.
 void TPartnerLinksObject::move(int from, int to)
 {
@@ -171,10 +177,7 @@ void TPartnerLinksObject::changeUnit(double factor)
 void TPartnerLinksObject::rowEnds()
 {
     const bool allEnd = m_owner.variant() && m_owner.variant()->GetDestroying();
-    while (!m_rows.empty()) {
-        if (allEnd)
-            m_rows.back()->enter(nullptr);
-        else
-            remove(*m_rows.back());
-    }
+    while (allEnd && !m_rows.empty())
+        m_rows.back()->enter(nullptr);
+    clear();
 }

@@ -56,6 +56,7 @@ public:
     TCustomerItem &ensureDefault(); // the first row; without any, one for the other partners with the owner's values
     TCustomerItem &add(const TPartnerItem &partner); // at the prices of the first row
     void remove(TCustomerItem &row);
+    void clear();
     void move(int from, int to);
     void moveTo(TPartnerLinksObject &target); // a group hands them to its first row, the last row hands them back
 

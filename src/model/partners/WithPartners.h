@@ -122,10 +122,7 @@ private:
 
     void dropPartners()
     {
-        forPartners([](TPartnerLinksObject &links) {
-            while (links.Count() > 0)
-                links.remove(*links.rows().back());
-        });
+        forPartners([](TPartnerLinksObject &links) { links.clear(); });
     }
 
     std::optional<TPartnerLinksObject> m_customers, m_suppliers;

@@ -195,7 +195,7 @@ void TMatResourcesItem::Init()
         adjustToVariant();
     TCustomMatResItem::Init();
     if (sumsRows())
-        return dropSuppliers();
+        return m_suppliers.clear();
     m_suppliers.ensureRows();
     if (variant()->GetInUse() && HasExcise())
         handOutExcise();
@@ -225,12 +225,6 @@ void TMatResourcesItem::handOutExcise()
     }
 }
 
-void TMatResourcesItem::dropSuppliers()
-{
-    while (m_suppliers.Count() > 0)
-        m_suppliers.remove(*m_suppliers.rows().back());
-}
-
 void TMatResourcesItem::handOver(TCustomEcoItem &heir)
 {
     TCustomMatResItem::handOver(heir);
@@ -245,7 +239,7 @@ void TMatResourcesItem::branchJoined(TVyrItem &branch)
 {
     TCustomMatResItem::branchJoined(branch);
     if (!variant()->GetInUse())
-        dropSuppliers();
+        m_suppliers.clear();
 }
 
 void TMatResourcesItem::SetNewUnitValue(int unit, double factor)

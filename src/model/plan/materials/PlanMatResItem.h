@@ -62,7 +62,6 @@ private:
     static constexpr auto columns(bool storesAll);
 
     void adjustToVariant();
-    void dropSuppliers();
     void handOutExcise();
     Fixed soldWithTaxes(int period) const;
     Fixed vatOn(Fixed amount) const { return percentOf(amount, m_vatRate); }

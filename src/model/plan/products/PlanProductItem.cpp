@@ -218,8 +218,7 @@ void TPlanProductItem::branchJoined(TVyrItem &branch)
 // A group is not sold, made or used itself. What its first product has not taken over goes.
 void TPlanProductItem::becomeGroup()
 {
-    while (m_customers.Count() > 0)
-        m_customers.remove(*m_customers.rows().back());
+    m_customers.clear();
     for (const auto listed : {norms(), semiProductNorms()}) {
         for (Norm *norm : std::vector(listed.begin(), listed.end()))
             norm->list().remove(*norm);
