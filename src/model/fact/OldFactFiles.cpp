@@ -60,14 +60,6 @@ void giveToUser(TFamily &family, ItemId id)
         renumberRow(*row, family.NextIdentNo(id.group));
 }
 
-void removeOldRows(TFamily &family, std::span<const ItemId> ids)
-{
-    for (ItemId id : ids) {
-        if (TVyrItem *row = family.FindItem(id))
-            family.Remove(*row);
-    }
-}
-
 // Makes a group that the file lacks, in the place of the first of the rows that go under it if no other is given.
 void ensureGroup(
     TFamily &family, ItemId group, std::initializer_list<ItemId> members, EcoSet memberFlags = {}, int order = 0)
@@ -180,7 +172,7 @@ void RemoveOldItems(TFamily &costs)
         if (row->GetGroupNo() >= RowGroup::ProfitTaxes)
             remakeRow(*row, *costs.variant()->family(Family::FactProfit), row->className());
     }
-    removeOldRows(costs, oldResults);
+    removeRows(costs, oldResults);
 }
 
 void ensureOtherVariableCosts(TFamily &costs)
@@ -300,7 +292,7 @@ void completeOldProfit(TFamily &profit)
     }
     if (!profit.isFromBefore(ProfitPaymentsInOne))
         return;
-    removeOldRows(profit, oldProfitPayments);
+    removeRows(profit, oldProfitPayments);
     if (TVyrItem *other = profit.FindItem(FactProfitRow::OtherActivity))
         other->SetName(QStringLiteral("Прочая деятельность"));
 }
@@ -309,7 +301,7 @@ void completeOldProfitUse(TFamily &use)
 {
     using namespace FactProfitUseRow;
     if (use.isFromBefore(FiveProfitFunds))
-        removeOldRows(use, {&oldProfitFund, 1});
+        removeRows(use, {&oldProfitFund, 1});
     if (!use.isFromBefore(ProfitUseApart))
         return;
     for (RowKey row : {Total, AccumulationFund, ConsumptionFund, SocialFund, ReserveFund, OtherPurposes})

@@ -31,3 +31,11 @@ void renumberRow(TVyrItem &row, ItemId id)
     }
     row.setId(id);
 }
+
+void removeRows(TFamily &family, std::span<const ItemId> ids)
+{
+    for (ItemId id : ids) {
+        if (TVyrItem *row = family.FindItem(id))
+            family.Remove(*row);
+    }
+}

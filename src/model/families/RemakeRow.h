@@ -11,3 +11,4 @@ class TVyrItem;
 TVyrItem &remakeRow(TVyrItem &old, TFamily &family, const char *className, const ItemParams &changes = {});
 void changeClass(TVyrItem &row, const char *className, const ItemParams &changes = {}); // unless it is of that class
 void renumberRow(TVyrItem &row, ItemId id); // the rows below it follow
+void removeRows(TFamily &family, std::span<const ItemId> ids); // as far as it has them

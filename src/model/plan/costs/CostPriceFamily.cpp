@@ -6,6 +6,7 @@
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
 #include "model/economy/resources/MaterialCodes.h"
+#include "model/families/RemakeRow.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
@@ -66,10 +67,7 @@ bool TCostPriceFamily::IsItemApplicable(const TVyrItem &row) const
 
 void TCostPriceFamily::ensureStandardRows()
 {
-    for (ItemId id : obsoleteCostRows) {
-        if (TVyrItem *row = FindItem(id))
-            Remove(*row);
-    }
+    removeRows(*this, obsoleteCostRows);
     const EcoSet deletable = {EcoFlag::Group, EcoFlag::SumOnly}; // as the other variable costs of old files are
     ensureTemplateRow(*this, CostRow::OtherMaterials, {.order = 10});
     ensureTemplateRow(*this, CostRow::Materials, {.order = 0});

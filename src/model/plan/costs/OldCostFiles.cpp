@@ -58,10 +58,6 @@ void convertOldPlanOfCosts(TFamily &costs)
         return;
     for (TVyrItem *row : costs.rows())
         convertCostRow(*row);
-    if (!costs.isFromBefore(CostTaxClassesAdded))
-        return;
-    for (ItemId id : abolishedOverheads) {
-        if (TVyrItem *row = costs.FindItem(id))
-            costs.Remove(*row);
-    }
+    if (costs.isFromBefore(CostTaxClassesAdded))
+        removeRows(costs, abolishedOverheads);
 }

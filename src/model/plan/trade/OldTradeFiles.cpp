@@ -19,10 +19,7 @@ void makeRoomForFullCost(TFamily &costs)
         total->setParentId(CostRow::Total);
         total->AssignEcoFlags({EcoFlag::Total, EcoFlag::Computed, EcoFlag::Permanent, EcoFlag::SumOnly});
     }
-    for (ItemId id : formerTradeCosts) {
-        if (TVyrItem *row = costs.FindItem(id))
-            costs.Remove(*row);
-    }
+    removeRows(costs, formerTradeCosts);
 }
 
 // The property and the land tax are copies of rows of the taxes, and paid there.
