@@ -240,10 +240,8 @@ void TFactEcoFamily::Evaluate(int from, int to)
 
 void TFactEcoFamily::checkFinishedGoods(int period)
 {
-    const bool isOldForm = variant()->periods().GetDate(period) < QDate(2000, 4, 1);
-    if (requireRow(*this, isOldForm ? StockLine::FinishedGoodsBefore2000 : StockLine::FinishedGoods)
-            .GetData(period, EcoCode::Sum)
-        != Fixed())
+    const RowKey line = StockLine::on(variant()->periods().GetDate(period), StockLine::FinishedGoods);
+    if (requireRow(*this, line).GetData(period, EcoCode::Sum) != Fixed())
         return;
     QStringList names;
     forRowsBelow(*m_products, [&](const TVyrItem &product) { collectStocked(product, period, names); });

@@ -4,6 +4,8 @@
 #include "Groups.h"
 #include "RowKey.h"
 
+#include <QDate>
+
 // Lines of the balance sheet that the program itself knows, by their idents. These stay the same in all editions.
 namespace BalanceLine {
 
@@ -70,7 +72,12 @@ namespace StockLine {
 inline constexpr RowKey Materials{Family::Balance, StatementGroup::Balance, 2110};
 inline constexpr RowKey WorkInProgress{Family::Balance, StatementGroup::Balance, 2130};
 inline constexpr RowKey FinishedGoods{Family::Balance, StatementGroup::Balance, 2140};
-inline constexpr RowKey FinishedGoodsBefore2000{Family::Balance, StatementGroup::Balance, 2150};
+
+// The same on a given date: until the forms of April 2000 these two stood a line further down.
+inline RowKey on(QDate date, RowKey line)
+{
+    return {line.family, line.group, date < QDate(2000, 4, 1) ? line.ident + 10 : line.ident};
+}
 } // namespace StockLine
 
 // The report's figures of each single period.

@@ -5,7 +5,7 @@
 #include "model/economy/RowSeries.h"
 #include "model/economy/Stock.h"
 #include "model/families/RemakeRow.h"
-#include "model/names/Groups.h"
+#include "model/names/StatementRows.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/problems/ProblemTable.h"
 
@@ -19,16 +19,6 @@ constexpr StdRow revenueWithVatRow{.className = "TOneDataEcoItem",
     .source = RevenueRow::Total.in(0),
     .name = u"Выручка от реализации продукции (с НДС)",
     .listed = false};
-
-// Where the balance sheet holds them; the forms of April 2000 moved both lines.
-struct StockLines {
-    int finishedGoods, inProgress;
-};
-
-StockLines stockLinesOn(QDate date)
-{
-    return date >= QDate(2000, 4, 1) ? StockLines{2140, 2130} : StockLines{2150, 2140};
-}
 
 } // namespace
 
@@ -80,12 +70,9 @@ void TProductFamily::checkOpeningStocks()
     const VariantContext &context = *variant();
     if (context.GetPlanKind() == ProjectCreateStruct::NewEnterpriseProject)
         return;
-    const StockLines lines = stockLinesOn(context.periods().GetDate(0));
-    const auto inBalance = [this](int line) {
-        return RowSeries(*this, {Family::Balance, StatementGroup::Balance, line})[0];
-    };
-    checkFinishedGoods(inBalance(lines.finishedGoods));
-    const Fixed inProgress = inBalance(lines.inProgress);
+    const QDate opening = context.periods().GetDate(0);
+    checkFinishedGoods(RowSeries(*this, StockLine::on(opening, StockLine::FinishedGoods))[0]);
+    const Fixed inProgress = RowSeries(*this, StockLine::on(opening, StockLine::WorkInProgress))[0];
     if (context.GetOptionZ() || context.GetOptionH())
         compareOpening(*this, GainTotalItem().GetData(0, ProductCode::Unfinished), inProgress,
             Problem::WorkInProgressBelowBalance, Problem::WorkInProgressAboveBalance);

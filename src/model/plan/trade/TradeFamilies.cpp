@@ -80,9 +80,8 @@ void TGoodsFamily::Evaluate(int from, int to)
 void TGoodsFamily::checkOpeningGoods()
 {
     errors.DeleteAll({Problem::GoodsStocksNotEntered, Problem::GoodsStocksNotInBalance});
-    const bool isOldForm = variant()->periods().GetDate(0) < QDate(2000, 4, 1);
-    const Fixed balance =
-        RowSeries(*this, isOldForm ? StockLine::FinishedGoodsBefore2000 : StockLine::FinishedGoods)[0];
+    const RowKey line = StockLine::on(variant()->periods().GetDate(0), StockLine::FinishedGoods);
+    const Fixed balance = RowSeries(*this, line)[0];
     QStringList stocked;
     collectStockedGoods(*GetRootItem(), stocked);
     if (balance == Fixed() && !stocked.isEmpty())
