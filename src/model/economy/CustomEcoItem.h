@@ -10,8 +10,6 @@
 // follow each other when one is edited. A row with rows below it is their sum.
 class TCustomEcoItem : public THeaderItem {
 public:
-    static constexpr Fixed RateUnit = Fixed::whole(100000); // plans store a tax rate of 20 % as 20000
-
     explicit TCustomEcoItem(const RowClass &rowClass);
 
     // Values as they are kept; 0 for a period that the row does not have.
@@ -42,7 +40,7 @@ public:
     virtual bool IsQuantityFixed() const { return HasEcoFlag(EcoFlag::QuantityFixed); }
     // Its quantity is money.
     virtual bool NoCommonUnit() const { return !HasEcoFlag(EcoFlag::CommonUnit) || importKey(); }
-    Fixed rateUnit() const; // RateUnit for a tax of a plan, else 1
+    Fixed rateUnit() const; // TaxRate::Whole for a tax of a plan, else 1
 
     // Sums up the rows below, or takes its values from the row that its import key names.
     void evaluate(PeriodRange periods) override;

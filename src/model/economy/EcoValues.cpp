@@ -1,6 +1,7 @@
 #include "ChildSums.h"
 #include "CustomEcoItem.h"
 #include "ShownValues.h"
+#include "TaxRate.h"
 
 #include "model/economy/expenses/CostCode.h"
 #include "model/families/Family.h"
@@ -50,7 +51,7 @@ Fixed TCustomEcoItem::rateUnit() const
 {
     const bool isRate =
         HasAnyEcoFlag({EcoFlag::Tax, EcoFlag::Vat}) && !HasEcoFlag(EcoFlag::CommonUnit) && !variant()->GetIsFact();
-    return isRate ? RateUnit : Fixed::whole(1);
+    return isRate ? TaxRate::Whole : Fixed::whole(1);
 }
 
 Fixed TCustomEcoItem::GetData(int period, int code) const

@@ -1,6 +1,7 @@
 #include "ExpenseIn.h"
 
 #include "model/economy/ChildSums.h"
+#include "model/economy/TaxRate.h"
 #include "model/economy/expenses/CostCode.h"
 #include "model/economy/expenses/SharedCosts.h"
 #include "model/names/CostRows.h"
@@ -139,7 +140,7 @@ double ownContributions(const TPlanProductItem &product, const TVyrItem &contrib
         return ofWages([=](const Norm &norm) { return norm.GetValue(when, code); });
     };
     const auto rate = [&](int when) {
-        return realOf(contributions.GetData(when, EcoCode::Price)) / realOf(TCustomEcoItem::RateUnit);
+        return realOf(contributions.GetData(when, EcoCode::Price)) / realOf(TaxRate::Whole);
     };
     const auto due = [&](int when) {
         return rate(when) * ofWages([when](const Norm &norm) {

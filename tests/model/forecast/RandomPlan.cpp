@@ -3,6 +3,7 @@
 #include "tests/model/Books.h"
 
 #include "model/economy/ChildSums.h"
+#include "model/economy/TaxRate.h"
 #include "model/leasing/LeasingFamily.h"
 #include "model/loans/LoansFamily.h"
 #include "model/names/AssetRows.h"
@@ -23,7 +24,6 @@
 #include "model/plan/taxes/PaymentFamily.h"
 #include "model/plan/taxes/PaymentItems.h"
 #include "model/plan/taxes/TaxCodes.h"
-#include "model/plan/taxes/TaxRate.h"
 #include "model/plan/trade/PlanGoodsItems.h"
 
 using namespace Qt::StringLiterals;

@@ -1,7 +1,7 @@
 #include "model/economy/CalendarPoints.h"
+#include "model/economy/TaxRate.h"
 #include "model/plan/taxes/AssetTaxes.h"
 #include "model/plan/taxes/PaymentShares.h"
-#include "model/plan/taxes/TaxRate.h"
 
 #include <gtest/gtest.h>
 

@@ -4,6 +4,7 @@
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/RowSeries.h"
+#include "model/economy/TaxRate.h"
 #include "model/families/Family.h"
 #include "model/names/CostRows.h"
 #include "model/names/TaxRows.h"
@@ -16,8 +17,7 @@ Fixed wagesWithinCeiling(const Wages &wages, Fixed ceiling)
     return wages.persons * std::max(ceiling - wages.paidBefore, Fixed());
 }
 
-// The contributions replaced the unified social tax in 2010.
-bool TCostItem::hasCeiling(int period) const { return variant()->periods().GetDate(period) > QDate(2010, 1, 1); }
+bool TCostItem::hasCeiling(int period) const { return hasFundContributions(variant()->periods().GetDate(period)); }
 
 // The price of period 0 is what was paid in the year before the plan begins.
 Fixed TCostItem::payInYear(int period) const

@@ -3,6 +3,7 @@
 #include "CostPriceFamily.h"
 
 #include "model/economy/ChildSums.h"
+#include "model/economy/TaxRate.h"
 #include "model/economy/expenses/ExpensesItem.h"
 #include "model/economy/resources/MatExpensesItems.h"
 #include "model/economy/resources/MaterialCodes.h"
@@ -25,7 +26,7 @@ NormList *normsOfExpense(TVyrItem &expense)
 
 double fractionOf(const TVyrItem &tax, int period)
 {
-    return realOf(tax.GetData(period, EcoCode::Price)) / realOf(TCustomEcoItem::RateUnit);
+    return realOf(tax.GetData(period, EcoCode::Price)) / realOf(TaxRate::Whole);
 }
 
 Costing::Use useOf(Norm &norm, std::size_t source)

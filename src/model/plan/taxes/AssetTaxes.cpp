@@ -1,8 +1,7 @@
 #include "AssetTaxes.h"
 
-#include "TaxRate.h"
-
 #include "model/economy/CalendarPoints.h"
+#include "model/economy/TaxRate.h"
 
 namespace {
 

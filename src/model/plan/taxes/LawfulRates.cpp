@@ -1,10 +1,10 @@
 #include "LawfulRates.h"
 
 #include "TaxCodes.h"
-#include "TaxRate.h"
 #include "Taxes.h"
 
 #include "model/economy/CalendarPoints.h"
+#include "model/economy/TaxRate.h"
 
 namespace {
 

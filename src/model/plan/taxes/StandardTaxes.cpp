@@ -3,11 +3,11 @@
 #include "AssetTaxes.h"
 #include "BudgetShares.h"
 #include "TaxCodes.h"
-#include "TaxRate.h"
 #include "Taxes.h"
 
 #include "model/economy/CalendarPoints.h"
 #include "model/economy/RowSeries.h"
+#include "model/economy/TaxRate.h"
 #include "model/economy/expenses/CostCode.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/economy/revenue/ProductCode.h"

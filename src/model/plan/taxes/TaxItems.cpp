@@ -2,11 +2,11 @@
 
 #include "BudgetShares.h"
 #include "PaymentItems.h"
-#include "TaxRate.h"
 #include "Taxes.h"
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
+#include "model/economy/TaxRate.h"
 #include "model/families/Family.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"

@@ -1,10 +1,10 @@
 #include "TaxViews.h"
 
 #include "base/money/Percent.h"
+#include "model/economy/TaxRate.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/plan/taxes/TaxCodes.h"
-#include "model/plan/taxes/TaxRate.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/Project.h"
 #include "ui/economy/IOEcoForm.h"

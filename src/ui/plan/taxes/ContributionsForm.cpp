@@ -1,10 +1,10 @@
 #include "TaxViews.h"
 
 #include "model/economy/RowSeries.h"
+#include "model/economy/TaxRate.h"
 #include "model/economy/expenses/CostCode.h"
 #include "model/names/CostRows.h"
 #include "model/plan/taxes/TaxCodes.h"
-#include "model/plan/taxes/TaxRate.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/Project.h"
 #include "ui/economy/IOEcoForm.h"

@@ -1,7 +1,7 @@
 #include "TaxViews.h"
 
+#include "model/economy/TaxRate.h"
 #include "model/plan/taxes/TaxCodes.h"
-#include "model/plan/taxes/TaxRate.h"
 
 namespace {
 

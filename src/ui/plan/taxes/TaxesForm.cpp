@@ -2,11 +2,11 @@
 #include "TaxViews.h"
 
 #include "model/economy/RowSeries.h"
+#include "model/economy/TaxRate.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/plan/taxes/TaxCodes.h"
 #include "model/plan/taxes/TaxFamily.h"
-#include "model/plan/taxes/TaxRate.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/Project.h"
 #include "ui/economy/IOEcoForm.h"
