@@ -333,6 +333,6 @@ void fillGlobalInfo(GlobalInfo &info, const QDir &seed)
         TFamily &family = info.families->add(makeOwned<TGlbRowsFamily>(kind));
         if (kind.number == Family::globalOf(Family::Taxes))
             addTaxes(family);
-        RowTable(tables.of(kind.number - TGlbFamily::FirstNumber)).fill(family, {}, PatternClass);
+        RowTable(tables.of(kind.number - Family::FirstGlobal)).fill(family, {}, PatternClass);
     }
 }

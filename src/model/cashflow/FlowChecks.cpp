@@ -1,6 +1,7 @@
 #include "FactInputFlowFamily.h"
 
 #include "base/periods/PeriodCaption.h"
+#include "model/economy/CalendarPoints.h"
 #include "model/problems/ProblemTable.h"
 
 using namespace Qt::StringLiterals;
@@ -61,7 +62,7 @@ private:
     // The period whose report this column repeats, if that is filled and has the same form.
     std::optional<int> comparedPeriod() const
     {
-        const int earlier = m_period - 12 / monthsPerPeriod(m_report.variant()->periods().kind());
+        const int earlier = m_period - periodsPerYear(m_report.variant()->periods().kind());
         const bool repeats = m_column == FlowCode::YearBefore && earlier >= m_report.GetFirstEvaluatedPeriod()
             && m_report.GetFormEdition(earlier) == m_report.GetFormEdition(m_period)
             && m_report.IsColumnFilled(earlier, FlowCode::Reported);

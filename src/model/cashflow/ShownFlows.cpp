@@ -34,11 +34,7 @@ private:
     int ratio() const { return m_project.GetLookUpRatio(); }
     PeriodKind shownKind() const { return m_project.lookUp().kind; }
     Fixed scaled(Fixed amount) const { return amount.inUnits(m_project.GetLookUpScaleValue()); }
-    bool fromYearStart() const
-    {
-        constexpr int FromYearStart = 2;
-        return m_project.analysis.perPeriod == FromYearStart;
-    }
+    bool fromYearStart() const { return m_project.analysis.perPeriod == AnalysisSettings::SinceYearBegan; }
 
     Fixed ofPeriod(int period) const
     {

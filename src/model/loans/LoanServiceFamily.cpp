@@ -7,6 +7,7 @@
 #include "model/names/LoanRows.h"
 #include "model/names/TaxRows.h"
 #include "model/problems/ProblemTable.h"
+#include "model/rates/RateFamily.h"
 #include "model/statements/FinLocalItems.h"
 
 namespace {
@@ -128,12 +129,11 @@ void TSubLoansFamily::evaluateSums(Loans loans, PeriodRange periods)
 // The norm is a multiple of the refinancing rate; loans in other currencies have a rate of their own.
 void TSubLoansFamily::evaluateInterestWithinNorm(Loans loans, PeriodRange periods)
 {
-    constexpr long double UsualMultiple = 1.1L;
     const RowSeries refinancing(*this, RateRow::Refinancing), multiples(*this, RateRow::InterestNorm);
     const RowSeries foreignNorm(*this, RateRow::CurrencyLoans);
     interestWithinNorm(LoanFilter{.national = true}.select(loans), periods, [&](int period) {
         const long double multiple = multiples[period].toReal();
-        return refinancing[period].toReal() * (multiple != 0 ? multiple : UsualMultiple);
+        return refinancing[period].toReal() * (multiple != 0 ? multiple : TServiceFamily::UsualInterestNorm.toReal());
     }).storeIn(*FindItem(Series::NationalInterestWithinNorm), EcoColumn::Sum);
     interestWithinNorm(LoanFilter{.national = false}.select(loans), periods, [&](int period) {
         return foreignNorm[period].toReal();

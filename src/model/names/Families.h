@@ -58,7 +58,7 @@ enum Number : int {
 };
 
 // The global family whose rows are the pattern for those of a variant's family.
-constexpr int globalOf(Number family) { return int(FirstGlobal) + int(family); }
+constexpr int globalOf(int family) { return FirstGlobal + family; }
 
 // The place of a family in the order of evaluation. Files store it as the family's second number.
 constexpr int evaluationOrder(Number family, bool isFact = false)

@@ -2,6 +2,7 @@
 #include "DebtItems.h"
 #include "PartnerItem.h"
 
+#include "model/economy/CalendarPoints.h"
 #include "model/names/EcoFlag.h"
 #include "model/names/PartnerRows.h"
 
@@ -86,7 +87,7 @@ Fixed TPartnerItem::AdvanceVATOffset(int period, int code) const
         return vat;
 
     const int first = std::max(reformIndex, 1);
-    const int last = isShort ? std::max(period - 1, first) : period - 12 / monthsPerPeriod(dates.kind());
+    const int last = isShort ? std::max(period - 1, first) : period - periodsPerYear(dates.kind());
     Fixed open;
     for (int earlier = first; earlier <= last; ++earlier) {
         const Fixed used = GetData(earlier, setOff);

@@ -1,17 +1,14 @@
 #include "ByGlbFamily.h"
 
-#include "model/families/GlbFamily.h"
 #include "model/names/EcoFlag.h"
 
-int TByGlbFamily::templateFamily() const { return GetFamilyNo() + TGlbFamily::FirstNumber; }
+int TByGlbFamily::templateFamily() const { return Family::globalOf(GetFamilyNo()); }
 
 bool TByGlbFamily::wants(const TVyrItem &master) const
 {
     const int kind = variant()->GetEntType();
-    const bool trades = kind == Activity::Trade,
-               produces = kind == Activity::Production || kind == Activity::Agriculture;
-    return !(trades && master.HasEcoFlag(EcoFlag::NotInTrade))
-        && !(produces && master.HasEcoFlag(EcoFlag::NotInProduction))
+    return !(kind == Activity::Trade && master.HasEcoFlag(EcoFlag::NotInTrade))
+        && !(variant()->makesProducts() && master.HasEcoFlag(EcoFlag::NotInProduction))
         && !(kind != Activity::Agriculture && master.HasEcoFlag(EcoFlag::AgriculturalTax));
 }
 
