@@ -184,7 +184,7 @@ bool TPartnerItem::isSetAside(int column) const
     return column >= TermsCode::vat(Term::Whole) && column < VatBaseColumn && isCustomer() && variant()->GetOptionE();
 }
 
-// Whether a computed VAT is none, but the correction of one: see PaymentTerms::Line.
+// Whether the column of a computed VAT holds a waiting correction instead.
 bool TPartnerItem::holdsCorrection(int period, int column) const
 {
     const int term = column - TermsCode::computedVat(Term::Whole);

@@ -28,7 +28,6 @@ double meanVatRate(const Turnover &turnover, const PaymentTerms *before, const T
     return before ? before->vatRate : 0;
 }
 
-// A correction waits while there is no VAT to correct. It then stands in place of the computed VAT, below zero.
 constexpr Fixed setAside(Fixed correction) { return Fixed::fromRaw(-1 - correction.raw()); }
 
 std::optional<Fixed> correctionOf(const TermsLine &line)

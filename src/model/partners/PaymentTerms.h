@@ -50,6 +50,7 @@ struct PaymentTerms {
         Fixed computedVat = {};
         Fixed vat = {}; // follows the computed VAT until the user corrects it
 
+        // While there is no VAT to correct, the correction waits in place of the computed VAT, below zero.
         bool hasWaitingCorrection() const { return vat == Fixed() && computedVat < Fixed(); }
     };
     // A repayment is entered either as an amount or in per cent. Whoever enters one sets the other to 0.
