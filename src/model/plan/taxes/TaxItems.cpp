@@ -153,20 +153,17 @@ void TTaxesItem::stored(int period, int column)
     }
 }
 
-void TTaxesItem::enterInPeriods(int code, PeriodRange periods, Fixed value)
-{
-    for (int period : periods) {
-        if (!IsDeleted() && CanStoreValue(period, code))
-            SetData(period, code, value);
-    }
-}
-
 void TTaxesItem::CopyPeriodData(int code, int from, int to)
 {
-    enterInPeriods(code, {from + 1, to}, GetData(from, code));
+    if (!IsDeleted())
+        enterPeriods(code, {from + 1, to}, GetData(from, code));
 }
 
-void TTaxesItem::ClearPeriodData(int code, int from, int to) { enterInPeriods(code, {from, to}, Fixed()); }
+void TTaxesItem::ClearPeriodData(int code, int from, int to)
+{
+    if (!IsDeleted())
+        enterPeriods(code, {from, to}, Fixed());
+}
 
 // Others
 

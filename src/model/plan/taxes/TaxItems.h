@@ -107,7 +107,6 @@ protected:
 
 private:
     bool takesRateOnly() const;
-    void enterInPeriods(int code, PeriodRange periods, Fixed value);
 };
 
 // An expense whose quantity is the base of a tax. Work in progress does not split it.
