@@ -16,7 +16,7 @@ constexpr EcoSet heads = {EcoFlag::Total, EcoFlag::Section, EcoFlag::Group};
 bool isEdited(const TVyrItem &row)
 {
     const VariantContext *context = row.variant();
-    return context && !context->GetInUse() && !context->GetDestroying();
+    return context && !context->GetInUse();
 }
 
 } // namespace

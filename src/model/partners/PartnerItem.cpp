@@ -100,8 +100,7 @@ void TPartnerItem::unlink(TCustomerItem &row)
 {
     std::erase(m_linked, &row);
     const auto isDebt = [](const TCustomerItem *linked) { return linked->PartnerGroup() == RowGroup::Debts; };
-    if (!variant()->followsEdits() || variant()->GetDestroying() || isDebt(&row)
-        || !std::ranges::all_of(m_linked, isDebt))
+    if (!variant()->followsEdits() || isDebt(&row) || !std::ranges::all_of(m_linked, isDebt))
         return;
     AutoPrognose();
 }
