@@ -2,8 +2,6 @@
 
 #include "model/families/Family.h"
 
-#include <cstring>
-
 TVyrItem *TwinLink::find(const TVyrItem &row, int family)
 {
     m_twin.point(row.variant()->findRow(row.id().in(family)));
@@ -13,7 +11,7 @@ TVyrItem *TwinLink::find(const TVyrItem &row, int family)
 TVyrItem *TwinLink::ensure(const TVyrItem &row, int family, const char *className, ItemParams params)
 {
     if (const TVyrItem *present = find(row, family)) {
-        if (std::strcmp(present->className(), className) != 0)
+        if (!present->isOfClass(className))
             throw EReadError();
     } else if (TFamily *home = row.variant()->family(family)) {
         params.id = row.id();

@@ -9,8 +9,6 @@
 #include "model/rows/CopyPeriods.h"
 #include "model/variant/TemplateRow.h"
 
-#include <cstring>
-
 namespace {
 
 // The first format version with each change.
@@ -98,7 +96,7 @@ void convertFarmCost(TVyrItem &row)
         changeClass(row, VariableTotalClass);
     } else if (isVariableTotal(row.parentId())) {
         changeClass(row, "TFactVarExpenseItem");
-    } else if (std::strcmp(row.className(), "TFactOneDataCostItem") == 0) {
+    } else if (row.isOfClass("TFactOneDataCostItem")) {
         changeClass(row, "TEcoItem");
     }
 }
@@ -109,7 +107,7 @@ void convertFarmCosts(TFamily &costs)
     for (TVyrItem *row : costs.rows()) {
         if (row->GetGroupNo() == RowGroup::DirectCosts)
             convertFarmCost(*row);
-        else if (std::strcmp(row->className(), "TFactOneDataCostItem") == 0)
+        else if (row->isOfClass("TFactOneDataCostItem"))
             changeClass(*row, "TEcoItem");
     }
     if (TVyrItem *contributions = costs.FindItem(CostRow::DirectContributions))

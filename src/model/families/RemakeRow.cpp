@@ -4,8 +4,6 @@
 
 #include "model/rows/CopyPeriods.h"
 
-#include <cstring>
-
 TVyrItem &remakeRow(TVyrItem &old, TFamily &family, const char *className, const ItemParams &changes)
 {
     ItemParams params;
@@ -19,7 +17,7 @@ TVyrItem &remakeRow(TVyrItem &old, TFamily &family, const char *className, const
 
 void changeClass(TVyrItem &row, const char *className, const ItemParams &changes)
 {
-    if (std::strcmp(row.className(), className) != 0)
+    if (!row.isOfClass(className))
         remakeRow(row, *row.GetFamily(), className, changes);
 }
 

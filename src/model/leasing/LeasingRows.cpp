@@ -4,7 +4,6 @@
 
 #include "model/families/Family.h"
 
-#include <cstring>
 #include <set>
 
 using namespace Qt::StringLiterals;
@@ -132,8 +131,7 @@ void TCustomLeasingItem::arrangeRows(const LeasingTerms &terms)
     std::set<int> present;
     for (TCustomLeasingItem *row : ownRows()) {
         const bool belongs = holdsServices ? row->isService() : std::ranges::count(wanted, row->kind()) > 0;
-        if (!belongs || std::strcmp(row->className(), row->info().className) != 0
-            || !present.insert(row->kind()).second)
+        if (!belongs || !row->isOfClass(row->info().className) || !present.insert(row->kind()).second)
             Remove(*row);
     }
     for (int rowKind : wanted) {

@@ -61,7 +61,7 @@ void TCustomerItem::joined()
 void TCustomerItem::hangUnder(TVyrItem &newOwner)
 {
     TPartnerLinksObject *list = partnerLinksOf(newOwner, PartnerGroup());
-    if (!list || qstrcmp(list->m_rowClass, className()) != 0) // only a damaged file brings such a row
+    if (!list || !isOfClass(list->m_rowClass)) // only a damaged file brings such a row
         throw EReadError();
     enter(list);
 }
