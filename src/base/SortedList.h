@@ -1,22 +1,17 @@
 #pragma once
 
+#include "ListEdits.h"
+
 #include "base/text/TextOrder.h"
 
 #include <QString>
 
-#include <algorithm>
 #include <memory>
-#include <vector>
 
 // Owns its entries and keeps them sorted by one text member, until they are moved by hand. Pointers to entries stay
 // valid while others are added or removed.
 template<class Entry, QString Entry::*Text> class TSortedList {
 public:
-    struct Place {
-        int index;
-        bool found;
-    };
-
     TSortedList() = default;
     TSortedList(TSortedList &&) noexcept = default;
     TSortedList &operator=(TSortedList &&) noexcept = default;
@@ -48,7 +43,7 @@ public:
             std::find_if(m_entries.begin(), m_entries.end(), [&entry](const auto &own) { return own.get() == &entry; });
         return found == m_entries.end() ? -1 : int(found - m_entries.begin());
     }
-    Place Find(const QString &text) const // lower bound of the text; the list must be sorted
+    ListEdits::Place Find(const QString &text) const // lower bound of the text; the list must be sorted
     {
         const auto place = std::lower_bound(m_entries.begin(), m_entries.end(), text,
             [](const auto &entry, const QString &sought) { return compareTexts((*entry).*Text, sought) < 0; });

@@ -206,8 +206,5 @@ QString NumberText::editedReal(double value)
     constexpr int Digits = 12; // beyond them a product of doubles has noise
     if (value == 0)
         return QStringLiteral("0");
-    QString text = real(value, std::max(Digits - 1 - int(std::floor(std::log10(std::abs(value)))), 1));
-    while (text.endsWith(u'0'))
-        text.chop(1);
-    return text.endsWith(separators().decimal) ? text.chopped(1) : text;
+    return withoutTrailingZeros(real(value, std::max(Digits - 1 - int(std::floor(std::log10(std::abs(value)))), 1)));
 }
