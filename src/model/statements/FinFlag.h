@@ -4,9 +4,10 @@
 namespace FinFlag {
 
 enum Element {
-    M = 0,
-    N = 1,
-    H = 6, // listed; what each means depends on the statement
+    // Forms list a row without a parent only if it has one of these three.
+    M = 0, // not in the table of the report, nor in the forecast
+    N = 1, // a heading: in the report of a tab or of its columns; not in the forecast
+    H = 6, // not in the table of the report, nor in the forecast of a plan
     Unscaled = 2, // Z: whatever the money unit
     Subtotal = 3, // C
     Entered = 4, // E
