@@ -40,7 +40,7 @@ void TProject::SetCostSharing(int method)
         m_costSharing = method;
         if (const char letter = costSharingLetter(method))
             setOption(letter, true);
-        if (TFamily *costs = family(GetMainFamilyNo()))
+        if (TFamily *costs = family(Family::Costs))
             m_calculator.mark(*costs, 0);
         m_dataChanged |= !m_inUse;
     });
@@ -99,8 +99,7 @@ void TProject::setTaxOption(char letter, bool on)
     if (has(letter) == on)
         return;
     command([&] {
-        for (int number : isFact ? std::vector<int>{Family::FactCosts}
-                                 : std::vector<int>{Family::Taxes, GetMainFamilyNo(), Family::OtherOperations}) {
+        for (int number : {Family::Taxes, Family::Costs}) {
             if (auto *user = dynamic_cast<OptionUser *>(family(number)))
                 user->optionChanges(letter, on);
         }
