@@ -28,12 +28,13 @@ double meanVatRate(const Turnover &turnover, const PaymentTerms *before, const T
     return before ? before->vatRate : 0;
 }
 
-constexpr Fixed setAside(Fixed correction) { return Fixed::fromRaw(-1 - correction.raw()); }
+// Turns a correction into what stands for it while it waits, and back.
+constexpr Fixed waitingForm(Fixed correction) { return Fixed::fromRaw(-1 - correction.raw()); }
 
 std::optional<Fixed> correctionOf(const TermsLine &line)
 {
     if (line.hasWaitingCorrection())
-        return setAside(line.computedVat);
+        return waitingForm(line.computedVat);
     return line.vat != line.computedVat ? std::optional(line.vat) : std::nullopt;
 }
 
@@ -42,7 +43,7 @@ void setComputedVat(TermsLine &line, Fixed vat, const TermsRules &rules)
     const std::optional<Fixed> correction = rules.vatRate ? std::nullopt : correctionOf(line);
     const bool mustWait = vat == Fixed() && correction >= Fixed();
     line.vat = vat > Fixed() ? correction.value_or(vat) : vat;
-    line.computedVat = mustWait ? setAside(*correction) : vat;
+    line.computedVat = mustWait ? waitingForm(*correction) : vat;
 }
 
 void chargeVat(TermsLine &line, double rate, const TermsRules &rules)
