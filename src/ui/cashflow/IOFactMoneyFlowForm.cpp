@@ -119,9 +119,9 @@ TFactInputFlowFamily &TIOFactMoneyFlowForm::report() const
     return static_cast<TFactInputFlowFamily &>(*GetProject().family(Family::CashFlow));
 }
 
-QString TIOFactMoneyFlowForm::GetViewName() const
+QString TIOFactMoneyFlowForm::baseName() const
 {
-    return period() == 0 ? u"Дополнительный отчет (форма №4)"_s : TPrimaryGridForm::GetViewName();
+    return period() == 0 ? u"Дополнительный отчет (форма №4)"_s : TPrimaryGridForm::baseName();
 }
 
 PeriodRange TIOFactMoneyFlowForm::periodChoice() const

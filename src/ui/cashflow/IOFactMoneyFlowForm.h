@@ -9,7 +9,6 @@ public:
     using TPrimaryGridForm::TPrimaryGridForm;
     void FormCreate() override;
 
-    QString GetViewName() const override;
     PeriodRange periodChoice() const override;
     std::vector<Printout> printouts(ExportTarget target) const override; // the official form
 
@@ -24,6 +23,7 @@ public:
     void switchYearToDate();
 
 protected:
+    QString baseName() const override;
     TableSpec describe(const ViewContext &context) const override;
     QString check() const override; // the first error of the period
 

@@ -123,7 +123,7 @@ void TIOEcoForm::complete(TableSpec &table) const
     if (!table.entry.entering)
         table.entry.entering = noteEnteredFactor;
     if (table.exported.sheetName.isEmpty()) {
-        const QString caption = TPrimaryForm::GetViewName();
+        const QString caption = baseName();
         table.exported.sheetName =
             BuildShortTitle(caption.mid(caption.startsWith(u'.') ? 1 : 0), GetTitlePrefix(), GetShortTitle());
     }

@@ -116,14 +116,11 @@ class TFactServiceExpensesForm final : public TIOEcoForm {
 public:
     using TIOEcoForm::TIOEcoForm;
 
-    void FormCreate() override
-    {
-        if (GetProject().entType == Activity::Services)
-            SetViewName(u"Затраты на оказание услуг"_s);
-        TIOEcoForm::FormCreate();
-    }
-
 protected:
+    QString baseName() const override
+    {
+        return GetProject().entType == Activity::Services ? u"Затраты на оказание услуг"_s : TIOEcoForm::baseName();
+    }
     TableSpec describe(const ViewContext &c) const override
     {
         const bool serves = c.project.entType == Activity::Services;

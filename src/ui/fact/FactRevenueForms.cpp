@@ -132,13 +132,8 @@ class TIOFactGoodsForm final : public TIOEcoForm {
 public:
     using TIOEcoForm::TIOEcoForm;
 
-    void FormCreate() override
-    {
-        SetViewName(u"Закупка и реализация товаров"_s);
-        TIOEcoForm::FormCreate();
-    }
-
 protected:
+    QString baseName() const override { return u"Закупка и реализация товаров"_s; }
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t = goodsQuantities(c);

@@ -272,17 +272,19 @@ void TExpensesNormativesForm::switchTree()
 
 void TMatNormativesForm::FormCreate()
 {
-    const QString title =
-        GetProject().isFact ? u"Расход ресурсов по видам "_s : u"Планируемый расход ресурсов по видам "_s;
-    SetViewName(title + productsWord());
     TExpensesNormativesForm::FormCreate();
     askForFirstProducts();
 }
 
-void TVarExpensesNormativesForm::FormCreate()
+QString TMatNormativesForm::baseName() const
+{
+    return (GetProject().isFact ? u"Расход ресурсов по видам "_s : u"Планируемый расход ресурсов по видам "_s)
+        + productsWord();
+}
+
+QString TVarExpensesNormativesForm::baseName() const
 {
     const bool isStaff = GetViewItem() && GetViewItem()->HasEcoFlag(EcoFlag::Staff);
-    SetViewName((GetProject().isFact ? u"Затраты "_s : u"Планируемые затраты "_s)
-        + (isStaff ? u"на оплату труда по видам "_s : u"по видам "_s) + productsWord());
-    TExpensesNormativesForm::FormCreate();
+    return (GetProject().isFact ? u"Затраты "_s : u"Планируемые затраты "_s)
+        + (isStaff ? u"на оплату труда по видам "_s : u"по видам "_s) + productsWord();
 }

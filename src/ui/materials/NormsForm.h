@@ -50,10 +50,15 @@ class TMatNormativesForm final : public TExpensesNormativesForm {
 public:
     using TExpensesNormativesForm::TExpensesNormativesForm;
     void FormCreate() override;
+
+protected:
+    QString baseName() const override;
 };
 
 class TVarExpensesNormativesForm final : public TExpensesNormativesForm {
 public:
     using TExpensesNormativesForm::TExpensesNormativesForm;
-    void FormCreate() override;
+
+protected:
+    QString baseName() const override;
 };

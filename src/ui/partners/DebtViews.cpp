@@ -194,7 +194,7 @@ public:
         const QString what = debt.id() == DebtRow::ForMaterials.id() ? u"сырье"_s
             : debt.id() == DebtRow::ForAssets.id()                   ? u"ОС_и_НА"_s
                                                                      : u"прочие_работы"_s;
-        return {.title = TPrimaryForm::GetViewName() + u' ' + debt.GetName(),
+        return {.title = baseName() + u' ' + debt.GetName(),
             .total = u"Всего "_s + debt.GetName(),
             .balance = u"Задолженность перед поставщиками, всего"_s,
             .sheet = u"Погашение_КЗ_за_"_s + what,

@@ -118,7 +118,7 @@ public:
     QString GetViewName() const override
     {
         const QString what = GetProject().GetEntType() == Activity::Trade ? u"товару"_s : ownerWord();
-        return u"%1 %2 \"%3\""_s.arg(TPrimaryForm::GetViewName(), what, GetTitlePrefix());
+        return u"%1 %2 \"%3\""_s.arg(baseName(), what, GetTitlePrefix());
     }
 
 protected:

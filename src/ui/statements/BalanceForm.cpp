@@ -85,11 +85,9 @@ QString onDay(QDate day)
 
 } // namespace
 
-void TBalanceForm::FormCreate()
+QString TBalanceForm::baseName() const
 {
-    if (!GetProject().isFact)
-        SetViewName(u"Исходный баланс"_s);
-    TFinInputForm::FormCreate();
+    return GetProject().isFact ? TFinInputForm::baseName() : u"Исходный баланс"_s;
 }
 
 TableSpec TBalanceForm::describe(const ViewContext &c) const

@@ -87,11 +87,11 @@ ViewButton editsReportDopData()
 
 } // namespace
 
-QString TReportForm::GetViewName() const
+QString TReportForm::baseName() const
 {
     if (!GetProject().isFact)
         return u"Исходный отчет о прибылях и убытках"_s;
-    return period() == 0 ? u"Дополнительный отчет (форма №2)"_s : TFinInputForm::GetViewName();
+    return period() == 0 ? u"Дополнительный отчет (форма №2)"_s : TFinInputForm::baseName();
 }
 
 TableSpec TReportForm::describe(const ViewContext &c) const

@@ -7,13 +7,13 @@ class TReportForm final : public TFinInputForm {
 public:
     TReportForm(TViewManager &link, int viewKind) : TFinInputForm(link, viewKind, Family::Report) { }
 
-    QString GetViewName() const override;
     PeriodRange periodChoice() const override { return periodsSinceYearStart(); }
     std::vector<Printout> printouts(ExportTarget target) const override; // the official form
     bool HasViewCommand() const override { return true; }
     void TabSetChange(int tab); // of a form that has several
 
 protected:
+    QString baseName() const override;
     TableSpec describe(const ViewContext &context) const override;
 
 private:

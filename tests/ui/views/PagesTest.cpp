@@ -49,6 +49,7 @@ struct OutputForm final : TPrimaryGridForm {
 // What hangs below the one row to which the window is bound.
 struct PartsForm final : TPrimaryGridForm {
     using TPrimaryGridForm::TPrimaryGridForm;
+    QString baseName() const override { return u"Состав"_s; }
     TableSpec describe(const ViewContext &c) const override
     {
         return {.family = TestFamily::Number, .rows = {{.from = c.item}}, .features = Feature::Charts};
@@ -126,7 +127,6 @@ TEST_F(Forms, AButtonOpensTheWindowOfTheCurrentRow)
     click(groups, u"Состав"_s);
     auto &parts = dynamic_cast<PartsForm &>(*manager->CurrentViewManager()->LastView());
     EXPECT_EQ(names(parts), QStringList(u"Сталь"_s));
-    parts.SetViewName(u"Состав"_s);
     EXPECT_TRUE(parts.windowTitle().startsWith(u"2. Металл. Состав ["_s)) << qPrintable(parts.windowTitle());
     parts.table().toggleMark(parts.current().row);
     EXPECT_EQ(parts.GetGraphicReflectors()->itemId, TestFamily::metal);

@@ -62,14 +62,11 @@ class TIOServExpensesForm final : public TIOEcoForm {
 public:
     using TIOEcoForm::TIOEcoForm;
 
-    void FormCreate() override
-    {
-        if (GetProject().entType != Activity::Services)
-            SetViewName(u"Планируемые затраты"_s);
-        TIOEcoForm::FormCreate();
-    }
-
 protected:
+    QString baseName() const override
+    {
+        return GetProject().entType == Activity::Services ? TIOEcoForm::baseName() : u"Планируемые затраты"_s;
+    }
     TableSpec describe(const ViewContext &c) const override
     {
         const bool serves = c.project.entType == Activity::Services;

@@ -103,14 +103,11 @@ class TfmGoodsLoss final : public TIOEcoForm {
 public:
     using TIOEcoForm::TIOEcoForm;
 
-    void FormCreate() override
-    {
-        if (GetProject().isFact)
-            SetViewName(u"Потери при хранении товаров на складе"_s);
-        TIOEcoForm::FormCreate();
-    }
-
 protected:
+    QString baseName() const override
+    {
+        return GetProject().isFact ? u"Потери при хранении товаров на складе"_s : TIOEcoForm::baseName();
+    }
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t = quantities(*c.project.GainTotalItem(), {}, {}, {quantityColumn(QString(), GoodsCode::Lost)});
