@@ -5,7 +5,6 @@
 
 #include "base/Shell.h"
 #include "base/periods/PeriodCaption.h"
-#include "model/session/ViewKinds.h"
 #include "model/session/ViewManager.h"
 #include "model/variant/Project.h"
 #include "ui/economy/RowCommands.h"
@@ -107,11 +106,8 @@ void placeFlowRow(TCustomFactFlowItem &row, const TCustomFactFlowItem &current)
 
 void TIOFactMoneyFlowForm::FormCreate()
 {
-    if (!GetProject().family(Family::CashFlow))
-        throw EReflexCrtError(u"В этом варианте нет данных для окна \"%1\""_s.arg(GetViewName()));
+    requireFamily(Family::CashFlow);
     TPrimaryGridForm::FormCreate();
-    setPeriod(periodChoice().from);
-    goToFirstEntry();
 }
 
 TFactInputFlowFamily &TIOFactMoneyFlowForm::report() const

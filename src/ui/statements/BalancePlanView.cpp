@@ -1,7 +1,6 @@
 #include "BalancePlanView.h"
 
 #include "model/names/ForecastRows.h"
-#include "model/session/ViewKinds.h"
 #include "model/statements/FinLocalItems.h"
 #include "model/variant/Project.h"
 #include "ui/views/ViewButtons.h"
@@ -58,8 +57,7 @@ constexpr struct {
 
 void TBalancePlanForm::FormCreate()
 {
-    if (!GetProject().family(Family::BalanceOutput))
-        throw EReflexCrtError(u"В этом варианте нет данных для окна \"%1\""_s.arg(GetViewName()));
+    requireFamily(Family::BalanceOutput);
     TPrimaryGridForm::FormCreate();
 }
 

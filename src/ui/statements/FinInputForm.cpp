@@ -6,7 +6,6 @@
 #include "UserRows.h"
 
 #include "base/Shell.h"
-#include "model/session/ViewKinds.h"
 #include "model/session/ViewManager.h"
 #include "model/statements/FinLocalInFamily.h"
 #include "model/statements/FormEdition.h"
@@ -41,15 +40,12 @@ bool isUserRow(const TPrimaryGridForm &form)
 
 void TFinInputForm::FormCreate()
 {
-    if (!GetProject().family(m_family))
-        throw EReflexCrtError(u"В этом варианте нет данных для окна \"%1\""_s.arg(GetViewName()));
+    requireFamily(m_family);
     for (TVyrItem *row : family().rows()) {
         if (!row->branches().empty())
             TableModel::openAtFirst(*row, ViewKind());
     }
     TPrimaryGridForm::FormCreate();
-    setPeriod(periodChoice().from);
-    goToFirstEntry();
 }
 
 PeriodRange TFinInputForm::periodChoice() const

@@ -176,6 +176,12 @@ void TPrimaryForm::DeleteView()
     whole->setParent(nullptr);
 }
 
+void TPrimaryForm::requireFamily(int number) const
+{
+    if (!GetProject().family(number))
+        throw EReflexCrtError(u"В этом варианте нет данных для окна \"%1\""_s.arg(GetViewName()));
+}
+
 void TPrimaryForm::closeLater()
 {
     const auto closeNow = [this] {

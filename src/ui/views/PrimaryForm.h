@@ -60,6 +60,7 @@ protected:
     virtual void UpdateView() { } // its rows may be others
     virtual int GetFamilyNo() const { return 0; } // that it shows
 
+    void requireFamily(int number) const; // throws EReflexCrtError where the variant has no such data
     void closeLater(); // it has nothing to show any more
     void PostToMainForm(Vm id) const;
     void updateCaption();
