@@ -128,7 +128,7 @@ void CommandBars::add(const ViewCommand &command)
         [this, &command] { m_form.manager().ShowView(command.kind); });
     const auto isShown = [this, &command] {
         const TProject *project = m_form.manager().GetCurrentProject();
-        return project && hasViewClass(command.kind) && command.isFor(project->isFact, project->entType);
+        return project && command.isFor(project->isFact, project->entType);
     };
     m_entries.push_back({action, isShown, [] { return true; }});
 }
@@ -145,7 +145,7 @@ void CommandBars::addProblems()
 {
     QAction *action = make("actProblems", Menu::Statements, viewCaption(View::Problems), u"", {},
         [this] { m_form.manager().ShowView(View::Problems); });
-    const auto isShown = [this] { return m_form.manager().Count() > 0 && hasViewClass(View::Problems); };
+    const auto isShown = [this] { return m_form.manager().Count() > 0; };
     const auto hasProblems = [this, action] {
         const TProject *project = m_form.manager().GetCurrentProject();
         const int count = project ? GetProblemCount(*project) : 0;

@@ -74,8 +74,6 @@ ViewButton opensNorms(const QString &hint)
 ViewButton offersNorms(const QString &text)
 {
     ViewButton command = opensNorms({});
-    if (!command.run)
-        return command;
     command.text = text;
     command.offered = command.enabled;
     command.keys = Qt::CTRL | Qt::Key_Return;

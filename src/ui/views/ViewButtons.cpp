@@ -3,7 +3,6 @@
 #include "PrimaryGridForm.h"
 
 #include "base/Shell.h"
-#include "model/session/ViewKinds.h"
 #include "model/session/ViewManager.h"
 
 using namespace Qt::StringLiterals;
@@ -32,19 +31,14 @@ ViewButton toggle(const QString &name, const QString &text, const QString &hint,
         .pressed = pressed.contains(name)};
 }
 
-// A window that nobody has built yet has no button.
 ViewButton opens(int viewKind, const QString &text, const QString &hint)
 {
-    if (!hasViewClass(viewKind))
-        return gap();
     return {
         .text = text, .hint = hint, .run = [viewKind](TPrimaryGridForm &form) { form.ViewLink()->ShowView(viewKind); }};
 }
 
 ViewButton opensOfRow(int viewKind, const QString &text, const QString &hint, RowBool which)
 {
-    if (!hasViewClass(viewKind))
-        return gap();
     return {.text = text,
         .hint = hint,
         .run = [viewKind](TPrimaryGridForm &form) { form.ViewLink()->ShowItemView(viewKind, *form.currentRow()); },

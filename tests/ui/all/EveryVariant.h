@@ -3,7 +3,6 @@
 #include "AnyWindow.h"
 
 #include "app/Command.h"
-#include "model/session/ViewKinds.h"
 
 struct VariantKind {
     const char *name;
@@ -21,7 +20,7 @@ protected:
     {
         const TProject &project = newVariant(GetParam());
         for (const ViewCommand &command : viewCommands()) {
-            if (!command.isFor(project.isFact, project.entType) || !hasViewClass(command.kind))
+            if (!command.isFor(project.isFact, project.entType))
                 continue;
             EXPECT_NO_THROW(manager->CurrentViewManager()->ShowView(command.kind)) << "window " << command.kind;
             while (TPrimaryGridForm *form = nextWindow()) {
