@@ -19,11 +19,9 @@ bool isStaffGroup(const TVyrItem &row)
 
 RowLook staffLook(const TVyrItem &row, const Cell &)
 {
-    const bool isHeading = isStaffGroup(row) || !row.GetGroupNo() || row.GetGroupNo() == RowGroup::Costs;
-    return {.name = row.GetName(),
-        .ink = isHeading ? CellLook::Ink::Heading : CellLook::Ink::Plain,
-        .bold = isHeading,
-        .underlined = isEnteredByNorms(row)};
+    RowLook look = plainOrHeading(row, isStaffGroup(row) || !row.GetGroupNo() || row.GetGroupNo() == RowGroup::Costs);
+    look.underlined = isEnteredByNorms(row);
+    return look;
 }
 
 // Contributions depend on what a person has earned since January.

@@ -25,8 +25,7 @@ bool addsUpOverTerm(const TVyrItem &row, const Cell &cell)
 
 RowLook leasingLook(const TVyrItem &row, const Cell &)
 {
-    const bool isTotal = row.GetIdentNo() == LeasingKind::Accrued || row.GetIdentNo() == LeasingKind::Agreement;
-    return {.name = row.GetName(), .ink = isTotal ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isTotal};
+    return plainOrHeading(row, row.GetIdentNo() == LeasingKind::Accrued || row.GetIdentNo() == LeasingKind::Agreement);
 }
 
 ViewButton::Test onLeasingRow(std::function<bool(const TCustomLeasingItem &)> test)

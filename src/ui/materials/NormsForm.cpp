@@ -197,11 +197,7 @@ TableSpec TExpensesNormativesForm::describe(const ViewContext &c) const
     t.rows = {productRows(*c.project.GainTotalItem())};
     t.columns = {normColumn(perUnit ? u"На единицу готов.продук."_s : u"На готовую продукцию"_s, NormValue::Entered)};
     t.columns.front().fillLater = perUnit && !c.project.isFact;
-    t.look = [resource = c.item](const TVyrItem &row, const Cell &) {
-        const bool isTotal = &row == resource;
-        return RowLook{
-            .name = row.GetName(), .ink = isTotal ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isTotal};
-    };
+    t.look = [resource = c.item](const TVyrItem &row, const Cell &) { return plainOrHeading(row, &row == resource); };
     t.features.setFlag(Feature::UnitColumn, perUnit || !norms()->inMoney());
     t.chart.complete = [this](TGraphicReflexList &chart) { completeChart(chart); };
     t.buttons = buttons();

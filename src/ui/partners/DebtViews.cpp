@@ -44,9 +44,7 @@ void addDebtTree(TableSpec &table, TVyrItem &row, int level = 0)
 // Red: the counterparties don't add up to the figure of the balance sheet, or more is repaid than was owed.
 RowLook debtLook(const TVyrItem &row, const Cell &cell)
 {
-    const bool isTotal = !row.branches().empty();
-    RowLook look{
-        .name = row.GetName(), .ink = isTotal ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isTotal};
+    RowLook look = plainOrHeading(row, !row.branches().empty());
     if (cell.code == Cell::Name)
         return look;
     const auto *debt = dynamic_cast<const TPayDebtsItem *>(&row);
@@ -146,12 +144,11 @@ private:
 
     static RowLook partnerDebtLook(const TVyrItem &row, const Cell &cell)
     {
-        const bool isTotal = row.GetGroupNo() < RowGroup::Debts;
+        RowLook look = plainOrHeading(row, row.GetGroupNo() < RowGroup::Debts);
         const bool isOverpaid = cell.period > row.lastPeriod() && row.GetData(cell.period, cell.code) < Fixed();
-        const CellLook::Ink usual = isTotal ? CellLook::Ink::Heading : CellLook::Ink::Plain;
-        return {.name = row.GetName(),
-            .ink = cell.code == DebtCode::Unassigned || isOverpaid ? CellLook::Ink::Fault : usual,
-            .bold = isTotal};
+        if (cell.code == DebtCode::Unassigned || isOverpaid)
+            look.ink = CellLook::Ink::Fault;
+        return look;
     }
 
     static ViewButton entersOpeningDebt()

@@ -71,11 +71,7 @@ void completePartnerChart(TGraphicReflexList &chart, const TVyrItem &owner, cons
 
 decltype(TableSpec::look) partnerLook(const TVyrItem &owner)
 {
-    return [&owner](const TVyrItem &row, const Cell &) {
-        const bool isTotal = &row == &owner;
-        return RowLook{
-            .name = row.GetName(), .ink = isTotal ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isTotal};
-    };
+    return [&owner](const TVyrItem &row, const Cell &) { return plainOrHeading(row, &row == &owner); };
 }
 
 TableSpec byPartner(TVyrItem &owner, int group, const std::vector<PartnerColumn> &columns)

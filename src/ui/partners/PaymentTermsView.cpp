@@ -43,7 +43,7 @@ struct TermsColumns {
 RowLook termsLook(const TVyrItem &row, const Cell &cell)
 {
     const bool isOpen = row.HasMark(View::PaymentTerms) || row.HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Staff});
-    RowLook look{.name = row.GetName(), .ink = isOpen ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isOpen};
+    RowLook look = plainOrHeading(row, isOpen);
     if (cell.code == Cell::Name)
         return look;
     const Fixed value = row.GetData(cell.period, cell.code);

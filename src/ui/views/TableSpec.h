@@ -149,10 +149,13 @@ struct RowLook {
     QString text = {}; // in place of the value
     bool underlined = false; // its name: the values are entered in another window
 };
+inline RowLook plainOrHeading(const TVyrItem &row, bool isHeading)
+{
+    return {.name = row.GetName(), .ink = isHeading ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isHeading};
+}
 inline RowLook ecoLook(const TVyrItem &row, const Cell &)
 {
-    const bool isHeading = row.Flags() & EcoSet{EcoFlag::Total, EcoFlag::Section}.word();
-    return {.name = row.GetName(), .ink = isHeading ? CellLook::Ink::Heading : CellLook::Ink::Plain, .bold = isHeading};
+    return plainOrHeading(row, row.Flags() & EcoSet{EcoFlag::Total, EcoFlag::Section}.word());
 }
 
 // 1 to the last, 0, both, the one shown, those of the display settings

@@ -67,8 +67,7 @@ protected:
         t.columns = {{.caption = u"Коэффициент выработанности"_s, .code = depletion, .longest = u"выработанности"_s},
             {u"Количество добытой нефти"_s, production}};
         t.look = [](const TVyrItem &row, const Cell &) {
-            return isSection(row) ? RowLook()
-                                  : RowLook{.name = row.GetName(), .ink = CellLook::Ink::Heading, .bold = true};
+            return isSection(row) ? RowLook() : plainOrHeading(row, true);
         };
         t.menu = sectionCommands() << gap() << copiesRow() << clearsRow() << copiesPeriod();
         t.exported.widths = {45, 45};
