@@ -34,12 +34,11 @@ std::vector<TVyrItem *> InsertRules::places(TVyrItem &first, const TVyrItem *cur
 
 std::vector<TVyrItem *> InsertRules::restorable(const TVyrItem &parent) const
 {
+    const std::uint32_t notRestorable = EcoSet{EcoFlag::NotRestorable}.word();
     std::vector<TVyrItem *> rows;
-    for (TVyrItem *branch : parent.branches()) {
-        auto *row = branch;
-        if (row->IsDeleted() && (row->Flags() & staysDeleted) == 0 && !row->HasAnyEcoFlag(hidden))
-            rows.push_back(row);
-    }
+    std::ranges::copy_if(parent.branches(), std::back_inserter(rows), [&](const TVyrItem *row) {
+        return row->IsDeleted() && (row->Flags() & notRestorable) == 0 && !row->HasAnyEcoFlag(hidden);
+    });
     return rows;
 }
 

@@ -12,8 +12,7 @@ struct InsertRules {
     // The stem of proposed names; by default the parent's name.
     std::function<QString(const TVyrItem &parent)> nameOf = {};
     std::function<TVyrItem *(const TVyrItem &)> parentOf = {}; // the next place to offer; else the row above
-    std::uint32_t staysDeleted = 0x80000000; // rows with one of these flags are not offered for restoring
-    EcoSet hidden = {EcoFlag::Permanent}; // the same for all flags
+    EcoSet hidden = {EcoFlag::Permanent}; // deleted rows with one of these flags are not offered for restoring
     int parentLevels = 2; // places offered above the first one
     int levelsBesideRow = 1; // the same where the first place is not the current row, but its parent
     std::function<QString(const TVyrItem &place)> titleOf = {}; // in the list of places; else its name
