@@ -20,14 +20,5 @@ private:
     bool m_showUnits = false;
 };
 
-// The same with a table on each of several pages.
-class TIOEcoPagesForm : public TIOEcoForm {
-public:
-    using TIOEcoForm::TIOEcoForm;
-
-protected:
-    std::vector<Page> describePages(const ViewContext &context) const override = 0;
-};
-
 // A window's caption, cut to fit the tab of a sheet. `prefix` is the row to which the window is bound.
 QString BuildShortTitle(const QString &caption, const QString &prefix = {}, const QString &shortTitle = {});

@@ -4,9 +4,9 @@
 
 // What is bought, used and sold of each material: quantities on one page, sums and prices on the other, and below
 // both the stock of the current one.
-class TIOMatResourcesForm : public TIOEcoPagesForm {
+class TIOMatResourcesForm : public TIOEcoForm {
 public:
-    using TIOEcoPagesForm::TIOEcoPagesForm;
+    using TIOEcoForm::TIOEcoForm;
 
 protected:
     enum PageNumber { QuantityPage, CostPage };

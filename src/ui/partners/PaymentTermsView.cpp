@@ -231,9 +231,9 @@ TableSpec accrualTerms(TProject &project, PaymentKind kind, const QString &title
     return t;
 }
 
-class TIOPrognosMoneyForm final : public TIOEcoPagesForm {
+class TIOPrognosMoneyForm final : public TIOEcoForm {
 public:
-    using TIOEcoPagesForm::TIOEcoPagesForm;
+    using TIOEcoForm::TIOEcoForm;
 
     std::vector<Page> describePages(const ViewContext &c) const override
     {
