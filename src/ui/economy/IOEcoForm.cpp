@@ -11,17 +11,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Where the settings remember that a window of a variant shows its unit column.
-struct UnitSetting {
-    QString section, name;
-};
-
-std::optional<UnitSetting> unitSetting(const TProject &project, int viewKind)
-{
-    if (project.varNum.value_or(0) <= 0)
-        return std::nullopt;
-    return UnitSetting{u"Project_%1"_s.arg(*project.varNum), u"ShowInit_%1"_s.arg(viewKind, 3, 10, QChar(u'0'))};
-}
+QString sectionOf(const TProject &project) { return u"Project_%1"_s.arg(project.varNum.value_or(0)); }
 
 SubColumn unitColumn()
 {
@@ -87,20 +77,29 @@ QString BuildShortTitle(const QString &caption, const QString &prefix, const QSt
 
 void TIOEcoForm::FormCreate()
 {
-    if (const auto setting = unitSetting(GetProject(), ViewKind()))
-        m_showUnits = IniFile(ProjectsIniPath()).boolean(setting->section, setting->name);
+    m_showUnits = isRememberedOn(unitSetting());
     TPrimaryGridForm::FormCreate();
 }
+
+bool TIOEcoForm::isRememberedOn(const QString &setting) const
+{
+    return IniFile(ProjectsIniPath()).boolean(sectionOf(GetProject()), setting);
+}
+
+void TIOEcoForm::remember(const QString &setting, bool on) const
+{
+    if (GetProject().varNum.value_or(0) > 0 && !ViewLink()->HiddenMode)
+        storeSettings(
+            ProjectsIniPath(), [&](IniFile &settings) { settings.set(sectionOf(GetProject()), setting, on); });
+}
+
+QString TIOEcoForm::unitSetting() const { return u"ShowInit_%1"_s.arg(ViewKind(), 3, 10, QChar(u'0')); }
 
 void TIOEcoForm::switchUnits()
 {
     m_showUnits = !m_showUnits;
     describeAnew();
-    const auto setting = unitSetting(GetProject(), ViewKind());
-    if (!setting || ViewLink()->HiddenMode)
-        return;
-    storeSettings(
-        ProjectsIniPath(), [&](IniFile &settings) { settings.set(setting->section, setting->name, m_showUnits); });
+    remember(unitSetting(), m_showUnits);
 }
 
 void TIOEcoForm::complete(TableSpec &table) const

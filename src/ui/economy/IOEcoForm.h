@@ -14,7 +14,12 @@ protected:
     virtual QString GetShortTitle() const { return {}; } // of a window bound to a row: what follows the row's name
     void complete(TableSpec &table) const override;
 
+    // What is switched on in the windows of a saved variant, also the next time.
+    bool isRememberedOn(const QString &setting) const;
+    void remember(const QString &setting, bool on) const;
+
 private:
+    QString unitSetting() const;
     void switchUnits();
 
     bool m_showUnits = false;

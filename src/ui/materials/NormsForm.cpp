@@ -2,8 +2,6 @@
 
 #include "NormChoiceDlg.h"
 
-#include "base/settings/IniFile.h"
-#include "base/settings/SettingsFolder.h"
 #include "model/economy/expenses/ExpensesItem.h"
 #include "model/economy/revenue/ProductCode.h"
 #include "model/session/ViewManager.h"
@@ -19,11 +17,6 @@ namespace {
 
 const QString ShowTreeKey = u"ShowTree"_s, ProgressLineToggle = u"inProgress"_s;
 
-std::optional<QString> settingsSection(const TProject &project)
-{
-    return project.varNum.value_or(0) > 0 ? std::optional(u"Project_%1"_s.arg(*project.varNum)) : std::nullopt;
-}
-
 bool opensWithWork(const TVyrItem &product) { return product.GetData(0, ProductCode::InProgress) > Fixed(); }
 
 int placeOf(const NormList &norms, const TVyrItem &product)
@@ -36,8 +29,7 @@ int placeOf(const NormList &norms, const TVyrItem &product)
 
 void TExpensesNormativesForm::FormCreate()
 {
-    if (const auto section = settingsSection(GetProject()))
-        m_showTree = IniFile(ProjectsIniPath()).boolean(*section, ShowTreeKey);
+    m_showTree = isRememberedOn(ShowTreeKey);
     TIOEcoForm::FormCreate();
 }
 
@@ -262,8 +254,7 @@ void TExpensesNormativesForm::switchTree()
 {
     m_showTree = !m_showTree;
     describeAnew();
-    if (const auto section = settingsSection(GetProject()))
-        storeSettings(ProjectsIniPath(), [&](IniFile &settings) { settings.set(*section, ShowTreeKey, m_showTree); });
+    remember(ShowTreeKey, m_showTree);
 }
 
 void TMatNormativesForm::FormCreate()
