@@ -6,11 +6,14 @@
 #include "model/economy/CalendarPoints.h"
 #include "model/plan/taxes/Taxes.h"
 #include "model/variant/Project.h"
+#include "ui/dialogs/RowNameDlg.h"
 #include "ui/views/ViewButtons.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
+
+constexpr int LongestServiceName = 80;
 
 const TCustomLeasingItem &asLeasingRow(const TVyrItem &row) { return static_cast<const TCustomLeasingItem &>(row); }
 
@@ -214,7 +217,7 @@ TVyrItem *TfmLeasings::neighbourOf(const TVyrItem &agreement) const
 void TfmLeasings::addService()
 {
     TLeasingItem &lease = *currentLease();
-    TdlgLeasingItem dialog(u"Добавление статьи"_s, lease.proposeServiceName(), this);
+    RowNameDlg dialog(u"Добавление статьи"_s, lease.proposeServiceName(), LongestServiceName, this);
     if (!dialog.run())
         return;
     const TVyrItem *service = nullptr;
@@ -229,7 +232,7 @@ void TfmLeasings::addService()
 void TfmLeasings::renameService()
 {
     TVyrItem &service = *currentRow();
-    TdlgLeasingItem dialog(u"Изменение названия статьи"_s, service.GetName(), this);
+    RowNameDlg dialog(u"Изменение названия статьи"_s, service.GetName(), LongestServiceName, this);
     if (!dialog.run())
         return;
     change([&] {

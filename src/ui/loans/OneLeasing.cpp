@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int LongestLeasingText = 255, LongestServiceName = 80;
+constexpr int LongestLeasingText = 255;
 constexpr int LeasingHelp = 70018;
 
 } // namespace
@@ -112,11 +112,3 @@ QStringList TfmOneLeasing::lossesOf(const TLeasingItem &agreement) const
     }
     return losses;
 }
-
-TdlgLeasingItem::TdlgLeasingItem(const QString &caption, const QString &name, QWidget *parent) :
-    Dialog(caption, parent), m_name(name)
-{
-    addFields()->text(u"&Название статьи:"_s, m_name, LongestServiceName);
-}
-
-void TdlgLeasingItem::updateControls() { okButton->setEnabled(!name().isEmpty()); }

@@ -29,17 +29,3 @@ private:
     TNumInp *m_costField, *m_creditField;
     std::vector<QLabel *> m_unitLabels; // beside the amounts
 };
-
-// Asks for the name of one of the lessor's additional services.
-class TdlgLeasingItem final : public Dialog {
-public:
-    TdlgLeasingItem(const QString &caption, const QString &name, QWidget *parent);
-
-    QString name() const { return m_name.trimmed(); }
-
-protected:
-    void updateControls() override;
-
-private:
-    QString m_name;
-};

@@ -207,6 +207,24 @@ TEST_F(Balance, AddsRenamesAndDeletesRows)
     EXPECT_EQ(row(again, 1100).GetData(1, 0), Fixed::whole(5));
 }
 
+TEST_F(Balance, AsksAgainForANameThatIsTaken)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 2010, 2012);
+    goTo(form, 1100);
+    for (const QString &name : {u"Patents"_s, u"Licences"_s}) {
+        inNextDialog([name](QDialog &) { type(name), press(Qt::Key_Return); });
+        form.addRow();
+    }
+    inNextDialog([](QDialog &dialog) {
+        type(u"Patents"_s), press(Qt::Key_Return);
+        EXPECT_TRUE(dialog.isVisible());
+        press(Qt::Key_End), type(u"2"_s), press(Qt::Key_Return);
+    });
+    inNextDialog([](QDialog &message) { message.accept(); });
+    form.renameRow();
+    EXPECT_EQ(form.currentRow()->GetName(), u"Patents2");
+}
+
 TEST_F(Balance, TakesRowsSinceTheFormThatNamesThem)
 {
     TBalanceForm &form = open(PeriodKind::Year, 1999, 2000);
