@@ -18,40 +18,36 @@ TExpDestDlg::TExpDestDlg(
     QList<Fields::Option> options;
     for (int period = periods.from; period <= periods.to; period += step)
         options.append({period, date(period)});
-    const QStringList names = columnsOf(source.period);
-    QList<Fields::Option> columnOptions;
-    for (const QString &name : names)
-        columnOptions.append({int(columnOptions.size()), name});
+    const QList<Fields::Option> columnOptions = columnsOf(source.period);
+    const bool picksColumn = columnOptions.size() > 1;
 
     Fields *f = addFields();
     f->heading(u"Копировать из:"_s);
     f->shown(u"Дата:"_s, date(source.period));
-    if (names.size() > 1)
-        f->shown(u"Колонка:"_s, names.value(source.column));
+    if (picksColumn)
+        f->shown(u"Колонка:"_s, columnOptions[source.column].text);
     f->heading(u"Копировать в:"_s);
     f->choice(u"&Дата:"_s, m_target.period, options);
-    if (names.size() > 1)
+    if (picksColumn)
         m_column = f->choice(u"&Колонка:"_s, m_target.column, columnOptions);
     constexpr int HelpOnCopying = 93832;
     setHelp(HelpOnCopying);
 }
 
-QStringList TExpDestDlg::columnsOf(int period) const
+QList<Fields::Option> TExpDestDlg::columnsOf(int period) const
 {
-    QStringList names = m_columns(period);
-    for (QString &name : names)
-        name = name.simplified();
-    return names;
+    QList<Fields::Option> options;
+    for (const QString &caption : m_columns(period))
+        options.append({int(options.size()), caption.simplified()}); // on one line
+    return options;
 }
 
 void TExpDestDlg::updateControls()
 {
     if (m_column) {
-        const QStringList names = columnsOf(m_target.period);
-        m_target.column = std::min(m_target.column, int(names.size()) - 1);
-        m_column->clear();
-        for (int column = 0; column < names.size(); ++column)
-            m_column->addItem(names[column], column);
+        const QList<Fields::Option> options = columnsOf(m_target.period);
+        m_target.column = std::min(m_target.column, int(options.size()) - 1);
+        Fields::setOptions(m_column, options);
         m_column->setCurrentIndex(m_target.column);
     }
     okButton->setEnabled(m_target != m_source);

@@ -25,7 +25,7 @@ protected:
     void updateControls() override;
 
 private:
-    QStringList columnsOf(int period) const; // on one line each
+    QList<Fields::Option> columnsOf(int period) const;
 
     const Place m_source;
     Place m_target;

@@ -164,8 +164,7 @@ void TFinInputForm::deleteRow()
 void TFinInputForm::copyTo()
 {
     const auto columns = [this](int of) { return describe({GetProject(), nullptr, of, {}}).columns; };
-    const TExpDestDlg::Place source{table().periodAt(current().column),
-        (current().column - table().fixedCols()) % int(table().spec().columns.size())};
+    const TExpDestDlg::Place source{table().periodAt(current().column), table().subColumnOf(current().column)};
     const PeriodRange periods{table().spec().periods == Periods::All ? 0 : periodChoice().from, periodChoice().to};
     TExpDestDlg dialog(
         source, periods, GetProject().periods(),
