@@ -56,6 +56,13 @@ void setCodes(std::vector<SubColumn> &columns, const std::vector<RowInt> &codes)
         columns[i].code = codes[i];
 }
 
+void showQuantityOnly(TableSpec &table)
+{
+    SubColumn &quantity = table.columns[EcoColumn::Quantity];
+    quantity.editable = never;
+    quantity.stress = SubColumn::Stress::Quiet;
+}
+
 SubColumn quantityColumn(const QString &caption, RowInt code)
 {
     return {.caption = caption,

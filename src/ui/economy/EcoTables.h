@@ -32,6 +32,7 @@ TableSpec itemCodes(TVyrItem &item, const std::vector<CodeLine> &lines, const st
 // Parts of tables
 
 void setCodes(std::vector<SubColumn> &columns, const std::vector<RowInt> &codes); // from the left
+void showQuantityOnly(TableSpec &table); // of three factors: another window has the cells for it
 SubColumn quantityColumn(const QString &caption, RowInt code); // filled in rows that have a common unit
 RowRule totalLine(TVyrItem &row, const QString &caption = {}); // for head and foot
 

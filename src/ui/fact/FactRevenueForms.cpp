@@ -57,14 +57,6 @@ void addRevenueCommands(TableSpec &table, const char *className, const QString &
     addRowCommands(table, gainCommands(className, u"Изменение характеристик..."_s, insert, remove));
 }
 
-// What was sold is entered in the window of quantities.
-void showQuantityOnly(TableSpec &table)
-{
-    SubColumn &quantity = table.columns[EcoColumn::Quantity];
-    quantity.editable = never;
-    quantity.stress = SubColumn::Stress::Quiet;
-}
-
 class TFactProductForm final : public TIOEcoForm {
 public:
     using TIOEcoForm::TIOEcoForm;

@@ -71,7 +71,7 @@ protected:
         TableSpec t = threeFactors(*c.project.GainTotalItem(), ProductsCaption);
         if (c.project.GetPlanKind() != ProjectCreateStruct::StrategicPlan)
             setCodes(t.columns, {ProductCode::OnlyCustomerSum, EcoCode::Quantity, ProductCode::OnlyCustomerPrice});
-        t.columns[1].editable = never;
+        t.columns[EcoColumn::Quantity].editable = never;
         t.features |= Feature::UnitColumn;
         if (!c.project.GetOptionE()) {
             t.buttons << opensOfRow(

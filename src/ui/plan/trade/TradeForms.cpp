@@ -27,13 +27,12 @@ ViewButton opensSuppliers(int viewKind)
     return opensOfRow(viewKind, u"Поставщики"_s, u"Приобретение товаров у поставщиков"_s, leaf);
 }
 
-// What is bought or sold, in money. The quantities are entered in the window of the goods.
+// What is bought or sold, in money.
 TableSpec goodsTurnover(const ViewContext &c, const QString &total, const std::vector<RowInt> &codes)
 {
     TableSpec t = threeFactors(*c.project.GainTotalItem(), goodsCaption(), total);
     setCodes(t.columns, codes);
-    t.columns[EcoColumn::Quantity].editable = never;
-    t.columns[EcoColumn::Quantity].stress = SubColumn::Stress::Quiet;
+    showQuantityOnly(t);
     t.features |= Feature::UnitColumn | Feature::Charts;
     return t;
 }
