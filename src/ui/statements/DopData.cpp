@@ -59,13 +59,9 @@ void TfmDopData::store() const
 
 } // namespace
 
-bool EditReportDopData(TProject &project, QWidget *window)
+void EditReportDopData(TProject &project, QWidget *window)
 {
-    if (project.periods().kind() == PeriodKind::Year)
-        return false;
     TfmDopData dialog(project, window);
-    if (!dialog.run())
-        return false;
-    project.command([&] { dialog.store(); });
-    return true;
+    if (dialog.run())
+        project.command([&] { dialog.store(); });
 }

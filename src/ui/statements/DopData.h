@@ -3,5 +3,5 @@
 class QWidget;
 class TProject;
 
-// Asks what the taxes of a plan need to know about the part of the year before it starts. True: it was confirmed.
-bool EditReportDopData(TProject &project, QWidget *window);
+// Asks what the taxes of a plan need to know about the part of the year before it starts.
+void EditReportDopData(TProject &project, QWidget *window);
