@@ -60,7 +60,7 @@ void TfmPlanInfo::store(TProject &project) const
     if (name == project.prjName && notes == project.notes.trimmed() && m_document == project.attachedFileName)
         return;
     project.prjName = name;
-    project.notes = notes.isEmpty() ? u" "_s : notes;
+    project.notes = notes.isEmpty() ? u" "_s : notes; // a file with none has a blank
     project.attachedFileName = m_document;
     project.SetDataChanged(true);
 }

@@ -72,8 +72,8 @@ PrecisionBar::PrecisionBar(TProjectManager &manager) :
     });
     for (QComboBox *choice : {m_decimal, m_thousands}) {
         connect(choice, &QComboBox::activated, this, [this, choice] {
-            if (m_decimal->currentData()
-                == m_thousands->currentData()) { // what was chosen holds, the other one makes room
+            // What was chosen holds, the other one makes room.
+            if (m_decimal->currentData() == m_thousands->currentData()) {
                 if (choice == m_decimal)
                     m_thousands->setCurrentIndex(m_thousands->findData(Blank));
                 else

@@ -119,7 +119,7 @@ void ShowPlanInfo(TMainPlanForm &form)
     dialog.store(project);
     SendCommand(form.manager().CurrentViewManager(), {.id = Vm::UpdateCaption});
     form.manager().SelectionChanged();
-    if (project.varNum && project.attachedFileName.isEmpty()) // saving only keeps a document that there is
+    if (project.varNum && project.attachedFileName.isEmpty()) // else saving stores it
         form.manager().Variants().setDocument(*project.varNum, {});
 }
 

@@ -88,7 +88,7 @@ void ProductUseSection::update()
     m_valuationHeading->setEnabled(needsValuation());
 }
 
-// It waits while work in progress is not planned.
+// The norms keep it, to no effect, while work in progress is not planned.
 bool ProductUseSection::hasOwnConsumption() const
 {
     if (edit().isNew())
