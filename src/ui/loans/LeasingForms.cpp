@@ -6,7 +6,7 @@
 #include "model/economy/CalendarPoints.h"
 #include "model/plan/taxes/Taxes.h"
 #include "model/variant/Project.h"
-#include "ui/dialogs/RowNameDlg.h"
+#include "ui/dialogs/RenameItemForm.h"
 #include "ui/views/ViewButtons.h"
 
 using namespace Qt::StringLiterals;
@@ -217,7 +217,7 @@ TVyrItem *TfmLeasings::neighbourOf(const TVyrItem &agreement) const
 void TfmLeasings::addService()
 {
     TLeasingItem &lease = *currentLease();
-    RowNameDlg dialog(u"Добавление статьи"_s, lease.proposeServiceName(), LongestServiceName, this);
+    TRenameItemForm dialog(u"Добавление статьи"_s, lease.proposeServiceName(), LongestServiceName, this);
     if (!dialog.run())
         return;
     const TVyrItem *service = nullptr;
@@ -232,7 +232,7 @@ void TfmLeasings::addService()
 void TfmLeasings::renameService()
 {
     TVyrItem &service = *currentRow();
-    RowNameDlg dialog(u"Изменение названия статьи"_s, service.GetName(), LongestServiceName, this);
+    TRenameItemForm dialog(u"Изменение названия статьи"_s, service.GetName(), LongestServiceName, this);
     if (!dialog.run())
         return;
     change([&] {

@@ -1,18 +1,19 @@
-#include "RowNameDlg.h"
+#include "RenameItemForm.h"
 
 #include <QPushButton>
 
 using namespace Qt::StringLiterals;
 
-RowNameDlg::RowNameDlg(const QString &caption, const QString &name, int longest, QWidget *parent, Refusal refusal) :
+TRenameItemForm::TRenameItemForm(
+    const QString &caption, const QString &name, int longest, QWidget *parent, Refusal refusal) :
     Dialog(caption, parent), m_name(name), m_refusal(std::move(refusal))
 {
     m_edit = addFields()->text(u"&Название статьи:"_s, m_name, longest);
 }
 
-void RowNameDlg::updateControls() { okButton->setEnabled(!name().isEmpty()); }
+void TRenameItemForm::updateControls() { okButton->setEnabled(!name().isEmpty()); }
 
-bool RowNameDlg::mayClose(bool confirmed)
+bool TRenameItemForm::mayClose(bool confirmed)
 {
     const QString why = confirmed && m_refusal ? m_refusal(name()) : QString();
     return why.isEmpty() || refuse(m_edit, why);

@@ -3,11 +3,11 @@
 #include "widgets/Dialog.h"
 
 // Asks for the name of a row, a new one or one that exists.
-class RowNameDlg final : public Dialog {
+class TRenameItemForm final : public Dialog {
 public:
     using Refusal = std::function<QString(const QString &name)>; // why the row can't have that name; empty: it can
 
-    RowNameDlg(const QString &caption, const QString &name, int longest, QWidget *parent, Refusal refusal = {});
+    TRenameItemForm(const QString &caption, const QString &name, int longest, QWidget *parent, Refusal refusal = {});
 
     QString name() const { return m_name.trimmed(); }
 
