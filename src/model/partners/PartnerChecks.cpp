@@ -173,7 +173,7 @@ void TPartnerItem::checkExcise(int period, const PaymentTerms &terms, const Paym
     }
     const auto overpays = [&terms](Term::Index repayment, const PaymentTerms::Debt &owed) {
         const Fixed repaid = terms.lines[repayment].excise;
-        return repaid != Fixed() && repaid > owed.excise + TermsTolerance;
+        return repaid > std::max(owed.excise, Fixed()) + TermsTolerance;
     };
     if (overpays(Term::LongRepayment, before.longDebt))
         AddError(period, problems.longExciseOverpaid, when(), GetName());

@@ -199,13 +199,15 @@ std::optional<int> TPartnerItem::termOfExciseByHand(int column) const
     return isByHand ? std::optional(term) : std::nullopt;
 }
 
-// What was entered by hand stays in its column while there is less to pay, or nothing. This is what counts of it.
-Fixed TPartnerItem::exciseByHand(int period, int term) const
+// What was entered by hand stays in its column while something else counts.
+Fixed TPartnerItem::countedExcise(int period, int term) const
 {
-    const Fixed entered = value(period, TermsCode::excise(term)), whole = value(period, TermsCode::excise(Term::Whole));
-    if (!HasExcise() || (isShareTerm(term) ? whole : value(period, term)) == Fixed())
+    const Fixed entered = value(period, TermsCode::excise(term));
+    if (!HasExcise())
         return {};
-    return term == Term::AtOnce ? std::min(entered, whole) : entered;
+    if (isShareTerm(term))
+        return exciseByHand(entered, value(period, TermsCode::excise(Term::Whole)), term, value(period, term));
+    return holdsFor(entered, value(period, term)) ? entered : Fixed();
 }
 
 // The counterparties of the other opening debts have no turnover, and so no new debts to repay.
@@ -253,7 +255,7 @@ void TPartnerItem::storeTerms(PeriodRange periods, std::span<const PaymentTerms>
         const std::optional<int> byHand = termOfExciseByHand(column);
         storeEach(periods, column, [=, this](int period) {
             const Fixed settled = std::bit_cast<Fixed>(*fieldOf(terms[std::size_t(period)]));
-            return byHand && exciseByHand(period, *byHand) == settled ? value(period, column) : settled;
+            return byHand && countedExcise(period, *byHand) == settled ? value(period, column) : settled;
         });
     });
 }
@@ -303,10 +305,12 @@ Fixed TPartnerItem::GetData(int period, int code) const
         return {};
     if (isShareTerm(code))
         return amountByShare(period, code);
-    if (isSetAside(code) || holdsCorrection(period, code))
+    if (isSetAside(code))
         return {};
+    if (holdsCorrection(period, code))
+        return value(period, TermsCode::vat(code - TermsCode::computedVat(Term::Whole)));
     if (const std::optional<int> term = termOfExciseByHand(code))
-        return exciseByHand(period, *term);
+        return countedExcise(period, *term);
     if (code < VatBaseColumn)
         return value(period, code);
     if (code == TermsCode::percent(Term::Whole))

@@ -52,7 +52,7 @@ private:
     bool isSetAside(int column) const;
     bool holdsCorrection(int period, int column) const;
     std::optional<int> termOfExciseByHand(int column) const;
-    Fixed exciseByHand(int period, int term) const;
+    Fixed countedExcise(int period, int term) const;
     bool isRepayment(int term) const;
     bool isEmpty(int term) const; // in all periods
     Fixed amountByShare(int period, int term) const

@@ -18,6 +18,8 @@ Fixed partOf(Fixed amount, long double fraction)
 
 Fixed percentOf(Fixed amount, double percent) { return partOf(amount, static_cast<long double>(percent) / AllOfDebt); }
 
+double percentageOf(Fixed part, Fixed whole) { return double(part.toReal() / whole.toReal() * AllOfDebt); }
+
 // With several rates and no turnover to weigh them by, the last known mean holds.
 double meanVatRate(const Turnover &turnover, const PaymentTerms *before, const TermsRules &rules)
 {
@@ -29,21 +31,21 @@ double meanVatRate(const Turnover &turnover, const PaymentTerms *before, const T
 }
 
 // Turns a correction into what stands for it while it waits, and back.
-constexpr Fixed waitingForm(Fixed correction) { return Fixed::fromRaw(-1 - correction.raw()); }
+constexpr Fixed waitingForm(Fixed correction, Fixed vat) { return Fixed::fromRaw(vat.raw() - correction.raw() - 1); }
 
 std::optional<Fixed> correctionOf(const TermsLine &line)
 {
     if (line.hasWaitingCorrection())
-        return waitingForm(line.computedVat);
+        return waitingForm(line.computedVat, line.vat);
     return line.vat != line.computedVat ? std::optional(line.vat) : std::nullopt;
 }
 
 void setComputedVat(TermsLine &line, Fixed vat, const TermsRules &rules)
 {
     const std::optional<Fixed> correction = rules.vatRate ? std::nullopt : correctionOf(line);
-    const bool mustWait = vat == Fixed() && correction >= Fixed();
-    line.vat = vat > Fixed() ? correction.value_or(vat) : vat;
-    line.computedVat = mustWait ? waitingForm(*correction) : vat;
+    const bool isCorrectable = vat > Fixed(), mustWait = !isCorrectable && correction >= Fixed();
+    line.vat = isCorrectable ? correction.value_or(vat) : vat;
+    line.computedVat = mustWait ? waitingForm(*correction, vat) : vat;
 }
 
 void chargeVat(TermsLine &line, double rate, const TermsRules &rules)
@@ -51,46 +53,38 @@ void chargeVat(TermsLine &line, double rate, const TermsRules &rules)
     setComputedVat(line, partOf(line.amount + line.excise, rate), rules);
 }
 
-// Excise that is entered by hand stays, unless everything is paid at once or there is less excise than that. What isn't
-// paid bears none.
+// Excise that is entered by hand stays, unless everything is paid at once. What isn't paid bears none.
 void splitExcise(PaymentTerms &terms, const TermsRules &rules)
 {
     const Fixed whole = terms.lines[Term::Whole].excise;
-    if (!rules.exciseByHand || whole == Fixed() || terms.shares[Term::AtOnce] == Term::WholeShare) {
-        for (Term::Index term : Term::Shares)
-            terms.lines[term].excise = partByShare(whole, terms.shares[term]);
-    }
-    if (!rules.exciseByHand)
-        return;
-    terms.lines[Term::AtOnce].excise = std::min(terms.lines[Term::AtOnce].excise, whole);
+    const bool isByHand = rules.exciseByHand && terms.shares[Term::AtOnce] != Term::WholeShare;
     for (Term::Index term : Term::Shares) {
-        if (terms.shares[term] == Fixed())
-            terms.lines[term].excise = {};
+        Fixed &excise = terms.lines[term].excise;
+        const Fixed share = terms.shares[term];
+        excise = isByHand && share != Fixed() ? exciseByHand(excise, whole, term, share) : partByShare(whole, share);
     }
 }
 
 void chargeAdvance(TermsLine &advance, double vatRate, const TermsRules &rules)
 {
-    if (advance.amount == Fixed())
+    if (!holdsFor(advance.excise, advance.amount))
         advance.excise = {};
     chargeVat(advance, vatRate, rules);
 }
 
 bool isPaidBeyond(Fixed repaid, Fixed owed) { return owed < Fixed() && repaid > Fixed(); }
 
-// Works out the percentage from the amount, or the amount from the percentage.
+// Works out the percentage from the amount, or the amount from the percentage. An amount that was entered for a debt
+// which was repaid too much already stays when there is a debt again.
 void matchRepayment(Fixed &amount, double &percent, Fixed owed, const TermsRules &rules)
 {
-    const bool isOverpaid = isPaidBeyond(amount, owed), staysAsEntered = isOverpaid && percent == PaidBeyondDebt;
-    const bool percentLeads = percent != 0 && (rules.keepsPercent || amount == Fixed()) && !staysAsEntered;
-    if (percentLeads && percent == PaidBeyondDebt)
-        percent = AllOfDebt;
-    if (percentLeads)
+    const bool wasEntered = percent != 0 && percent != PaidBeyondDebt;
+    if (wasEntered && (rules.keepsPercent || amount == Fixed()))
         amount = percentOf(owed, percent);
     else if (owed == Fixed() || amount == Fixed())
         percent = 0;
     else
-        percent = isOverpaid ? PaidBeyondDebt : double(amount.toReal() / owed.toReal() * AllOfDebt);
+        percent = isPaidBeyond(amount, owed) ? PaidBeyondDebt : percentageOf(amount, owed);
 }
 
 // A repayment takes its part of the excise in the debt. So it does with the VAT where rates differ, and a debt that is
@@ -103,17 +97,18 @@ void repay(TermsLine &repayment, double &percent, const TermsDebt &owed, double 
         return;
     }
     matchRepayment(repayment.amount, percent, owed.amount, rules);
+    const double repaid = percent == PaidBeyondDebt ? percentageOf(repayment.amount, owed.amount) : percent;
     if (!rules.exciseByHand)
-        repayment.excise = percentOf(owed.excise, percent);
-    else if (repayment.amount == Fixed())
+        repayment.excise = percentOf(owed.excise, repaid);
+    else if (!holdsFor(repayment.excise, repayment.amount))
         repayment.excise = {};
 
     const bool isFull = percent == AllOfDebt && repayment.amount == owed.amount && repayment.excise == owed.excise;
-    const bool owesOtherVat = owed.vat != Fixed() && owed.vat != repayment.computedVat;
+    const bool owesOtherVat = owed.vat > Fixed() && owed.vat != repayment.computedVat;
     if (isFull && owesOtherVat && !repayment.hasWaitingCorrection())
         repayment.vat = repayment.computedVat = owed.vat;
     else if (!rules.vatRate || isFull)
-        setComputedVat(repayment, percentOf(owed.vat, percent), rules);
+        setComputedVat(repayment, percentOf(owed.vat, repaid), rules);
     else
         chargeVat(repayment, vatRate, rules);
 }

@@ -50,8 +50,9 @@ struct PaymentTerms {
         Fixed computedVat = {};
         Fixed vat = {}; // follows the computed VAT until the user corrects it
 
-        // While there is no VAT to correct, the correction waits in place of the computed VAT, below zero.
-        bool hasWaitingCorrection() const { return vat == Fixed() && computedVat < Fixed(); }
+        // While there is no VAT to correct, or VAT is given back, the correction waits in place of the computed VAT, which
+        // is the same as the other then. It stands below that.
+        bool hasWaitingCorrection() const { return vat <= Fixed() && computedVat < vat; }
     };
     // A repayment is entered either as an amount or in per cent. Whoever enters one sets the other to 0.
     struct Debt {
@@ -82,6 +83,12 @@ double repaidPercentOfFile(double stored, Fixed repaid, Fixed owed);
 // `before` is null in the first period, in which there is nothing to repay.
 void settle(PaymentTerms &terms, const PaymentTerms *before, const Turnover &turnover, const TermsRules &rules);
 
+// Excise that was entered by hand for a sale waits while nothing is sold, and while goods are returned.
+constexpr bool holdsFor(Fixed entered, Fixed whole)
+{
+    return whole < Fixed() ? entered <= Fixed() : whole > Fixed() && entered >= Fixed();
+}
+
 inline Fixed partByShare(Fixed whole, Fixed share)
 {
     if (share.raw() % Fixed::Scale != 0)
@@ -89,4 +96,14 @@ inline Fixed partByShare(Fixed whole, Fixed share)
     // The usual share has no decimals. With the fraction cancelled, the product fits 64 bits, which is much faster.
     const auto cancelled = [](Fixed number) { return Fixed::fromRaw(number.raw() / Fixed::Scale); };
     return Fixed::muldiv(whole, cancelled(share), cancelled(Term::WholeShare));
+}
+
+// What counts of the excise that was entered by hand for one of the shares. No more than there is can be paid at once.
+inline Fixed exciseByHand(Fixed entered, Fixed whole, int term, Fixed share)
+{
+    if (!holdsFor(entered, whole))
+        return partByShare(whole, share);
+    if (term != Term::AtOnce)
+        return entered;
+    return whole < Fixed() ? std::max(entered, whole) : std::min(entered, whole);
 }

@@ -115,6 +115,15 @@ TEST_F(Deferred, RepayingMoreThanTheDebtIsReportedAndStaysAsTyped)
     EXPECT_EQ(errorsOf(*plan), (Problems{{11191, 4}, {11211, 2}, {11211, 3}}));
 }
 
+TEST_F(Deferred, AnAmountThatWasTypedForAnOverpaidDebtStaysOnceThereIsADebtAgain)
+{
+    plan.enter(terms, amount(ShortRepayment), {1100, 50}, 2);
+    plan.enter(terms, amount(ShortRepayment), {800}, 2);
+    EXPECT_TRUE(holds(terms, amount(ShortRepayment), {0, 800, 50}));
+    EXPECT_TRUE(holds(terms, percent(ShortRepayment), {0, 80, 25}));
+    EXPECT_EQ(errorsOf(*plan), Problems());
+}
+
 // Files once kept such an amount as 100 % of the debt, like a percentage.
 TEST_F(Deferred, AnAmountForAnOverpaidDebtOutlivesOldFiles)
 {
@@ -235,7 +244,8 @@ TEST_F(Deferred, CorrectedVatStaysUntilItIsReset)
     EXPECT_EQ(errorsOf(*plan), Problems());
 }
 
-// VAT and excise that were corrected, and repayments in money, wait for the sale to come back.
+// VAT and excise that were corrected, and repayments in money, wait for the sale to come back. So they do while more is
+// returned than sold.
 TEST_F(Deferred, WhatWasTypedForPaymentsOutlivesASaleThatIsClearedAndTypedAgain)
 {
     sold.setExcisable(true);
@@ -270,10 +280,14 @@ TEST_F(Deferred, WhatWasTypedForPaymentsOutlivesASaleThatIsClearedAndTypedAgain)
         EXPECT_TRUE(holds(terms, vat(AtOnce), {}));
         EXPECT_TRUE(holds(terms, computedVat(AtOnce), {}));
         EXPECT_TRUE(holds(terms, excise(ShortDebt), {}));
-        sell(1000);
-        EXPECT_TRUE(holds(terms, excise(AtOnce), {70}));
-        EXPECT_TRUE(holds(terms, vat(AtOnce), {190}));
-        EXPECT_EQ(received(), before);
+        for (double meanwhile : {0, -1000, 0}) {
+            sell(meanwhile);
+            EXPECT_EQ(terms.GetData(1, vat(AtOnce)), terms.GetData(1, computedVat(AtOnce)));
+            sell(1000);
+            EXPECT_TRUE(holds(terms, excise(AtOnce), {70}));
+            EXPECT_TRUE(holds(terms, vat(AtOnce), {190}));
+            EXPECT_EQ(received(), before) << "after " << meanwhile;
+        }
     }
 }
 
@@ -285,6 +299,26 @@ TEST_F(Deferred, ExciseCountsWithTheSaleAlone)
         plan.enter(sold.row(), CustomerCode::Sum, {amount});
         EXPECT_TRUE(holds(terms, excise(Whole), {amount / 10}));
     }
+}
+
+TEST_F(Deferred, ExciseOfReturnsIsSplitAlsoByHand)
+{
+    sold.setExcisable(true);
+    plan.enter(sold.row(), CustomerCode::Sum, {1000, -200});
+    plan.enter(sold.row(), CustomerCode::Excise, {100, -20});
+    for (int period : {1, 2})
+        enterShares(*plan, terms, period, {50, 0, 50, 0});
+    plan.enter(terms, percent(ShortRepayment), {100, 100}, 2);
+    plan->command([&] { terms.SetExciseByPercent(false); });
+    EXPECT_TRUE(holds(terms, excise(AtOnce), {50, -10}));
+    EXPECT_TRUE(holds(terms, excise(ShortDebt), {50, -10}));
+    EXPECT_EQ(errorsOf(*plan), Problems());
+    plan.enter(terms, excise(AtOnce), {-15}, 2);
+    plan.enter(terms, excise(ShortDebt), {-5}, 2);
+    plan.enter(terms, excise(ShortRepayment), {-5}, 3);
+    EXPECT_TRUE(holds(terms, excise(AtOnce), {50, -15}));
+    EXPECT_TRUE(holds(terms, TermsCode::ExciseInShortDebt, {50, -5}));
+    EXPECT_EQ(errorsOf(*plan), Problems());
 }
 
 TEST_F(Deferred, AnAdvanceThatIsClearedTakesItsExciseWithIt)
@@ -351,12 +385,21 @@ TEST(PaymentTerms, SettledAgainStayTheSame)
             periods[i].shares[ShortDebt] = Term::WholeShare;
         }
         settleAll();
+        std::map<std::size_t, Fixed> typedWithoutDebt; // amounts, which stay until there is one
         for (int edit = 0; edit < 4; ++edit) {
-            PaymentTerms &terms = periods[random() % periods.size()];
+            const std::size_t at = random() % periods.size();
+            PaymentTerms &terms = periods[at];
             const bool inPercent = oneOf({0, 1}) == Fixed();
             terms.shortDebt.repaidPercent = inPercent ? double(oneOf({0, 50, 100}).toReal()) : 0;
             terms.lines[ShortRepayment].amount = inPercent ? Fixed() : oneOf({0, 50, 400, 900});
+            typedWithoutDebt.erase(at);
+            if (at > 0 && terms.lines[ShortRepayment].amount > Fixed())
+                typedWithoutDebt[at] = terms.lines[ShortRepayment].amount;
             settleAll();
+            for (const auto &[period, typed] : typedWithoutDebt)
+                ASSERT_EQ(periods[period].lines[ShortRepayment].amount, typed) << plan;
+            std::erase_if(typedWithoutDebt,
+                [&](const auto &typed) { return periods[typed.first - 1].shortDebt.amount > Fixed(); });
             if (oneOf({0, 1, 2}) == Fixed())
                 terms.lines[ShortRepayment].vat = oneOf({10, 60});
             settleAll();
