@@ -185,7 +185,11 @@ public:
             CodeLine{u"Сумма акцизов, приходящаяся на остаток ресурса на конец периода"_s, Material::ExciseInStock});
         RowRule &opening = t.rows[0], &paid = t.rows[1];
         opening.shift = -1;
-        opening.magnitude = paid.magnitude = true;
+        opening.magnitude = true;
+        paid.magnitude = [](const TVyrItem &supplier,
+                             const Cell &cell) { // which pays excise back on what it takes back
+            return supplier.GetData(cell.period, SupplierCode::Sum) >= Fixed();
+        };
 
         TCustomerItem *supplier = partnerLinksOf(*c.item, RowGroup::Suppliers)->only();
         if (supplier && supplier->HasExcise()) {

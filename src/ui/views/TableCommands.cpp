@@ -74,7 +74,7 @@ QString TableModel::storeNumber(const CellValue &value, const CellText &typed, b
     const double real = reals ? *NumberText::StrToFloatChecked(text) : 0;
     std::optional<Fixed> number =
         reals ? Fixed::fromReal(real * value.realUnit()) : NumberText::StrToCurrChecked(text, nullptr, value.unit);
-    if (number && *number < Fixed() && lineAt(typed.cell.row)->rule.magnitude)
+    if (number && *number < Fixed() && lineAt(typed.cell.row)->rule.magnitude(*value.held.row, value.held.cell))
         number = Fixed() - *number;
     const bool isEqual = reals ? NumberText::editedReal(real) == editText(typed.cell) : number == stored(value);
     if (skipsEqual && isEqual)

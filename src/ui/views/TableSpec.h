@@ -128,7 +128,7 @@ struct RowRule { // which rows are listed
     std::vector<RowInt> codes = {};
     RowBool editable = {}; // in place of the columns' tests
     int shift = 0; // -1: the values of the period before
-    bool magnitude = false; // a typed sign is dropped
+    PerCell<bool> magnitude = false; // a typed sign is dropped
     RowBool opens = always; // other rows keep the rows below them to themselves
     std::function<std::vector<TVyrItem *>(const TVyrItem &parent)> below = {}; // in place of its children: its partners
     std::vector<RowRule> lines = {}; // under each row, of the same row: caption, codes, listed, editable

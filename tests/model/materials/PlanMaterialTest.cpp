@@ -151,6 +151,11 @@ TEST_F(MaterialPlan, ExciseIsSetOffOrBecomesCost)
     enter(supplier, TermsCode::percent(Term::LongDebt), {40});
     enter(supplier, TermsCode::percent(Term::LongRepayment), {50, 50, 50}, 2);
     EXPECT_TRUE(holds(total, ExcisePaid, {720, 240, 120, 60}));
+    enter(spirit, OnlySupplierQuantity, {-4}, 4);
+    enter(spirit, ExciseToSuppliers, {-120}, 4);
+    EXPECT_TRUE(holds(total, ExcisePaid, {720, 240, 120, -60})) << "some goes back, all at once";
+    enter(spirit, OnlySupplierQuantity, {0}, 4);
+    enter(spirit, ExciseToSuppliers, {0}, 4);
 
     plan->command([&] { spirit.SetOptions(MaterialOption::ExciseInCost); });
     EXPECT_TRUE(holds(total, ExciseOffset, {}));

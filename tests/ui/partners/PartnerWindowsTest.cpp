@@ -261,7 +261,13 @@ TEST_F(PartnerWindows, TheExciseOfAResourceIsEnteredForItsOnlySupplier)
     EXPECT_EQ(valueAt(form, opening, 1), 130);
     EXPECT_FALSE(canEnter(form, opening, 1));
 
-    partnerLinksOf(*spirit, RowGroup::Suppliers)->add(addPartner(project, 1, TPartnerRecord::ResourceSupplier));
+    TPartnerLinksObject &suppliers = *partnerLinksOf(*spirit, RowGroup::Suppliers);
+    TestPlan::enter(*suppliers.only(), SupplierCode::Quantity, {-5}, 2);
+    TestPlan::enter(*suppliers.only(), SupplierCode::Price, {100}, 2);
+    enter(form, paid, 1, -20);
+    EXPECT_EQ(valueAt(form, paid, 1), -20) << "of what goes back to the supplier";
+
+    suppliers.add(addPartner(project, 1, TPartnerRecord::ResourceSupplier));
     form.describeAnew();
     EXPECT_EQ(valueAt(form, paid), 100);
     EXPECT_FALSE(canEnter(form, paid));

@@ -22,7 +22,7 @@ ExciseShares shareExcise(Fixed excise, Fixed available, Fixed sold, Fixed used)
 Fixed excisePaid(std::span<const ExciseTerms> periods)
 {
     const auto part = [](Fixed amount, double share) {
-        return amount > Fixed() && share > 0 ? Fixed::nearest(static_cast<long double>(amount.raw()) * share) : Fixed();
+        return share > 0 ? Fixed::nearest(static_cast<long double>(amount.raw()) * share) : Fixed();
     };
     Fixed deferred, paid;
     for (const ExciseTerms &period : periods) {
