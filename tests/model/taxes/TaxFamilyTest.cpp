@@ -121,6 +121,8 @@ TEST(TaxFamily, RentBearsVatAtTheRateTypedInTheFirstPeriod)
     EXPECT_EQ(plan.amounts(TaxRow::Vat), Numbers({18, 36}));
     plan.enter(TaxRow::VatOnOtherSales, TaxCode::Rate, {10000});
     EXPECT_EQ(plan.amounts(TaxRow::Vat), Numbers({10, 20}));
+    plan.enter(OperationRow::Rent, 0, {100, -50});
+    EXPECT_EQ(plan.amounts(TaxRow::Vat), Numbers({10, -5})) << "of what is given back";
 }
 
 TEST(TaxFamily, LandTaxStandsAmongTheCostsOrTheOtherExpenses)

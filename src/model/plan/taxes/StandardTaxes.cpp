@@ -24,8 +24,6 @@
 
 namespace {
 
-Fixed atLeastZero(Fixed amount) { return std::max(amount, Fixed()); }
-
 void storeTax(TVyrItem &tax, int period, Fixed base, Fixed sum)
 {
     tax.SetData(period, TaxCode::Base, base);
@@ -57,15 +55,15 @@ void takeVatOnAssets(TVyrItem &vat, PeriodRange periods)
         storeTax(vat, period, base[period], deducted[period]);
 }
 
+// What customers return is below zero: its VAT is taken back.
 void sumOtherSales(TVyrItem &base, PeriodRange periods)
 {
     const VariantContext &variant = *base.variant();
-    const RowSeries assets(base, AssetRow::Total, AssetCode::SaleProceeds), rent(base, OperationRow::Rent);
-    const RowSeries materials(
-        variant.makesProducts() ? variant.findRow(CostRow::Materials) : nullptr, Material::SaleProceeds);
-    for (int period : periods)
-        base.SetData(period, TaxCode::Sum,
-            atLeastZero(assets[period]) + atLeastZero(materials[period]) + atLeastZero(rent[period]));
+    SeriesSum(base)
+        .plus(AssetRow::Total, AssetCode::SaleProceeds)
+        .plus(variant.makesProducts() ? variant.findRow(CostRow::Materials) : nullptr, Material::SaleProceeds)
+        .plus(OperationRow::Rent)
+        .storeIn(&base, periods);
 }
 
 // What is due for the period, as the forecast has it: the lessors and the customs are paid VAT too, and what counts
@@ -152,7 +150,7 @@ void chargeContributions(TVyrItem &contributions, PeriodRange periods)
         wages(contributions, TaxRow::WagesWithinCeiling);
     for (int period : periods) {
         const bool byFunds = hasFundContributions(contributions.variant()->periods().GetDate(period));
-        const Fixed base = atLeastZero(byFunds ? corrected[period] : wages[period]);
+        const Fixed base = std::max(byFunds ? corrected[period] : wages[period], Fixed());
         chargeOn(contributions, period, base);
         for (TVyrItem *fund : contributions.branches())
             chargeOn(*fund, period, byFunds ? base : Fixed());
