@@ -19,7 +19,7 @@ public:
     const char *edit(); // one command; answers what it has done
     void changeCharacteristics();
     void settle(Supply supply = Enough); // also enters the opening balance: then there are rarely other errors
-    std::string loseAndRegain(); // clears something that was typed and types it again; answers what
+    std::string loseAndRegain(); // clears something that was typed, or reverses it, and types it again; answers what
     void enterNormsBy(Entry entry);
     void keepNorms(); // those of the first period in all others
     std::string shareWithAnotherPartner(); // half of what a customer buys or a supplier sells; answers of which row

@@ -12,6 +12,7 @@
 #include "model/plan/assets/InvestItems.h"
 #include "model/plan/assets/NewFundsItem.h"
 #include "model/plan/taxes/PaymentFamily.h"
+#include "model/plan/taxes/PaymentItems.h"
 
 // What a user does to a plan that is filled.
 
@@ -94,11 +95,14 @@ void RandomPlan::retype()
 
 std::string RandomPlan::loseAndRegain()
 {
+    const bool repaysInMoney =
+        plan->hasOption(Option::WagesRepaidInMoney) || plan->hasOption(Option::TaxesRepaidInMoney);
     const auto isRepayment =
-        [](const Typed &typed) { // other repayments adapt to it, and its percentage is shown rounded
+        [=](const Typed &typed) { // other repayments adapt to it, and its percentage is shown rounded
             const int term = typed.code % Term::Count;
             return typed.row.family == Family::Partners
-                && (term == Term::ShortRepayment || term == Term::LongRepayment);
+                ? term == Term::ShortRepayment || term == Term::LongRepayment
+                : typed.row.family == Family::Payments && typed.code == Payment::RepaidShare && repaysInMoney;
         };
     for (int attempt = 0; attempt < 200; ++attempt) {
         const Typed typed = oneOf(m_typed);
@@ -112,18 +116,21 @@ std::string RandomPlan::loseAndRegain()
         }
         if (lost.empty())
             continue;
-        const bool isSavedBetween = oneIn(3);
+        const bool isSavedBetween = oneIn(3), isReversed = oneIn(2);
         for (const bool isLost : {true, false}) {
             plan->command([&] {
                 for (const auto &[period, value] : lost)
-                    row(typed.row).SetData(period, typed.code, isLost ? Fixed() : value);
+                    row(typed.row).SetData(period, typed.code,
+                        !isLost          ? value
+                            : isReversed ? Fixed() - value
+                                         : Fixed());
             });
             if (isLost && isSavedBetween)
                 plan = savedAndOpened(*plan);
         }
-        return std::string(isSavedBetween ? "after saving, " : "") + "code " + std::to_string(typed.code) + " of "
-            + std::to_string(typed.row.family) + '/' + std::to_string(typed.row.group) + '/'
-            + std::to_string(typed.row.ident);
+        return std::string(isSavedBetween ? "after saving, " : "") + (isReversed ? "reversed " : "") + "code "
+            + std::to_string(typed.code) + " of " + std::to_string(typed.row.family) + '/'
+            + std::to_string(typed.row.group) + '/' + std::to_string(typed.row.ident);
     }
     return {};
 }
