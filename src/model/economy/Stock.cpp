@@ -29,8 +29,8 @@ Fixed costOf(Fixed out, Amount opening, Amount in, Fixed nearestPrice)
 StockStep carryStock(Amount opening, Amount in, Fixed out, Fixed nearestPrice)
 {
     const Amount all = opening + in;
-    const bool makesGoodTheLast = opening.quantity < Fixed() && out == all.quantity;
-    const Amount used{out, makesGoodTheLast ? all.value : costOf(out, opening, in, nearestPrice)};
+    const bool hasMoved = opening.quantity != Fixed() || in.quantity != Fixed();
+    const Amount used{out, hasMoved && out == all.quantity ? all.value : costOf(out, opening, in, nearestPrice)};
     return {used, all - used};
 }
 

@@ -40,6 +40,18 @@ Fixed TPartnerLinksObject::GetData(int period, int code) const
     return sum;
 }
 
+bool TPartnerLinksObject::evensOut(int period) const
+{
+    Fixed sum;
+    bool isAnyMoved = false;
+    for (const TCustomerItem *row : m_rows) {
+        const Fixed quantity = row->value(period, EcoColumn::Quantity);
+        sum += quantity;
+        isAnyMoved |= quantity != Fixed();
+    }
+    return isAnyMoved && sum == Fixed();
+}
+
 void TPartnerLinksObject::passColumn(PeriodRange periods, int column, int ownersColumn) const
 {
     if (const TCustomerItem *row = only()) {

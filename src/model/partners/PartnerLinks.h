@@ -43,6 +43,9 @@ public:
     // The value of the only row. Of several, money and quantities add up; prices don't, and count 0.
     Fixed GetData(int period, int code) const;
 
+    // Whether some bring back exactly what others take: then there are quantities, though they add up to 0.
+    bool evensOut(int period) const;
+
     // Store sums of all rows in a column of the owner: of one of their columns, or of a value that may not apply.
     void passColumn(PeriodRange periods, int column, int ownersColumn) const;
     void passValue(PeriodRange periods, int code, int ownersColumn, bool applies = true) const;

@@ -297,7 +297,8 @@ void RandomPlan::planMineralTaxes()
 
 void RandomPlan::planSales(TVyrItem &sold)
 {
-    for (TCustomerItem *customer : choosePartners(sold, RowGroup::Customers)) {
+    const std::vector<TCustomerItem *> customers = choosePartners(sold, RowGroup::Customers);
+    for (TCustomerItem *customer : customers) {
         if (!customer->columnOf(CustomerCode::Quantity)) {
             type(*customer, CustomerCode::Sum, amounts(500000));
             continue;
@@ -310,6 +311,18 @@ void RandomPlan::planSales(TVyrItem &sold)
         type(*customer, CustomerCode::ExportDuty, amounts(9000));
         type(*customer, CustomerCode::Excise, amounts(20000));
     }
+    if (customers.size() > 1 && customers.front()->columnOf(CustomerCode::Quantity) && oneIn(2))
+        bringBackWhatOthersBuy(customers);
+}
+
+// At a price of their own.
+void RandomPlan::bringBackWhatOthersBuy(std::span<TCustomerItem *const> customers)
+{
+    const int period = between(1, last());
+    Fixed bought;
+    for (const TCustomerItem *customer : customers.subspan(1))
+        bought += customer->GetData(period, CustomerCode::Quantity);
+    type(*customers.front(), CustomerCode::Quantity, {-double(bought.toReal())}, period);
 }
 
 // Costs

@@ -62,6 +62,7 @@ private:
     ItemParams anyProduct();
     void planProduct(TPlanProductItem &product);
     void planSales(TVyrItem &sold);
+    void bringBackWhatOthersBuy(std::span<TCustomerItem *const> customers);
     void planMineralTaxes();
     void addResource();
     void planPurchases(TVyrItem &bought);

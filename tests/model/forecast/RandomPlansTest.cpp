@@ -74,6 +74,7 @@ protected:
         EXPECT_TRUE(shortagesCostWhatWasPaid(plan));
         EXPECT_TRUE(openingStocksHoldMaterials(plan));
         EXPECT_TRUE(outputBearsSharedCosts(plan));
+        EXPECT_TRUE(stocksAreWorthWhatWasPaid(plan));
         EXPECT_TRUE(emptyStocksAreWorthNothing(plan));
         EXPECT_TRUE(problemsDeclineMonths(plan));
         return errorsOf(plan).empty();

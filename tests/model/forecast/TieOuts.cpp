@@ -565,6 +565,7 @@ namespace {
 struct Store {
     const TVyrItem *row;
     int quantity, value; // codes
+    int addedQuantity, addedValue;
 };
 
 std::vector<Store> storesOf(const TProject &plan)
@@ -572,15 +573,20 @@ std::vector<Store> storesOf(const TProject &plan)
     std::vector<Store> stores;
     if (plan.GetEntType() == Activity::Trade) {
         for (const TVyrItem *goods : leavesOf(plan.findRow(GoodsRow::Total)))
-            stores.push_back({goods, GoodsCode::Stock, PlanGoodsCode::StockValue});
+            stores.push_back({goods, GoodsCode::Stock, PlanGoodsCode::StockValue, GoodsCode::BoughtQuantity,
+                PlanGoodsCode::AcquisitionCost});
     }
     if (!plan.makesProducts())
         return stores;
     for (const TVyrItem *product : productsBelow(*plan.findRow(RevenueRow::Total)))
-        stores.push_back({product, ProductCode::Stock, ProductCode::StockValue});
+        stores.push_back(
+            {product, ProductCode::Stock, ProductCode::StockValue, ProductCode::Produced, ProductCode::OutputCost});
     for (const TVyrItem *material : leavesOf(plan.findRow(CostRow::Materials))) {
+        const bool isOwn = material->HasEcoFlag(EcoFlag::OwnProduced);
         if (!static_cast<const TExpensesItem *>(material)->NormsInMoney())
-            stores.push_back({material, Material::StockQuantity, Material::StockSum});
+            stores.push_back({material, Material::StockQuantity, Material::StockSum,
+                isOwn ? Material::ReceivedQuantity : Material::BoughtQuantity,
+                isOwn ? Material::ReceivedSum : Material::BoughtSum});
     }
     return stores;
 }
@@ -596,7 +602,7 @@ bool awaitsOutput(const TVyrItem &row, int period)
 
 testing::AssertionResult emptyStocksAreWorthNothing(const TProject &plan)
 {
-    for (const auto &[row, quantity, value] : storesOf(plan)) {
+    for (const auto &[row, quantity, value, addedQuantity, addedValue] : storesOf(plan)) {
         if (row->GetData(0, quantity) == Fixed() && row->GetData(0, value) != Fixed())
             continue; // entered so, which is a problem of its own
         for (int period = 1; period <= row->lastPeriod(); ++period) {
@@ -606,6 +612,35 @@ testing::AssertionResult emptyStocksAreWorthNothing(const TProject &plan)
                 return testing::AssertionFailure() << row->className() << ' ' << row->GetIdentNo()
                                                    << " has run out in period " << period << ", and is worth " << left;
         }
+    }
+    return testing::AssertionSuccess();
+}
+
+// Until it runs short, or something is added without a price.
+static testing::AssertionResult isWorthWhatWasPaid(const Store &store)
+{
+    constexpr double Enough = 10; // for its average not to suffer from rounding
+    PricesPaid paid;
+    for (int period = 0; period <= store.row->lastPeriod(); ++period) {
+        const double quantity = valueOf(store.row, store.quantity, period),
+                     value = valueOf(store.row, store.value, period);
+        const double added = period == 0 ? quantity : valueOf(store.row, store.addedQuantity, period),
+                     cost = period == 0 ? value : valueOf(store.row, store.addedValue, period);
+        if (quantity < 0 || added < 0 || (added == 0) != (cost == 0))
+            break;
+        paid.add(period, cost, added);
+        if (quantity > Enough && !paid.explain(period, value / quantity))
+            return testing::AssertionFailure() << store.row->className() << ' ' << store.row->GetIdentNo()
+                                               << " is worth " << value / quantity << " in period " << period;
+    }
+    return testing::AssertionSuccess();
+}
+
+testing::AssertionResult stocksAreWorthWhatWasPaid(const TProject &plan)
+{
+    for (const Store &store : storesOf(plan)) {
+        if (testing::AssertionResult holds = isWorthWhatWasPaid(store); !holds)
+            return holds;
     }
     return testing::AssertionSuccess();
 }

@@ -20,5 +20,8 @@ testing::AssertionResult openingStocksHoldMaterials(const TProject &plan);
 // What is made bears all costs without norms, unless the plan reports that there is nothing to share them by.
 testing::AssertionResult outputBearsSharedCosts(const TProject &plan);
 
+// One of something in stock is worth what one has cost, whatever was sold or came back.
+testing::AssertionResult stocksAreWorthWhatWasPaid(const TProject &plan);
+
 // So over the whole plan, what was paid is what was expensed, or still lies there.
 testing::AssertionResult emptyStocksAreWorthNothing(const TProject &plan);

@@ -2,6 +2,7 @@
 
 #include "model/economy/expenses/SharedCosts.h"
 #include "model/names/TaxRows.h"
+#include "model/partners/CustomerRows.h"
 #include "model/partners/PartnersFamily.h"
 #include "model/plan/costs/CostPriceFamily.h"
 #include "model/plan/taxes/MineralTaxItems.h"
@@ -539,6 +540,26 @@ TEST_F(Products, UnsoldOutputKeepsItsCostWhenAnotherCustomerIsAdded)
         partnerLinksOf(table, RowGroup::Customers)->add(*partners.FindPartnerRow(1, TPartnerRecord::Buyer));
     });
     EXPECT_TRUE(holds(table, ProductCode::OutputCost, {100}));
+}
+
+TEST_F(Products, ReturnedByOneCustomerAndBoughtByAnotherStayInStock)
+{
+    TPlanProductItem &table = addProduct("Стол");
+    sell(table, {10}, {-10, 0, 5}, always(90));
+    setOverheads({500});
+    plan->command([&] { plan->SetCostSharing(CostSharing::OutputAtPrice); });
+    TPartnersFamily &partners = TPartnersFamily::of(*plan);
+    TCustomerItem *north = nullptr;
+    plan->command([&] {
+        partners.AddPartnerRecord({.ID = 1, .Name = u"Север"_s, .Status = 1 << TPartnerRecord::Buyer});
+        north = &partnerLinksOf(table, RowGroup::Customers)->add(*partners.FindPartnerRow(1, TPartnerRecord::Buyer));
+    });
+    enter(*north, CustomerCode::Price, {100});
+    enter(*north, CustomerCode::Quantity, {10});
+    EXPECT_TRUE(holds(total(), EcoCode::Sum, {100, 0, 450}));
+    EXPECT_TRUE(holds(table, ProductCode::StockValue, {500, 500, 250}));
+    EXPECT_TRUE(costOfSalesIs({0, 0, 250}));
+    EXPECT_EQ(problemNumbers(), Ids());
 }
 
 TEST_F(Products, AMineralBearsItsOwnTaxAndItsRowsFollowIt)

@@ -4,6 +4,8 @@
 #include "model/names/RevenueRows.h"
 #include "model/names/StatementRows.h"
 #include "model/names/TaxRows.h"
+#include "model/partners/CustomerRows.h"
+#include "model/partners/PartnersFamily.h"
 #include "model/plan/trade/GoodsFlow.h"
 #include "model/plan/trade/PlanGoodsItems.h"
 
@@ -31,6 +33,12 @@ TEST(GoodsFlow, TakesTheOpeningStockFirst)
         {"nothing sold", {lot(1, 100), lot(2, 220)}, 0, lot(3, 320)},
         {"a shortage made good", {lot(-5, -1000), lot(10, 3000), lot(5, 2000)}, 2000, {}},
         {"the same with nothing sold", {lot(-5, -1000), lot(5, 1500)}, 500, {}},
+        {"a discount", {lot(8, 800), {}, lot(0, -200)}, 0, lot(8, 800)},
+        {"bought by one, brought back by another",
+            {.opening = lot(8, 800), .bought = lot(3, 330), .sold = lot(0, 100), .salesEvenOut = true}, 0,
+            lot(11, 1130)},
+        {"brought back broken", {lot(8, 800), {}, lot(-4, -800), Fixed::whole(4)}, -400, lot(8, 800)},
+        {"all taken back by the supplier", {lot(8, 800), lot(-8, -900)}, -100, {}},
     };
     for (const auto &c : cases) {
         const GoodsResult result = moveGoods(c.flow);
@@ -119,6 +127,26 @@ TEST_F(Goods, ProceedsNeedAQuantityOnceThePurchasesHaveOne)
                  "проданного количества."});
     plan.enter(tea, OnlyPartnerCode::SoldQuantity, {5}, 2);
     EXPECT_EQ(plan.problems(), Problems());
+}
+
+TEST_F(Goods, ReturnedByOneCustomerAndBoughtByAnotherStayInStock)
+{
+    TVyrItem &tea = add(u"Чай"_s);
+    trade(tea, {20, 0, -3, 0}, {12, -4, -6, 0});
+    plan.enter(tea, OnlyPartnerCode::SoldPrice, plan.always(200));
+    TPartnersFamily &partners = TPartnersFamily::of(*plan);
+    TCustomerItem *north = nullptr;
+    plan->command([&] {
+        partners.AddPartnerRecord({.ID = 1, .Name = u"Север"_s, .Status = 1 << TPartnerRecord::Buyer});
+        north = &partnerLinksOf(tea, RowGroup::Customers)->add(*partners.FindPartnerRow(1, TPartnerRecord::Buyer));
+    });
+    for (double price : {150, 250}) {
+        plan.enter(*north, CustomerCode::Price, plan.always(price));
+        plan.enter(*north, CustomerCode::Quantity, {0, 4, 6, 0});
+        EXPECT_EQ(plan.amounts(tea, PlanGoodsCode::StockValue), (Numbers{800, 800, 500, 500}));
+        EXPECT_EQ(plan.amounts(GoodsRow::Markup), (Numbers{1200, 4 * (price - 200), 6 * (price - 200), 0}));
+        EXPECT_EQ(plan.problems(), Problems());
+    }
 }
 
 TEST_F(Goods, ShortageIsToldWhereItGrowsAndGoesWithItsCause)

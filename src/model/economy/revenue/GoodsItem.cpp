@@ -70,17 +70,12 @@ Fixed TCustomGoodsItem::GetClosingStock(int period) const
 void TCustomGoodsItem::checkStocks(PeriodRange periods)
 {
     DeleteErrorsWithId(Problem::GoodsStockNegative, periods);
-    DeleteErrorsWithId(Problem::GoodsProceedsWithoutQuantity, periods);
     for (int period : periods) {
         if (period == 0)
             continue;
         const auto isReported = variant()->GetIsFact() ? shortageBegins : shortageGrows;
         if (isReported(GetGRValue(period - 1), GetClosingStock(period), {}))
             AddError(period, Problem::GoodsStockNegative, PeriodText(*this, period), QString(u'"' + GetName() + u'"'));
-        // Proceeds alone use up the value of the goods, while they stay in stock.
-        const bool isCounted = GetGRValue(period - 1) > Fixed() || value(period, GoodsColumn::BoughtQuantity) > Fixed();
-        if (!variant()->GetIsFact() && isCounted && GetNValue(period) == Fixed() && GetSValue(period) > Fixed())
-            AddError(period, Problem::GoodsProceedsWithoutQuantity, PeriodText(*this, period), GetName());
     }
 }
 

@@ -120,6 +120,7 @@ struct Product {
     struct Plan {
         std::span<const Fixed> stock = {}, made = {}, sold = {}, revenue = {}, price = {};
         std::span<const Fixed> toMaterials = {}, wipPercent = {};
+        std::vector<int> evenSales = {}; // the periods in which customers bring back exactly what others buy
         std::vector<MineralTax> taxes = {};
     } plan = {};
 

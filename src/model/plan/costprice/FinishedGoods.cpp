@@ -183,7 +183,7 @@ void closeStock(Model &model, Product &product)
         addToTotals(model.toMaterials, product, product.output, toMaterials * perUnit);
     }
     sellShare(model, product, {sold * perUnit, perUnit != 0 ? rest * perUnit : 1});
-    if (sold == 0 && period.revenue > 0)
+    if (sold == 0 && period.revenue > 0 && !std::ranges::binary_search(product.plan.evenSales, period.number))
         sellOutput(model, product);
     const bool hadShortage = product.overdrawn || product.cost.stock < 0;
     if (product.overdrawn)

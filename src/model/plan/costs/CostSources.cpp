@@ -43,6 +43,17 @@ Costing::Use useOf(Norm &norm, std::size_t source)
         .consumption = passesWip ? norm.consumed.upTo(last) : std::span<const double>()};
 }
 
+std::vector<int> periodsOfEvenSales(const TPlanProductItem &row)
+{
+    std::vector<int> periods;
+    const TPartnerLinksObject &customers = *partnerLinksOf(row, RowGroup::Customers);
+    for (int period = 1; customers.Count() > 1 && period <= row.lastPeriod(); ++period) {
+        if (customers.evensOut(period))
+            periods.push_back(period);
+    }
+    return periods;
+}
+
 Costing::Product::Plan planOf(const TPlanProductItem &row)
 {
     const auto valuesIf = [&row](bool applies, int code) {
@@ -54,7 +65,8 @@ Costing::Product::Plan planOf(const TPlanProductItem &row)
         .revenue = row.values(EcoColumn::Sum),
         .price = row.values(EcoColumn::Price),
         .toMaterials = valuesIf(row.GetProductKind() == ProductUse::Material, ProductCode::ToMaterials),
-        .wipPercent = valuesIf(row.hasWipByPercent(), ProductCode::WipPercent)};
+        .wipPercent = valuesIf(row.hasWipByPercent(), ProductCode::WipPercent),
+        .evenSales = periodsOfEvenSales(row)};
 }
 
 Costing::Product describe(const TPlanProductItem &row)

@@ -83,13 +83,14 @@ void TPlanProductItem::evaluate(PeriodRange periods)
     TProductItem::evaluate(periods);
 }
 
-// What several customers pay on average. Where none of them buys, the price of the first still values the output.
+// What several customers pay on average. Where they buy no more than comes back, the price of the first still values
+// the output.
 Fixed TPlanProductItem::priceOfSeveral(int period) const
 {
     const Fixed sum = GetSValue(period), quantity = GetNValue(period);
-    if (sum == Fixed() && quantity == Fixed() && m_customers.Count() > 0)
+    if (quantity <= Fixed() && m_customers.Count() > 0)
         return m_customers.rows().front()->GetData(period, CustomerCode::Price);
-    return sum / std::max(quantity, Fixed());
+    return sum / quantity;
 }
 
 void TPlanProductItem::takeSales(PeriodRange periods)
@@ -126,7 +127,9 @@ void TPlanProductItem::checkSoldQuantities(PeriodRange periods)
 {
     for (int period : periods) {
         const bool isCounted = GetPNValue(period) > Fixed() || GetQValue(period - 1) > Fixed();
-        if (isCounted && GetNValue(period) == Fixed() && GetSValue(period) > Fixed())
+        const bool isSoldAlone =
+            GetNValue(period) == Fixed() && GetSValue(period) > Fixed() && !m_customers.evensOut(period);
+        if (isCounted && isSoldAlone)
             AddError(period, Problem::ProductProceedsWithoutQuantity, PeriodText(*this, period), GetName());
     }
 }

@@ -8,6 +8,7 @@ struct GoodsFlow {
     Amount sold = {}; // its value is the revenue
     Fixed lost = {}; // a quantity
     Fixed nearestPrice = {}; // of a purchase, for a period without one
+    bool salesEvenOut = false; // some customers bring back exactly what others buy
 };
 
 struct GoodsResult {

@@ -5,6 +5,8 @@
 #include "base/text/ItemFlags.h"
 #include "model/economy/ChildSums.h"
 #include "model/economy/GeneralVatRate.h"
+#include "model/economy/PeriodText.h"
+#include "model/problems/ProblemTable.h"
 #include "model/rows/ItemSums.h"
 
 #include <cmath>
@@ -178,7 +180,21 @@ void TGoodsItem::evaluate(PeriodRange periods)
         takeOverPartners(period);
     for (int period : planned)
         carryGoods(period);
-    checkStocks(periods);
+    checkStocks(planned);
+    checkSoldQuantities(planned);
+}
+
+// Proceeds alone use up the value of the goods, while they stay in stock.
+void TGoodsItem::checkSoldQuantities(PeriodRange periods)
+{
+    DeleteErrorsWithId(Problem::GoodsProceedsWithoutQuantity, periods);
+    for (int period : periods) {
+        const bool isCounted = GetGRValue(period - 1) > Fixed() || value(period, GoodsColumn::BoughtQuantity) > Fixed();
+        const bool isSoldAlone =
+            GetNValue(period) == Fixed() && GetSValue(period) > Fixed() && !customers().evensOut(period);
+        if (isCounted && isSoldAlone)
+            AddError(period, Problem::GoodsProceedsWithoutQuantity, PeriodText(*this, period), GetName());
+    }
 }
 
 void TGoodsItem::takeOverPartners(int period)
@@ -225,6 +241,7 @@ void TGoodsItem::carryGoods(int period)
         .sold = {GetNValue(period), GetSValue(period)},
         .lost = value(period, PlanGoodsColumn::Lost),
         .nearestPrice = priceBeyondStock(period),
+        .salesEvenOut = customers().evensOut(period),
     });
     store(period, GoodsColumn::Stock, result.stock.quantity);
     store(period, PlanGoodsColumn::StockValue, result.stock.value);

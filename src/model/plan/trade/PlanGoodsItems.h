@@ -83,6 +83,7 @@ private:
     Fixed acquisitionPrice(int period) const;
     Fixed priceBeyondStock(int period);
     void carryGoods(int period);
+    void checkSoldQuantities(PeriodRange periods);
     void loadOldMoneyUnits(TagReader &reader);
 
     std::uint32_t m_options = 0;
