@@ -116,6 +116,9 @@ TEST_F(Products, SoldWithoutStockOrOutputCostWhatTheyDoAtOtherTimes)
     sell(early, {10, 0, 0}, {10, 5, 0}, {10, 10, 10});
     EXPECT_TRUE(costOfSalesIs({84, 54, 24}));
     EXPECT_TRUE(holds(early, ProductCode::CostOfSales, {60, 30, 0}));
+    sell(early, {10, 5, 0}, {20, 1, 2}, {10, 10, 10});
+    EXPECT_TRUE(holds(early, ProductCode::CostOfSales, {120, 6, 12})) << "made, but not enough for what is missing";
+    sell(early, {10, 0, 0}, {10, 5, 0}, {10, 10, 10});
     sell(never, {0, 0, 0}, {1, 0, 0}, {10, 10, 10});
     EXPECT_TRUE(costOfSalesIs({84, 54, 24})) << "nobody knows";
     EXPECT_EQ(problemNumbers(), (Ids{11071, 11071, 11071, 11071}));

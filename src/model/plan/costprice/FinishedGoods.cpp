@@ -73,12 +73,12 @@ void lend(const Model &model, Product &product, double quantity)
 }
 
 // Only where more may leave before the next output comes.
-void keepUnit(Product &product, double perUnit, double rest)
+void keepUnit(Product &product, double perUnit)
 {
     const std::span<const Fixed> made = product.plan.made;
-    const auto next = std::size_t(product.period.number) + 1;
+    const auto now = std::size_t(product.period.number), next = now + 1;
     const bool isFirst = product.isMissedBefore && !product.hasBeenThere;
-    const bool runsOut = rest <= 0 && next < made.size() && made[next] <= Fixed();
+    const bool runsOut = next < made.size() && product.plan.stock[now] <= Fixed() && made[next] <= Fixed();
     product.hasBeenThere = true;
     if (!isFirst && !runsOut)
         return;
@@ -177,7 +177,7 @@ void closeStock(Model &model, Product &product)
     const double sold = hasValue ? period.sold : 0, toMaterials = hasValue ? period.toMaterials : 0;
     const double asSemi = usedAsSemi(model, product), rest = available - sold - toMaterials - asSemi;
     if (hasValue && period.lent == 0)
-        keepUnit(product, perUnit, rest);
+        keepUnit(product, perUnit);
     if (toMaterials != 0) {
         addToTotals(model.toMaterials, product, product.stock, toMaterials * perUnit);
         addToTotals(model.toMaterials, product, product.output, toMaterials * perUnit);
