@@ -174,6 +174,10 @@ inline constexpr ProblemText SalesWithoutTradeCosts{14181, u"Товары про
 inline constexpr ProblemText GoodsStocksNotEntered{
     14251, u"В балансе есть товары ({1#} {2}), но запасы товаров не заданы."};
 inline constexpr ProblemText GoodsStocksNotInBalance{14261, u"В балансе нет товаров, но заданы запасы: {1}."};
+inline constexpr ProblemText GoodsStocksBelowBalance{
+    14265, u"Запасы товаров ({1#} {2}) меньше данных баланса ({3#} {4})."};
+inline constexpr ProblemText GoodsStocksAboveBalance{
+    14271, u"Запасы товаров ({1#} {2}) больше данных баланса ({3#} {4})."};
 inline constexpr ProblemText CostCoefficientNegative{
     14311, u"В {1} коэффициент пересчета затрат отрицателен: проверьте себестоимость по отчету."};
 

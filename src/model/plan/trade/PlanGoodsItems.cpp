@@ -180,8 +180,24 @@ void TGoodsItem::evaluate(PeriodRange periods)
         takeOverPartners(period);
     for (int period : planned)
         carryGoods(period);
+    checkOpeningStock();
     checkStocks(planned);
     checkSoldQuantities(planned);
+}
+
+// A plan may do without any quantities.
+void TGoodsItem::checkOpeningStock()
+{
+    DeleteProblems({0, 0});
+    const Fixed quantity = GetGRValue(0), worth = value(0, PlanGoodsColumn::StockValue);
+    const auto isCounted = [this](int column) {
+        return std::ranges::any_of(values(column), [](Fixed moved) { return moved != Fixed(); });
+    };
+    if (quantity > Fixed() && worth == Fixed())
+        AddWarning(0, Problem::StockQuantityWithoutValue, GetName());
+    else if (quantity == Fixed() && worth > Fixed()
+        && (isCounted(EcoColumn::Quantity) || isCounted(GoodsColumn::BoughtQuantity)))
+        AddWarning(0, Problem::StockValueWithoutQuantity, GetName());
 }
 
 // Proceeds alone use up the value of the goods, while they stay in stock.

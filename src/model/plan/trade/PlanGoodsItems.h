@@ -83,6 +83,7 @@ private:
     Fixed acquisitionPrice(int period) const;
     Fixed priceBeyondStock(int period);
     void carryGoods(int period);
+    void checkOpeningStock();
     void checkSoldQuantities(PeriodRange periods);
     void loadOldMoneyUnits(TagReader &reader);
 

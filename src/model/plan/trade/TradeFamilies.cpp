@@ -6,6 +6,7 @@
 #include "model/economy/ChildSums.h"
 #include "model/economy/PeriodText.h"
 #include "model/economy/RowSeries.h"
+#include "model/economy/Stock.h"
 #include "model/names/StatementRows.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/problems/ProblemTable.h"
@@ -76,10 +77,11 @@ void TGoodsFamily::Evaluate(int from, int to)
         checkOpeningGoods();
 }
 
-// The balance sheet holds finished products in the same line, so only whether there are any is compared.
+// A plan of trade has nothing else in that line of the balance sheet, so what the goods lack would stay there for good.
 void TGoodsFamily::checkOpeningGoods()
 {
-    errors.DeleteAll({Problem::GoodsStocksNotEntered, Problem::GoodsStocksNotInBalance});
+    errors.DeleteAll({Problem::GoodsStocksNotEntered, Problem::GoodsStocksNotInBalance,
+        Problem::GoodsStocksBelowBalance, Problem::GoodsStocksAboveBalance});
     const RowKey line = StockLine::on(variant()->periods().GetDate(0), StockLine::FinishedGoods);
     const Fixed balance = RowSeries(*this, line)[0];
     QStringList stocked;
@@ -89,6 +91,9 @@ void TGoodsFamily::checkOpeningGoods()
     else if (balance > Fixed() && stocked.isEmpty())
         AddError(0, Problem::GoodsStocksNotEntered, balance.inUnits(variant()->GetScaleValue()),
             variant()->GetMoneyUnitCaption());
+    else
+        compareOpening(*this, GetRootItem()->GetData(0, PlanGoodsCode::StockValue), balance,
+            Problem::GoodsStocksBelowBalance, Problem::GoodsStocksAboveBalance);
 }
 
 // TExpensesFamily
