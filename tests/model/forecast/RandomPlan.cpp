@@ -125,6 +125,14 @@ Numbers RandomPlan::madeOrBought(double about, int gapInEach)
     return values;
 }
 
+// In some plans a part of what was sold or bought first comes back in the last period.
+Numbers RandomPlan::withReturns(Numbers values)
+{
+    if (oneIn(4))
+        values.back() = -std::floor(values.front() / 9);
+    return values;
+}
+
 RandomPlan::Rows RandomPlan::leavesOf(RowKey group) const
 {
     const TVyrItem *top = plan->findRow(group);
@@ -303,10 +311,7 @@ void RandomPlan::planSales(TVyrItem &sold)
             type(*customer, CustomerCode::Sum, amounts(500000));
             continue;
         }
-        Numbers quantities = amounts(200, 4);
-        if (oneIn(4))
-            quantities.back() = -std::floor(quantities.front() / 9); // some come back
-        type(*customer, CustomerCode::Quantity, quantities);
+        type(*customer, CustomerCode::Quantity, withReturns(amounts(200, 4)));
         type(*customer, CustomerCode::Price, amounts(2500, 0));
         type(*customer, CustomerCode::ExportDuty, amounts(9000));
         type(*customer, CustomerCode::Excise, amounts(20000));
@@ -367,8 +372,9 @@ void RandomPlan::addResource()
             type(material, Material::ExciseInStock, {amount(2000)}, 0);
     }
     if (plan->makesProducts() && oneIn(3)) {
-        type(material, inMoney ? Material::SoldAtCost : Material::SoldQuantity, amounts(inMoney ? 4000 : 40, 0));
-        type(material, Material::SaleProceeds, amounts(4000));
+        const int sold = inMoney ? Material::SoldAtCost : Material::SoldQuantity;
+        type(material, sold, withReturns(amounts(inMoney ? 4000 : 40, 0)));
+        type(material, Material::SaleProceeds, withReturns(amounts(4000)));
     }
 }
 
@@ -379,7 +385,7 @@ void RandomPlan::planPurchases(TVyrItem &bought)
         if (!supplier->columnOf(SupplierCode::Quantity) || (material && material->NormsInMoney())) {
             type(*supplier, SupplierCode::Sum, madeOrBought(50000, 6));
         } else {
-            type(*supplier, SupplierCode::Quantity, madeOrBought(400, 4));
+            type(*supplier, SupplierCode::Quantity, withReturns(madeOrBought(400, 4)));
             type(*supplier, SupplierCode::Price, amounts(100, 0));
         }
         for (int code :

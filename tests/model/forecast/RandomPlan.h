@@ -36,6 +36,7 @@ private:
     double amount(double about); // from a half to one and a half of that, with two decimals
     Numbers amounts(double about, int gapInEach = 6);
     Numbers madeOrBought(double about, int gapInEach); // in some plans only from the second period on
+    Numbers withReturns(Numbers values);
     template<class Choices> auto oneOf(const Choices &choices)
     {
         return choices[std::size_t(below(int(std::size(choices))))];

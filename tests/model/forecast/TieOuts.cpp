@@ -12,6 +12,8 @@
 #include "model/names/RevenueRows.h"
 #include "model/names/StatementRows.h"
 #include "model/names/TaxRows.h"
+#include "model/partners/CustomerItem.h"
+#include "model/partners/PartnerItem.h"
 #include "model/partners/PaymentTerms.h"
 #include "model/partners/TermsCodes.h"
 #include "model/plan/assets/AssetCodes.h"
@@ -413,6 +415,16 @@ std::set<int> periodsWithErrors(const TProject &plan)
     return periods;
 }
 
+// What goes back at another price than it came for leaves the difference to the rest, whose price nobody has paid then.
+bool goesBack(const TVyrItem &row, int boughtCode)
+{
+    for (int period = 1; period <= row.lastPeriod(); ++period) {
+        if (row.GetData(period, boughtCode) < Fixed())
+            return true;
+    }
+    return false;
+}
+
 // The prices that were paid for one of them, by period.
 class PricesPaid {
 public:
@@ -448,7 +460,7 @@ testing::AssertionResult costsWhatWasPaid(const TVyrItem &goods)
     paid.add(0, valueOf(&goods, StockValue, 0), valueOf(&goods, GoodsCode::Stock, 0));
     for (int period = 1; period <= goods.lastPeriod(); ++period)
         paid.add(period, valueOf(&goods, AcquisitionCost, period), valueOf(&goods, GoodsCode::BoughtQuantity, period));
-    for (int period = 1; period <= goods.lastPeriod(); ++period) {
+    for (int period = 1; period <= goods.lastPeriod() && !goesBack(goods, GoodsCode::BoughtQuantity); ++period) {
         const auto now = [&](int code) { return valueOf(&goods, code, period); };
         const double before = valueOf(&goods, GoodsCode::Stock, period - 1);
         const double out = now(EcoCode::Quantity) + now(GoodsCode::Lost) - std::max(before, 0.0);
@@ -467,7 +479,7 @@ testing::AssertionResult isUsedAtWhatWasPaid(const TVyrItem &material)
     paid.add(0, valueOf(&material, Material::StockSum, 0), valueOf(&material, Material::StockQuantity, 0));
     for (int period = 1; period <= material.lastPeriod(); ++period)
         paid.add(period, valueOf(&material, Material::BoughtPrice, period), 1);
-    for (int period = 1; period <= material.lastPeriod(); ++period) {
+    for (int period = 1; period <= material.lastPeriod() && !goesBack(material, Material::BoughtQuantity); ++period) {
         const auto now = [&](int code) { return valueOf(&material, code, period); };
         if (now(Material::StockQuantity) < -RestOfRounding && !paid.explain(period, now(Material::UsedPrice)))
             return testing::AssertionFailure() << "material " << material.GetIdentNo() << " is used at "
@@ -646,16 +658,19 @@ testing::AssertionResult stocksAreWorthWhatWasPaid(const TProject &plan)
 }
 
 // The balance goes on from what the periods with errors leave in it.
-// A customer who returns more than he owes is owed the rest.
+// Whoever returns more than he owes is owed the rest, and a supplier owes what he takes back.
 static bool hasReturns(const TProject &plan)
 {
-    for (const TVyrItem *row : plan.GainTotalItem()->GetFamily()->rows()) {
-        for (int period : PeriodRange{1, plan.periods().lastIndex()}) {
-            if (row->GetData(period, EcoCode::Quantity) < Fixed())
+    const auto isReturnedTo = [](const TVyrItem *row) {
+        const auto *partner = dynamic_cast<const TPartnerItem *>(row);
+        for (int period = 1; partner && period <= partner->lastPeriod(); ++period) {
+            if (std::ranges::any_of(partner->tradedRows(),
+                    [=](const TCustomerItem *traded) { return traded->GetData(period, LinkCode::Amount) < Fixed(); }))
                 return true;
         }
-    }
-    return false;
+        return false;
+    };
+    return std::ranges::any_of(plan.family(Family::Partners)->rows(), isReturnedTo);
 }
 
 testing::AssertionResult tiesOut(const TProject &plan)
