@@ -78,13 +78,15 @@ bool isPaidBeyond(Fixed repaid, Fixed owed) { return owed < Fixed() && repaid > 
 // which was repaid too much already stays when there is a debt again.
 void matchRepayment(Fixed &amount, double &percent, Fixed owed, const TermsRules &rules)
 {
-    const bool wasEntered = percent != 0 && percent != PaidBeyondDebt;
-    if (wasEntered && (rules.keepsPercent || amount == Fixed()))
+    const bool isKnown = percent != 0 && percent != PaidBeyondDebt;
+    if (isKnown && (rules.keepsPercent || amount == Fixed()))
         amount = percentOf(owed, percent);
     else if (owed == Fixed() || amount == Fixed())
         percent = 0;
-    else
-        percent = isPaidBeyond(amount, owed) ? PaidBeyondDebt : percentageOf(amount, owed);
+    else if (isPaidBeyond(amount, owed))
+        percent = PaidBeyondDebt;
+    else if (!isKnown || percentOf(owed, percent) != amount) // else it is as it was entered
+        percent = percentageOf(amount, owed);
 }
 
 // A repayment takes its part of the excise in the debt. So it does with the VAT where rates differ, and a debt that is

@@ -50,8 +50,8 @@ struct PaymentTerms {
         Fixed computedVat = {};
         Fixed vat = {}; // follows the computed VAT until the user corrects it
 
-        // While there is no VAT to correct, or VAT is given back, the correction waits in place of the computed VAT, which
-        // is the same as the other then. It stands below that.
+        // While there is no VAT to correct, or VAT is given back, the correction waits in place of the computed VAT,
+        // which is the same as the other then. It stands below that.
         bool hasWaitingCorrection() const { return vat <= Fixed() && computedVat < vat; }
     };
     // A repayment is entered either as an amount or in per cent. Whoever enters one sets the other to 0.
