@@ -167,7 +167,7 @@ TEST(Assets, ASaleOfTheWholeFollowsAnotherTaxAndAnotherDate)
     EXPECT_TRUE(holds(*farm.twin(press, Family::FixedAssets), AssetCode::Cost, {944, 944})) << "the VAT is in the cost";
 
     plan.commission(press, 5);
-    EXPECT_EQ(plan.problems(), (Problems{{11101, 3}})) << "it isn't there yet";
+    EXPECT_EQ(plan.problems(), Problems()) << "the sale waits, where nobody can enter it";
     plan.enter(press, InvestCode::AcquisitionEntry, {1000});
     plan.commission(press, 2);
     EXPECT_TRUE(holds(press, AssetCode::Cost, {1000}, 2));

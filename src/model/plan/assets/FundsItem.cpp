@@ -275,11 +275,8 @@ void TFundsItem::depreciate()
 // then follow the asset, and go with the proceeds.
 AssetSale TFundsItem::sell(int period, BookValue closing, BookValue book)
 {
-    if (!isInOperation(period)) { // its cost was cleared, or it is commissioned later
-        if (value(period, SaleProceeds) != Fixed() || value(period, SoldCost) != Fixed())
-            reportNothingToSell(period);
+    if (!isInOperation(period)) // its cost was cleared, or it is commissioned later: till then the sale waits
         return {};
-    }
     const AssetSale entered = saleOf(period);
     SaleFollows &follows = m_followsAsset[period];
     if (entered.proceeds == Fixed()) {
@@ -308,11 +305,6 @@ Fixed TFundsItem::charge(int period, BookValue book, const ChargeRules &rules)
     return due.amount;
 }
 
-void TFundsItem::reportNothingToSell(int period)
-{
-    AddError(period, Problem::NoAssetToSell, GetName(), PeriodText(*this, period, MonthCase::Nominative));
-}
-
 void TFundsItem::reportSale(int period, BookValue before, Fixed available, const AssetSale &sale)
 {
     const SaleFaults faults = checkSale(before, available, sale);
@@ -322,7 +314,7 @@ void TFundsItem::reportSale(int period, BookValue before, Fixed available, const
                   unit = variant()->GetMoneyUnitCaption();
     const BookValue sold = sale.sold;
     if (faults.nothingToSell)
-        reportNothingToSell(period);
+        AddError(period, Problem::NoAssetToSell, name, when);
     if (faults.costTooHigh) {
         const Fixed there = std::max(available, Fixed());
         AddError(period, Problem::SoldAssetCostTooHigh, when, name, scaled(sold.cost), unit, scaled(there), unit,

@@ -82,7 +82,6 @@ private:
     void depreciate();
     AssetSale sell(int period, BookValue closing, BookValue book);
     void reportSale(int period, BookValue before, Fixed available, const AssetSale &sale);
-    void reportNothingToSell(int period);
     Fixed charge(int period, BookValue book, const ChargeRules &rules); // by the rate
     void reportNoRate(int period);
     void reportOvercharge(int period, Fixed excess, const ChargeRules &rules);
