@@ -30,7 +30,7 @@ VariantList::VariantList(TMainPlanForm &form) :
     Dialog(u"Варианты"_s, &form),
     m_form(form),
     m_manager(form.manager()),
-    m_list(new ListView({{u"Предприятие"_s}, {u"Вариант"_s, QString(22, u'н')}, {u"Вид"_s, u"План "_s},
+    m_list(new ListView({{u"Предприятие"_s}, {u"Вариант"_s, u"нннннннннн ннннннннннн"_s}, {u"Вид"_s, u"План "_s},
         {u"Деятельность"_s, u"Сельское хозяйство "_s}, {u"Период"_s, u"сентябрь 2010 г. - сентябрь 2010 г."_s}}))
 {
     QLineEdit *search = m_list->addSearch([this](int row, const QString &sought) {
