@@ -26,11 +26,16 @@ Fixed costOf(Fixed out, Amount opening, Amount in, Fixed nearestPrice)
 
 } // namespace
 
+bool endsStock(Amount opening, Amount in, Fixed out)
+{
+    const bool hasMoved = opening.quantity != Fixed() || in.quantity != Fixed();
+    return hasMoved && out == opening.quantity + in.quantity;
+}
+
 StockStep carryStock(Amount opening, Amount in, Fixed out, Fixed nearestPrice)
 {
     const Amount all = opening + in;
-    const bool hasMoved = opening.quantity != Fixed() || in.quantity != Fixed();
-    const Amount used{out, hasMoved && out == all.quantity ? all.value : costOf(out, opening, in, nearestPrice)};
+    const Amount used{out, endsStock(opening, in, out) ? all.value : costOf(out, opening, in, nearestPrice)};
     return {used, all - used};
 }
 

@@ -83,6 +83,18 @@ TEST_F(MaterialPlan, WhoeverMakesGoodTheLastOfAShortageTakesWhatThatHasCostMoreO
     }
 }
 
+TEST_F(MaterialPlan, WhatASupplierTakesBackAtAnotherPriceLeavesNoValueInAnEmptyStock)
+{
+    TVyrItem &steel = material(Entry::Whole);
+    buyFor(steel, {10, -4, -6}, {1000, -480, -600});
+    EXPECT_TRUE(holds(steel, StockSum, {1000, 520}));
+    EXPECT_TRUE(holds(steel, EcoCode::Sum, {0, 0, -80}));
+    enter(steel, SoldQuantity, {0, 6});
+    enter(steel, OnlySupplierQuantity, {0}, 3);
+    EXPECT_TRUE(holds(steel, SoldAtCost, {0, 520}));
+    EXPECT_TRUE(holds(steel, StockSum, {1000}));
+}
+
 // What comes before any purchase is priced by the first one, also when that changes later on.
 TEST_F(MaterialPlan, UseBeforeTheFirstPurchaseCostsWhatThatDoes)
 {

@@ -121,9 +121,9 @@ Amount TMatResourcesItem::boughtIn(int period) const
 Amount TMatResourcesItem::lotOfUse(int period) const
 {
     using namespace MaterialColumn;
-    const Amount opening = openingStock(period), bought = boughtIn(period), all = opening + bought;
-    if (opening.quantity < Fixed() && leaving(period) == all.quantity)
-        return all;
+    const Amount opening = openingStock(period), bought = boughtIn(period);
+    if (endsStock(opening, bought, leaving(period)))
+        return opening + bought;
     const int lastKnown = leaving(period) != Fixed() ? lastPeriod() : period; // else nobody needs to look ahead
     const Fixed nearest = nearestPrice(period, lastKnown, [this](int other) { return knownPrice(other); });
     const auto isShort = [](Fixed stock) { return stock < MaterialShortage; };
