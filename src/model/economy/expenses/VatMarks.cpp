@@ -33,7 +33,11 @@ void markOldOverhead(TVyrItem &cost)
     constexpr int VatMarksAdded = 31; // format version
     constexpr ItemId withoutVat[] = {CostRow::Depreciation, CostRow::PropertyTax, CostRow::LandTax, CostRow::Leasing};
     const bool isOverhead = cost.GetGroupNo() == RowGroup::Overheads && cost.GetIdentNo() != 0;
-    if (!cost.isFromBefore(VatMarksAdded) || cost.variant()->GetIsFact() || !isOverhead
+    if (cost.variant()->GetIsFact() || !isOverhead)
+        return;
+    if (cost.id() == CostRow::Taxes.id()) // earlier builds marked it in old files, and saved it with its mark
+        return cost.SetEcoFlags({EcoFlag::WhollyInVatBase}, false);
+    if (!cost.isFromBefore(VatMarksAdded)
         || cost.HasAnyEcoFlag({EcoFlag::Staff, EcoFlag::Tax, EcoFlag::OutsideVatBase}))
         return;
     const bool bearsVat = std::ranges::count(withoutVat, cost.id()) == 0;

@@ -8,4 +8,4 @@
 // Before the row gets these flags: to the rows below, instead of the other mark.
 void spreadVatMark(TVyrItem &cost, EcoSet added);
 Fixed vatBaseBelow(const TVyrItem &cost, int period); // wages and taxes never count
-void markOldOverhead(TVyrItem &cost); // of a file that knew no marks
+void markOldOverhead(TVyrItem &cost); // once it is read: old files knew no marks
