@@ -1,6 +1,7 @@
 #include "OldFactFiles.h"
 
 #include "model/economy/resources/MaterialCodes.h"
+#include "model/economy/revenue/ProductCode.h"
 #include "model/families/Family.h"
 #include "model/families/RemakeRow.h"
 #include "model/names/CostRows.h"
@@ -13,6 +14,7 @@ namespace {
 
 // The first format version with each change.
 enum FactVersion {
+    StocksOfMaterials = 5,
     ProfitUseApart = 7,
     ClassesByKindOfCost = 9,
     RevenueTotalAlone = 10,
@@ -76,6 +78,12 @@ void ensureGroup(
 
 int orderOf(const TFamily &family, ItemId id) { return family.FindItem(id) ? family.FindItem(id)->Order() : 0; }
 
+void takeValues(TVyrItem &row, int from, int code)
+{
+    for (int period : PeriodRange{1, row.lastPeriod()})
+        row.SetData(period, code, row.GetData(period, from));
+}
+
 // Farms once kept their costs as sums alone, as services do.
 void convertFarmCost(TVyrItem &row)
 {
@@ -90,8 +98,7 @@ void convertFarmCost(TVyrItem &row)
     } else if (isMaterials(row.parentId())) {
         TVyrItem &material = remakeRow(row, costs, "TFactMaterialExpensesItem",
             {.parent = CostRow::RawMaterials, .flags = EcoSet{EcoFlag::Material, EcoFlag::CommonUnit}});
-        for (int period : PeriodRange{1, material.lastPeriod()}) // it was bought as it was used
-            material.SetData(period, Material::BoughtSum, material.GetData(period, Material::UsedSum));
+        takeValues(material, Material::UsedSum, Material::BoughtSum); // it was bought as it was used
     } else if (isVariableTotal(row.id())) {
         changeClass(row, VariableTotalClass);
     } else if (isVariableTotal(row.parentId())) {
@@ -133,6 +140,21 @@ const char *classOfOldRow(const TVyrItem &row)
     const bool isSingle =
         above == CostRow::Direct.id() && id > CostRow::DirectWages.id() && id != CostRow::DirectContributions.id();
     return isSingle || isVariableTotal(above) ? "TFactVarExpenseItem" : row.className();
+}
+
+// All rows were of one class, which knew neither output nor purchases nor stocks: what was sold or used in a period had
+// been made or bought in it.
+void convertPlainRow(TVyrItem &old)
+{
+    const char *className = classOfOldRow(old);
+    const bool wasPlain = !old.isOfClass(className);
+    TVyrItem &row = changeClass(old, className);
+    if (wasPlain && row.GetGroupNo() == RowGroup::Revenue)
+        takeValues(row, EcoCode::Quantity, ProductCode::Produced);
+    if (isMaterialGroup(row.parentId()) && (wasPlain || row.isFromBefore(StocksOfMaterials))) {
+        takeValues(row, EcoCode::Quantity, Material::BoughtQuantity);
+        takeValues(row, EcoCode::Sum, Material::BoughtSum);
+    }
 }
 
 // The revenue once stood among the costs, in several standard rows.
@@ -249,7 +271,7 @@ void convertOldProductionCosts(TFamily &costs)
     if (costs.isFromBefore(RevenueTotalAlone))
         keepRevenueTotalAlone(costs);
     for (TVyrItem *row : costs.isFromBefore(ClassesByKindOfCost) ? costs.rows() : std::vector<TVyrItem *>())
-        changeClass(*row, classOfOldRow(*row));
+        convertPlainRow(*row);
 }
 
 void completeOldProductionCosts(TFamily &costs)

@@ -15,10 +15,9 @@ TVyrItem &remakeRow(TVyrItem &old, TFamily &family, const char *className, const
     return row;
 }
 
-void changeClass(TVyrItem &row, const char *className, const ItemParams &changes)
+TVyrItem &changeClass(TVyrItem &row, const char *className, const ItemParams &changes)
 {
-    if (!row.isOfClass(className))
-        remakeRow(row, *row.GetFamily(), className, changes);
+    return row.isOfClass(className) ? row : remakeRow(row, *row.GetFamily(), className, changes);
 }
 
 void renumberRow(TVyrItem &row, ItemId id)

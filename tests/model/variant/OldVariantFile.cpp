@@ -19,10 +19,13 @@
 #include "model/objects/ClassRegistry.h"
 #include "model/partners/BasePartnerItem.h"
 #include "model/partners/CustomerItem.h"
+#include "model/partners/PartnerItem.h"
+#include "model/partners/TermsLines.h"
 #include "model/plan/assets/CustomFundsItem.h"
 #include "model/plan/materials/PlanMatResItem.h"
 #include "model/plan/products/PlanProductItem.h"
 #include "model/plan/taxes/PaymentItems.h"
+#include "model/plan/taxes/TaxCodes.h"
 #include "model/plan/trade/PlanGoodsItems.h"
 #include "model/rates/RateItems.h"
 
@@ -47,6 +50,7 @@ struct StoredRow {
     const TVyrItem *values;
     ItemId id = values->id(), parent = values->parentId();
     const char *className = values->className();
+    std::function<Fixed(int period)> formerValue = {}; // what it held before, in its only column
 };
 
 struct StoredFamily {
@@ -80,7 +84,9 @@ void writeCommonFields(TagWriter &out, const StoredRow &stored, const TVyrItem &
         out.WriteInteger(columns);
     for (int column = 0; column < columns; ++column) {
         for (int period : PeriodRange{0, row.lastPeriod()})
-            out.writeRaw(column < row.rowClass().columnCount() ? row.value(period, column) : Fixed());
+            out.writeRaw(stored.formerValue                 ? stored.formerValue(period)
+                    : column < row.rowClass().columnCount() ? row.value(period, column)
+                                                            : Fixed());
     }
     if (!is<TDescItem>(ofClass))
         return;
@@ -413,8 +419,29 @@ private:
             row.className = "TEcoItem";
     }
 
+    // Production and trade had no counterparties: the planned payments held the shares that all of them pay.
+    void keepSharesOfPayments(const OldEnterprise &kind)
+    {
+        for (int group : {RowGroup::Customers, RowGroup::Suppliers, RowGroup::AssetSuppliers}) {
+            const auto others = std::ranges::find_if(find(Family::Partners)->rows, [group](const StoredRow &row) {
+                const auto *terms = dynamic_cast<const TPartnerItem *>(row.values);
+                return terms && terms->GetGroupNo() == group && terms->partnerId() == TPartnerRecord::OthersID;
+            });
+            const TVyrItem *terms = others->values;
+            for (const TPrognosDef &line : termsLines(group, kind.activity)) {
+                const auto planned = std::ranges::find(find(Family::PlannedPayments)->rows,
+                    ItemId::of(StatementGroup::PlannedPayments, line.ident), &StoredRow::id);
+                if (line.term && std::ranges::count(Term::Shares, *line.term) > 0)
+                    planned->formerValue = [terms, code = TermsCode::share(*line.term)](
+                                               int period) { return terms->GetData(period, code); };
+            }
+        }
+    }
+
     void agePlan(const OldEnterprise &kind)
     {
+        if (m_version < 9 && (kind.activity == Wishes::Production || kind.activity == Wishes::Trade))
+            keepSharesOfPayments(kind);
         find(Family::Balance)->className = TFinBalanceInputFamily::ClassName;
         for (StoredFamily &family : m_families) {
             std::erase_if(family.rows, [this](const StoredRow &row) {
@@ -473,10 +500,12 @@ void addMaterial(Books &books, TVyrItem &product)
         books.add(books.row(CostRow::RawMaterials), isFact ? "TFactMaterialExpensesItem" : "TMatResourcesItem",
             {EcoFlag::Leaf, EcoFlag::Material, EcoFlag::CommonUnit});
     books.enterNorms(material, product, always(OldEnterprise::Norm));
+    books.project->command([&] { material.CreateParam({.vatRate = OldEnterprise::vatRate()}); });
+    books.enter(material, isFact ? int(Material::BoughtQuantity) : int(OnlyPartnerCode::BoughtQuantity), always(Used));
+    books.enter(material, isFact ? int(Material::BoughtSum) : int(OnlyPartnerCode::BoughtSum),
+        always(Used * OldEnterprise::MaterialPrice));
     if (isFact)
-        return books.enter(material, EcoCode::Price, always(OldEnterprise::MaterialPrice));
-    books.enter(material, OnlyPartnerCode::BoughtQuantity, always(Used));
-    books.enter(material, OnlyPartnerCode::BoughtSum, always(Used * OldEnterprise::MaterialPrice));
+        books.enter(material, EcoCode::Price, always(OldEnterprise::MaterialPrice));
 }
 
 void addAgreements(Books &books)
@@ -530,6 +559,8 @@ std::unique_ptr<Books> OldEnterprise::books() const
     const int firstBalance = isFact ? 1 : 0;
     fill(line(*books->project, StatementGroup::Balance, 260, firstBalance), 0, Cash, {firstBalance, isFact ? 4 : 0});
     TVyrItem &sold = addSoldRow(*books);
+    if (!isFact)
+        books->project->command([&] { sold.CreateParam({.vatRate = vatRate()}); });
     if (books->project->makesProducts())
         fill(sold, ProductCode::Produced, Output);
     fill(sold, EcoCode::Quantity, Output);
@@ -543,6 +574,7 @@ std::unique_ptr<Books> OldEnterprise::books() const
         fill(books->row(PaidTaxes), BudgetCode::Federal, TaxesPaid);
     } else {
         fill(books->row(RateRow::Refinancing), 0, RefinancingRate);
+        fill(books->row(CostRow::TransportTax), TaxCode::Sum, TransportTax);
         addAgreements(*books);
     }
     return books;

@@ -22,6 +22,21 @@ Values valuesOf(const TProject &variant, RowKey key, int code = EcoCode::Sum)
     return Books::of(requireRow(variant, key), code);
 }
 
+// The older editions of the cash-flow report had other totals.
+std::set<int> problemsOf(const TProject &variant)
+{
+    std::set<int> found;
+    for (const TFamily *family : variant.families()) {
+        if (family->GetFamilyNo() == Family::CashFlow)
+            continue;
+        for (const TErrorList *list : {&family->errors, &family->warnings}) {
+            for (const TErrorItem &problem : *list)
+                found.insert(int(problem.MessageID));
+        }
+    }
+    return found;
+}
+
 void expectEntries(const TProject &variant, const OldEnterprise &enterprise)
 {
     const auto always = [](double value) { return Values(4, value); };
@@ -57,21 +72,27 @@ void expectEntries(const TProject &variant, const OldEnterprise &enterprise)
     }
 }
 
-// Files before version 11 know no VAT in costs, so the same plan spends less there.
+// Before version 14 one row held all taxes in the costs, and two thirds of them were paid at once.
+Values cashOf(const TProject &entered, int version)
+{
+    Values cash = valuesOf(entered, ForecastRow::Cash);
+    for (double &amount : cash)
+        amount -= version < 14 ? OldEnterprise::TransportTax * 2 / 3 : 0;
+    return cash;
+}
+
 void expectResults(const TProject &variant, const TProject &entered, int version)
 {
+    EXPECT_EQ(problemsOf(variant), problemsOf(entered));
     if (entered.IsSimplifiedTax()) {
         for (const TVyrItem *row : entered.family(Family::Property)->rows())
             EXPECT_EQ(Books::of(*variant.family(Family::Property)->FindItem(row->id())), Books::of(*row));
     } else if (!entered.isFact) {
-        if (version < 11) { // which know no rate of a single product
-            EXPECT_EQ(valuesOf(variant, TaxRow::VatOnSales), Values(4, OldEnterprise::Revenue * 0.18));
-        }
+        EXPECT_EQ(valuesOf(variant, TaxRow::VatOnSales), Values(4, OldEnterprise::Revenue * 0.18));
         EXPECT_EQ(Books::of(requireRow(variant, CostRow::TransportTax), TaxCode::RegionalShare), Values(4, 100));
         EXPECT_EQ(valuesOf(variant, ProfitRow::BeforeTax), valuesOf(entered, ProfitRow::BeforeTax));
-        if (version >= 11) {
-            EXPECT_EQ(valuesOf(variant, ForecastRow::Cash), valuesOf(entered, ForecastRow::Cash));
-        }
+        EXPECT_EQ(valuesOf(variant, CostRow::VatBase), valuesOf(entered, CostRow::VatBase));
+        EXPECT_EQ(valuesOf(variant, ForecastRow::Cash), cashOf(entered, version));
     }
 }
 
@@ -104,3 +125,17 @@ TEST_P(WholeOldFiles, OpenWithWhatWasEnteredAndAreSavedInTodaysFormat)
 
 INSTANTIATE_TEST_SUITE_P(
     EachVersion, WholeOldFiles, testing::Range(1, TProject::CurrentFormatVersion), testing::PrintToStringParamName());
+
+// Earlier builds gave that mark to the taxes of old files, and saved it.
+TEST(WholeOldFilesSavedSince, TaxesInCostsBearNoVat)
+{
+    for (const OldEnterprise &enterprise : oldEnterprises(TProject::CurrentFormatVersion)) {
+        if (enterprise.isFact)
+            continue;
+        SCOPED_TRACE(nameOf(enterprise));
+        const std::unique_ptr<Books> books = enterprise.books();
+        const Values base = books->of(CostRow::VatBase);
+        books->row(CostRow::Taxes).SetEcoFlags({EcoFlag::WhollyInVatBase}, true);
+        EXPECT_EQ(valuesOf(*books->reopened(), CostRow::VatBase), base);
+    }
+}
