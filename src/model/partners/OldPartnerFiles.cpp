@@ -8,18 +8,24 @@
 
 namespace {
 
+bool isShare(const TPrognosDef &line) { return line.term && std::ranges::count(Term::Shares, *line.term) > 0; }
+
 // There were no counterparties yet: the planned payments held the shares, advances and repayments of all.
-// The last two were sums of money; repayments in per cent came much later.
+// The last two were sums of money; repayments in per cent came much later. Where nobody had entered any share, for
+// lack of such purchases, all is paid at once, as in a new plan.
 void TakeOldPrognosis(TPartnerItem &others)
 {
-    for (const TPrognosDef &line : termsLines(others.GetGroupNo(), others.variant()->GetEntType())) {
-        if (!line.term || line.term == Term::Whole)
-            continue;
-        const bool isShare = std::ranges::count(Term::Shares, *line.term) > 0;
-        const TVyrItem &planned = line.row(others);
-        const int code = isShare ? TermsCode::share(*line.term) : TermsCode::amount(*line.term);
-        for (int period = 1; period <= others.lastPeriod(); ++period)
-            others.SetData(period, code, planned.GetData(period, 0));
+    const auto lines = termsLines(others.GetGroupNo(), others.variant()->GetEntType());
+    for (int period = 1; period <= others.lastPeriod(); ++period) {
+        const auto planned = [&](const TPrognosDef &line) { return line.row(others).GetData(period, 0); };
+        const bool hasShares = std::ranges::any_of(
+            lines, [&](const TPrognosDef &line) { return isShare(line) && planned(line) != Fixed(); });
+        for (const TPrognosDef &line : lines) {
+            if (isShare(line) && hasShares)
+                others.SetData(period, TermsCode::share(*line.term), planned(line));
+            else if (line.term && *line.term != Term::Whole && !isShare(line))
+                others.SetData(period, TermsCode::amount(*line.term), planned(line));
+        }
     }
 }
 

@@ -169,6 +169,27 @@ TEST(OldAssetFiles, LandMovesToTheGroupsAndGetsItsTax)
         EXPECT_EQ(plan->findRow({family, Planned, 102}), nullptr) << family;
 }
 
+TEST(OldAssetFiles, PlotsOfEveryVersionCostWhatWasPaidAndCountFromTheirPeriod)
+{
+    for (int version : {1, 3, 4, 8, 9, 13, 14, 24}) {
+        SCOPED_TRACE(version);
+        OldFile file(version);
+        file.addExisting(601, {});
+        file.addExisting(602, {});
+        for (const auto &[ident, owned, first, second] : {std::tuple(101, 1, 500, 0), {102, 2, 100, 40}}) {
+            if (version >= 14)
+                file.addNew(ident, {Planned, 100}, {});
+            file.addObject(ident, {}, owned, {{Price, {0, first, second}}});
+        }
+        const AssetPlan plan = file.opened();
+        EXPECT_TRUE(holds(plan.row(AssetRow::Land), InvestCode::Acquisition, {600, 40}));
+        EXPECT_TRUE(holds(plan.row(InvestmentRow::Total), InvestCode::CommissionedVat, {}));
+        EXPECT_EQ(assetOf(plan, Planned, 101).landPeriod(), 1);
+        EXPECT_EQ(assetOf(plan, Planned, 102).landPeriod(), 2);
+        EXPECT_EQ(plan.problems(), AssetPlan::Problems());
+    }
+}
+
 TEST(OldAssetFiles, TheWriteOffOfANewAssetLeavesTheColumnsOfItsSale)
 {
     OldFile file(26);

@@ -169,6 +169,8 @@ TEST_F(OldPartnerFiles, ThePlannedPaymentsHeldTheTermsOfAllAndAdvancesAndRepayme
         EXPECT_TRUE(holds(others, TermsCode::amount(Term::AtOnce), {atOnce}));
         EXPECT_TRUE(holds(others, TermsCode::ShortDebt, {1000 - atOnce, 1000 - atOnce - repaid}));
         EXPECT_TRUE(holds(others, TermsCode::amount(Term::Advance), {advance}));
+        EXPECT_EQ(problemsIn(TPartnersFamily::of(*sales).errors), Problems())
+            << "purchases have no terms, and need none";
     }
 }
 
