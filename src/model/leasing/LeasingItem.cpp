@@ -23,6 +23,7 @@ void TLeasingItem::setTerms(const LeasingItemCreateStruct &terms)
 {
     const bool hasRows = !branches().empty();
     const Fixed vatRate = hasRows ? valueOf(LeasingKind::VatRate, term().from) : Fixed();
+    const PeriodRange former = term();
     if (hasRows && (terms.term != m_term || terms.charges != m_charges)) {
         m_filling = fillingOfPayments();
         SetFlags(withBit(Flags(), LeasingFlag::CopyVat, paysAccruedVat()));
@@ -35,7 +36,20 @@ void TLeasingItem::setTerms(const LeasingItemCreateStruct &terms)
     m_charges = terms.charges;
     Init();
     GetAgreementRow(LeasingKind::VatRate).store(term().from, 0, vatRate);
+    if (hasRows && m_charges.manualNorm)
+        fillNormsOutside(former);
     reshaped();
+}
+
+// Where the norm was typed in some period, it is the automatic one in all that are added, by another term or another
+// end of the plan.
+void TLeasingItem::fillNormsOutside(PeriodRange former)
+{
+    const PeriodRange whole = m_term.wholeIn(variant()->periods());
+    for (int period : term()) {
+        if (!former.contains(period))
+            GetAgreementRow(LeasingKind::Norm).store(period, 0, automaticNorm(whole, period));
+    }
 }
 
 void TLeasingItem::Init()
@@ -231,16 +245,15 @@ LeasingItemCreateStruct TLeasingItem::termsIn(const TDateManager &periods) const
     return agreed;
 }
 
-// Nobody has typed those of the periods that the other variant has after this one's end. They are the automatic ones.
-void TLeasingItem::fillAddedNorms(const TLeasingItem &copy, TCustomLeasingItem &norms) const
+// Those after this plan's end.
+void TLeasingItem::addLaterNorms(TCustomLeasingItem &norms) const
 {
-    const TDateManager &own = variant()->periods(), &other = copy.variant()->periods();
-    const PeriodRange whole = m_term.wholeIn(own), planned = copy.term();
-    const int months = monthsPerPeriod(own.kind()) * (whole.to - whole.from + 1);
-    const Fixed norm = Fixed::whole(100) * Fixed::whole(monthsPerPeriod(other.kind())) / Fixed::whole(months);
-    const int firstAdded = periodOfDate(other, own.GetMaxDate()) + 1;
-    for (int period : PeriodRange{std::max(firstAdded, planned.from), planned.to})
-        norms.store(period, 0, norm);
+    const TDateManager &own = variant()->periods(), &other = norms.variant()->periods();
+    const PeriodRange whole = m_term.wholeIn(own);
+    for (int period : PeriodRange{std::max(own.lastIndex() + 1, whole.from), whole.to}) {
+        if (const int place = other.GetPeriodIndex(own.GetDate(period)).value_or(0); place > 0)
+            norms.store(place, 0, norms.value(place, 0) + automaticNorm(whole, period));
+    }
 }
 
 void TLeasingItem::copyEntriesTo(TLeasingItem &copy) const
@@ -254,7 +267,7 @@ void TLeasingItem::copyEntriesTo(TLeasingItem &copy) const
         if (addsUp)
             regroupColumn(*row, same, 0);
         if (row->kind() == LeasingKind::Norm && m_charges.manualNorm)
-            fillAddedNorms(copy, same);
+            addLaterNorms(same);
         // Percentages of the cost must give the same money from a residual cost.
         const bool isOfCost = row->kind() == LeasingKind::Norm
             || (row->kind() == LeasingKind::CommissionRate && m_charges.commission == CommissionMethod::Cost);

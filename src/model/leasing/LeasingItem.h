@@ -66,7 +66,8 @@ private:
     void runSchedule();
     LeasingItemCreateStruct termsIn(const TDateManager &periods) const;
     void copyEntriesTo(TLeasingItem &copy) const;
-    void fillAddedNorms(const TLeasingItem &copy, TCustomLeasingItem &norms) const;
+    void fillNormsOutside(PeriodRange former);
+    void addLaterNorms(TCustomLeasingItem &norms) const;
 
     QString m_lessor, m_object;
     AgreementTerm m_term;

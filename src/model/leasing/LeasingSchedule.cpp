@@ -8,15 +8,10 @@ namespace {
 
 constexpr Fixed WholePercent = Fixed::whole(100);
 
-// The last period takes what rounding leaves, so that the norms add up to exactly 100.
 void EvaluateAutomaticNorm(LeasingSeries &series)
 {
-    const Fixed norm = WholePercent / Fixed::whole(series.count());
-    Fixed left = WholePercent;
-    for (int period : series.term) {
-        series[period].norm = period < series.term.to ? norm : left;
-        left = left - norm;
-    }
+    for (int period : series.term)
+        series[period].norm = automaticNorm(series.term, period);
 }
 
 // Straight-line, and never more than the object is still worth.
@@ -93,6 +88,13 @@ Fixed LeasingSeries::sum(PeriodRange periods, Fixed LeasingPeriod::*field) const
     for (int period : periods)
         total += value(period, field);
     return total;
+}
+
+Fixed automaticNorm(PeriodRange term, int period)
+{
+    const int others = term.to - term.from;
+    const Fixed norm = WholePercent / Fixed::whole(others + 1);
+    return period < term.to ? norm : WholePercent - norm * Fixed::whole(others);
 }
 
 void runLeasing(LeasingSeries &series, const LeasingTerms &terms, const TDateManager &calendar)

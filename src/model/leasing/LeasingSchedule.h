@@ -64,4 +64,7 @@ private:
     std::vector<LeasingPeriod> m_periods;
 };
 
+// Writes the object off evenly. The last period takes what rounding leaves, so that the norms add up to exactly 100.
+Fixed automaticNorm(PeriodRange term, int period);
+
 void runLeasing(LeasingSeries &series, const LeasingTerms &terms, const TDateManager &calendar);
