@@ -213,12 +213,13 @@ void TFundsItem::CloneTo(TVyrItem &target) const
             target.store(same.target, SoldWear, {});
         }
     }
-    // A plan that ends later goes on by the useful life, or with the last rate or amount that was entered.
+    // A plan that ends later goes on with the last rate or amount that was entered, or else by the useful life.
+    const bool goesByLife = UsefulLife() > 0 && value(lastPeriod(), Rate) == rateByLife(lastPeriod());
     const TDateManager &own = variant()->periods(), &other = target.variant()->periods();
     for (int period = 1; period <= target.lastPeriod(); ++period) {
         const std::optional<int> here = own.IndexOfDate(other.GetDate(period));
         if (here > lastPeriod() && own.kind() == other.kind()) {
-            target.store(period, Rate, UsefulLife() > 0 ? rateByLife(*here) : value(lastPeriod(), Rate));
+            target.store(period, Rate, goesByLife ? rateByLife(*here) : value(lastPeriod(), Rate));
             target.store(period, Depreciation, value(lastPeriod(), Depreciation));
         }
     }
