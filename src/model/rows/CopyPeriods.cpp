@@ -16,8 +16,9 @@ std::vector<SamePeriod> samePeriods(const TVyrItem &source, const TVyrItem &targ
 
 int laterStart(const VariantContext &source, const VariantContext &target)
 {
-    const int start = source.periods().IndexOf(target.periods().GetDate(0)).value_or(0);
-    return start >= 1 && start <= source.periods().lastIndex() ? start : 0;
+    const TDateManager &periods = source.periods();
+    const QDate start = target.periods().GetDate(0);
+    return start > periods.GetMaxDate() ? periods.lastIndex() : std::max(periods.IndexOf(start).value_or(0), 0);
 }
 
 // So have rates and statements, but theirs belong to their date.
@@ -36,15 +37,16 @@ void copyValues(const TVyrItem &source, TVyrItem &target, std::span<const SamePe
         if (!known || !column.stored || known->real != column.real)
             continue;
         for (const SamePeriod &same : periods) {
-            const bool isOpeningPrice = known->role == Role::Price && same.source == 0 && same.target > 0;
-            if (same.source >= known->firstPeriod && !isOpeningPrice) // else the target keeps what a new row has
+            // The price of what was there at the start is another than that of what was bought or sold in a period.
+            const bool isOtherPrice = known->role == Role::Price && (same.source == 0) != (same.target == 0);
+            if (same.source >= known->firstPeriod && !isOtherPrice) // else the target keeps what a new row has
                 target.store(same.target, column.column, source.value(same.source, known->column));
         }
     }
 }
 
-// Nothing has moved before the source begins, so an earlier variant opens with the same stocks.
-void carryStocksToEarlierStart(const TVyrItem &source, TVyrItem &target)
+// Nothing has moved before the source begins, nor since it has ended.
+void carryStocksToOtherStart(const TVyrItem &source, TVyrItem &target)
 {
     const UpdateLock lock(target);
     for (const ValueColumn &column : target.rowClass().columns) {
@@ -55,6 +57,8 @@ void carryStocksToEarlierStart(const TVyrItem &source, TVyrItem &target)
         const QDate start = source.variant()->periods().GetDate(0);
         for (int period = 0; period <= target.lastPeriod() && periods.GetDate(period) < start; ++period)
             target.store(period, column.column, source.value(0, known->column));
+        if (periods.GetDate(0) > source.variant()->periods().GetMaxDate())
+            target.store(0, column.column, source.value(source.lastPeriod(), known->column));
     }
 }
 
@@ -78,7 +82,7 @@ void copyPeriods(const TVyrItem &source, TVyrItem &target)
     if (!source.variant() || !target.variant())
         return;
     copyValues(source, target, samePeriods(source, target));
-    carryStocksToEarlierStart(source, target);
+    carryStocksToOtherStart(source, target);
     if (laterStart(*source.variant(), *target.variant()) > 0)
         dropOpeningShortage(target);
 }

@@ -15,7 +15,7 @@ struct SamePeriod {
 };
 std::vector<SamePeriod> samePeriods(const TVyrItem &source, const TVyrItem &target);
 
-// The period of `source` at whose end a later variant starts; 0 for any other variant.
+// The period of `source` that is the last one before a later variant starts; 0 for any other variant.
 int laterStart(const VariantContext &source, const VariantContext &target);
 
 bool isStock(const ValueColumn &column); // it has an opening amount that goes on until something moves
