@@ -5,6 +5,7 @@
 #include "tests/base/ScriptedShell.h"
 
 #include "model/economy/RowEdits.h"
+#include "model/economy/Stock.h"
 #include "model/economy/expenses/ExpensesItem.h"
 #include "model/economy/resources/NormList.h"
 #include "model/names/CostRows.h"
@@ -121,29 +122,8 @@ public:
     }
     void calculateStocks(bool on = true)
     {
-        project->setOption(Option::CalculatedMaterialStocks, on);
-        project->setOption(Option::CalculatedProductStocks, on);
-        project->RecalcProject(revenue().GetFamily()->GetFamilyNo(), 0);
-        project->RecalcProject(Family::Costs, 0);
-    }
-    void typeStocks()
-    {
-        calculateStocks(false);
-        clearLastStocks();
-    }
-    // Those that are typed: at the end of the last period nobody can.
-    void clearLastStocks()
-    {
-        project->command([&] {
-            for (int family : {revenue().GetFamily()->GetFamilyNo(), int(Family::FactCosts)}) {
-                for (TVyrItem *row : project->family(family)->rows()) {
-                    for (const ValueColumn &column : row->rowClass().columns) {
-                        if (column.firstPeriod == 0 && row->CanStoreValue(row->lastPeriod(), column.code))
-                            row->SetData(row->lastPeriod(), column.code, {});
-                    }
-                }
-            }
-        });
+        for (char option : {Option::CalculatedMaterialStocks, Option::CalculatedProductStocks})
+            ::calculateStocks(*project, option, on);
     }
 
     static Values of(const TVyrItem &item, int code = EcoCode::Sum)

@@ -6,8 +6,11 @@
 #include "expenses/ExpensesItem.h"
 
 #include "model/families/Family.h"
+#include "model/names/CostRows.h"
+#include "model/names/Options.h"
 #include "model/problems/ProblemTable.h"
 #include "model/rows/CopyPeriods.h"
+#include "model/variant/Project.h"
 
 namespace {
 
@@ -112,6 +115,26 @@ Amount closingStock(const TVyrItem &row, int period, Amount expected, Amount typ
     return typed == Amount() ? expected : typed;
 }
 
+// Typed stocks begin with those that were worked out, but for the last one, which nobody can type.
+void calculateStocks(TProject &facts, char option, bool on)
+{
+    TVyrItem *const stocks =
+        option == Option::CalculatedMaterialStocks ? facts.findRow(CostRow::Materials) : facts.GainTotalItem();
+    if (!stocks || facts.hasOption(option) == on)
+        return;
+    facts.command([&] {
+        facts.setOption(option, on);
+        facts.SetDataChanged(true);
+        stocks->RecalcStocks(1);
+        facts.RecalcProject(stocks->GetFamily()->GetFamilyNo(), 0); // its checks are others now
+    });
+}
+
+bool takesTypedStock(const TVyrItem &row, int period, bool areCalculated)
+{
+    return period == 0 || (!areCalculated && period < row.lastPeriod());
+}
+
 bool isWrongStock(const TVyrItem &row, int period, Amount expected, Amount typed)
 {
     if (typed == expected || period >= row.lastPeriod())
@@ -136,10 +159,14 @@ void compareTypedStock(TVyrItem &row, int period, Fixed expected, Fixed typed, S
 
 void openWithClosingStocks(const TVyrItem &source, TVyrItem &copy, std::initializer_list<StockCodes> stocks)
 {
+    const UpdateLock lock(copy);
+    if (copy.variant()->periods().GetMaxDate() <= source.variant()->periods().GetDate(0)) {
+        for (const StockCodes &codes : stocks) // what was there at the start goes on, but nobody can type the last one
+            copy.SetData(copy.lastPeriod(), codes.stock, {});
+    }
     const int start = laterStart(*source.variant(), *copy.variant());
     if (start == 0 || start < source.variant()->lastPeriodWithEntries())
         return;
-    const UpdateLock lock(copy);
     for (const StockCodes &codes : stocks) // a shortage is no stock to open with
         copy.SetData(0, codes.stock, std::max(source.GetData(start, codes.closing), Fixed()));
 }

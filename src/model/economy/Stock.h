@@ -4,6 +4,7 @@
 #include "model/problems/ProblemText.h"
 
 class TFamily;
+class TProject;
 class TVyrItem;
 
 // So much of something, and what it is worth.
@@ -63,6 +64,12 @@ bool shortageGrows(Fixed opening, Fixed closing, Fixed limit = {});
 // Where stocks are typed by hand, the one at the end of a period is typed as the opening stock of the next. This is
 // what a period ends with: the typed stock, or what the movements leave while nobody has typed one.
 Amount closingStock(const TVyrItem &row, int period, Amount expected, Amount typed);
+
+// Facts work their stocks out, or have them typed. The option tells: of materials, or of what is sold.
+void calculateStocks(TProject &facts, char option, bool on);
+
+// The opening stock is always typed. That of the last period can't be: it has no next one.
+bool takesTypedStock(const TVyrItem &row, int period, bool areCalculated);
 
 // Whether the typed stock is a problem. A blank one is missed as soon as something is entered for a later period,
 // unless it would be a shortage, which nobody can type.

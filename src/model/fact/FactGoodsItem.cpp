@@ -25,6 +25,8 @@ void TFactGoodsItem::RecalcStocks(int from)
         return InNewRoubles::RecalcStocks(from);
     for (int period : PeriodRange{std::max(from, 1), lastPeriod()})
         store(period, GoodsColumn::Stock, expectedStock(period));
+    if (!KeepsRests())
+        store(lastPeriod(), GoodsColumn::Stock, {}); // nobody can type that one
 }
 
 void TFactGoodsItem::sumUp(PeriodRange periods)
@@ -67,5 +69,6 @@ void TFactGoodsItem::CloneTo(TVyrItem &target) const
 
 bool TFactGoodsItem::CanStoreValue(int period, int code) const
 {
-    return !(code == GoodsCode::Stock && period > 0 && KeepsRests()) && InNewRoubles::CanStoreValue(period, code);
+    return (code != GoodsCode::Stock || takesTypedStock(*this, period, KeepsRests()))
+        && InNewRoubles::CanStoreValue(period, code);
 }

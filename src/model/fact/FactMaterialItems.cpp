@@ -71,11 +71,10 @@ Amount TFactMaterialExpensesItem::closingStock(int period) const
                                              : ::closingStock(*this, period, expectedStock(period), stock(period));
 }
 
-void TFactMaterialExpensesItem::carryStock(int period)
+void TFactMaterialExpensesItem::storeStock(int period, Amount stock)
 {
-    const Amount rest = expectedStock(period);
-    store(period, MaterialColumn::StockQuantity, rest.quantity);
-    store(period, MaterialColumn::StockSum, rest.value);
+    store(period, MaterialColumn::StockQuantity, stock.quantity);
+    store(period, MaterialColumn::StockSum, stock.value);
 }
 
 void TFactMaterialExpensesItem::evaluateLeaf(PeriodRange periods)
@@ -86,7 +85,7 @@ void TFactMaterialExpensesItem::evaluateLeaf(PeriodRange periods)
     DeleteProblems(checked);
     for (int period : checked) {
         if (isCalculated)
-            carryStock(period);
+            storeStock(period, expectedStock(period));
         else
             checkEnteredStock(period);
         checkShortage(period);
@@ -99,7 +98,9 @@ void TFactMaterialExpensesItem::RecalcStocks(int from)
         return TCustomMatResItem::RecalcStocks(from);
     const UpdateLock lock(*this);
     for (int period : PeriodRange{std::max(from, 1), lastPeriod()})
-        carryStock(period);
+        storeStock(period, expectedStock(period));
+    if (!IsRestCalculated())
+        storeStock(lastPeriod(), {}); // nobody can type that one
 }
 
 // A shortage is reported in the period in which it begins.
@@ -170,7 +171,8 @@ void TFactMaterialExpensesItem::CloneTo(TVyrItem &target) const
 bool TFactMaterialExpensesItem::CanStoreValue(int period, int code) const
 {
     const bool isStock = code == Material::StockSum || code == Material::StockQuantity || code == Material::StockPrice;
-    return !(isStock && period > 0 && IsRestCalculated()) && TCustomMatResItem::CanStoreValue(period, code);
+    return (!isStock || takesTypedStock(*this, period, IsRestCalculated()))
+        && TCustomMatResItem::CanStoreValue(period, code);
 }
 
 // Neither norms nor quantities can be made up where the source has none.

@@ -39,7 +39,7 @@ private:
     Amount stock(int period) const;
     Amount closingStock(int period) const;
     Amount expectedStock(int period) const;
-    void carryStock(int period);
+    void storeStock(int period, Amount stock);
     void checkShortage(int period);
     void checkEnteredStock(int period);
 };

@@ -1,5 +1,6 @@
 #include "EcoTables.h"
 
+#include "model/economy/Stock.h"
 #include "model/session/ViewManager.h"
 #include "ui/views/PrimaryGridForm.h"
 
@@ -30,14 +31,7 @@ ViewButton entersOpeningStock(int footLine)
 ViewButton switchesStocks(const StockSwitch &stocks, bool isOn)
 {
     const auto run = [stocks, isOn](TPrimaryGridForm &form) {
-        TProject &project = form.GetProject();
-        project.command([&] {
-            project.setOption(stocks.option, !isOn);
-            project.SetDataChanged(true);
-            if (!isOn)
-                form.table().spec().rows.front().from->RecalcStocks(1);
-            project.RecalcProject(form.table().spec().family, 0); // its checks are others now
-        });
+        calculateStocks(form.GetProject(), stocks.option, !isOn);
         SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
     };
     return {.text = stocks.text, .run = run, .enabled = isWritable, .pressed = isOn};

@@ -33,7 +33,9 @@ TEST(FactProblems, EnteredStocksAreCheckedUntilTheyAreRecalculated)
         books.row(CostRow::Materials).RecalcStocks(1);
     });
     EXPECT_EQ(books.problems(), Texts());
-    EXPECT_TRUE(sameFigures(*books.project, *Joinery().project));
+    Joinery untouched;
+    untouched.calculateStocks(false);
+    EXPECT_TRUE(sameFigures(*books.project, *untouched.project));
 }
 
 TEST(FactProblems, StocksAreComparedWithTheBalanceSheet)

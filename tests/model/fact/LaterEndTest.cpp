@@ -22,7 +22,6 @@ TEST(FactsWithALaterEnd, HaveNothingInTheAddedPeriods)
     const std::function<void(Books &)> ways[] = {
         [](Books &books) { books.calculateStocks(); },
         [](Books &books) { books.calculateStocks(false); },
-        [](Books &books) { books.typeStocks(); },
     };
     for (const auto &keepStocks : ways) {
         SCOPED_TRACE(&keepStocks - ways);
@@ -40,11 +39,34 @@ TEST(FactsWithALaterEnd, HaveNothingInTheAddedPeriods)
     }
 }
 
+// Nobody can type the last stock, so the one that was worked out before follows the movements.
+TEST(FactsWithALaterEnd, EndTheFormerLastPeriodWithWhatItsMovementsLeave)
+{
+    for (bool isAskedAgain : {false, true}) { // to work the stocks out once
+        Joinery books;
+        books.calculateStocks(false);
+        if (isAskedAgain) {
+            for (RowKey stocks : {TotalRow::Revenue, CostRow::Materials})
+                books.project->command([&] { books.row(stocks).RecalcStocks(1); });
+        }
+        books.enter(*books.doors, EcoCode::Quantity, {105}, 2);
+        books.enter(*books.hinges, Material::BoughtQuantity, {405}, 2);
+        const Texts problems = books.problems();
+        const auto later = withPeriods(books, *books.project, 3);
+        const auto closing = [&](int family, const TVyrItem &row, int code) {
+            return later->family(family)->FindItem(row.id())->GetData(2, code);
+        };
+        EXPECT_EQ(closing(Family::FactRevenue, *books.doors, ProductCode::ClosingStock), Fixed::whole(25));
+        EXPECT_EQ(closing(Family::FactCosts, *books.hinges, Material::ClosingQuantity), Fixed::whole(105));
+        EXPECT_EQ(Books::problemsOf(*later), problems);
+    }
+}
+
 // The last closing stocks can only be typed once a period follows. They are missed as soon as that is being filled in.
 TEST(FactsWithALaterEnd, MissTheClosingStocksOnceSomethingIsEntered)
 {
     Joinery books;
-    books.typeStocks();
+    books.calculateStocks(false);
     const Texts problems = books.problems();
     books.project = withPeriods(books, *books.project, 4);
     constexpr std::size_t Missing = 6; // two products, and two materials in quantity and in money

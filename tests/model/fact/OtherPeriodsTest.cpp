@@ -76,7 +76,7 @@ TEST(FactsWithALaterStart, KeepTheOpeningStocksThatAreAllTheyHave)
 TEST(FactsWithALaterStart, OpenWithWhatIsLeftThoughNobodyHasTypedIt)
 {
     Joinery books;
-    books.typeStocks();
+    books.calculateStocks(false);
     const auto later = withStart(books, *books.project, QDate(2012, 7, 1));
     const TVyrItem &doors = *later->family(Family::FactRevenue)->FindItem(books.doors->id()),
                    &boards = *later->family(Family::FactCosts)->FindItem(books.boards->id());

@@ -54,9 +54,8 @@ Kind TCustomProductItem::GetValueKind(int code) const
 
 bool TCustomProductItem::CanStoreValue(int period, int code) const
 {
-    if (code == ProductCode::Stock && period > 0 && KeepsRests())
-        return false;
-    return TGainItem::CanStoreValue(period, code);
+    return (code != ProductCode::Stock || takesTypedStock(*this, period, KeepsRests()))
+        && TGainItem::CanStoreValue(period, code);
 }
 
 Fixed TCustomProductItem::GetIntervalValue(int code, int from, int to) const
@@ -111,6 +110,8 @@ void TProductItem::RecalcStocks(int from)
         return TCustomProductItem::RecalcStocks(from);
     for (int period : PeriodRange{std::max(from, 1), lastPeriod()})
         store(period, ProductColumn::Stock, expectedStock(period));
+    if (!KeepsRests())
+        store(lastPeriod(), ProductColumn::Stock, {}); // nobody can type that one
 }
 
 Fixed TProductItem::GetClosingStock(int period) const
