@@ -49,6 +49,16 @@ void moveEnd(Wishes &wishes, int periods, int least)
         std::max(wishes.ToTime.addMonths(periods * months), wishes.FromTime.addMonths((least - 1) * months));
 }
 
+// As many periods, which begin so many after the end of the present ones; a negative gap leads before their start.
+void moveAway(Wishes &wishes, int gap)
+{
+    const int months = monthsPerPeriod(wishes.TimeType),
+              length = monthsBetween(wishes.FromTime, wishes.ToTime) + months;
+    const int distance = gap < 0 ? (gap + 1) * months - length : gap * months + length;
+    wishes.FromTime = wishes.FromTime.addMonths(distance);
+    wishes.ToTime = wishes.ToTime.addMonths(distance);
+}
+
 // What the wizard allows.
 struct Change {
     const char *name;
@@ -67,6 +77,10 @@ constexpr Change ofFacts[] = {
     {"a later start", [](Wishes &wishes) { moveStart(wishes, 1); }},
     {"a later end", [](Wishes &wishes) { moveEnd(wishes, 2, 1); }},
     {"an earlier end", [](Wishes &wishes) { moveEnd(wishes, -1, 1); }},
+    {"the periods that follow", [](Wishes &wishes) { moveAway(wishes, 0); }},
+    {"later periods", [](Wishes &wishes) { moveAway(wishes, 2); }},
+    {"the periods before", [](Wishes &wishes) { moveAway(wishes, -1); }},
+    {"earlier periods", [](Wishes &wishes) { moveAway(wishes, -3); }},
     {"another unit of money",
         [](Wishes &wishes) {
             wishes.ScaleID = 6;
@@ -280,6 +294,54 @@ Owned<TProject> withLaterEnd(TProject &variant)
     return changed(variant, wishes);
 }
 
+// A norm of depreciation that is typed holds for all later periods, also for those that the plan gets afterwards.
+void expectRatesToGoOn(TProject &plan, std::mt19937 &random)
+{
+    std::vector<const TVyrItem *> assets;
+    for (const TVyrItem *row : plan.family(Family::FixedAssets)->rows()) {
+        if (dynamic_cast<const TFundsItem *>(row) && row->CanStoreValue(1, AssetCode::Rate))
+            assets.push_back(row);
+    }
+    if (assets.empty())
+        return;
+    const ItemId asset = assets[random() % assets.size()]->id();
+    const int from = 1 + int(random() % std::uint32_t(plan.periods().lastIndex()));
+    const Fixed rate = Fixed::whole(1 + int(random() % 9));
+    const auto typeRate = [&](TProject &variant) {
+        TVyrItem &row = *variant.family(Family::FixedAssets)->FindItem(asset);
+        variant.command([&] {
+            for (int period : PeriodRange{from, row.lastPeriod()})
+                row.SetData(period, AssetCode::Rate, rate);
+        });
+    };
+    const Owned<TProject> typedBefore = changed(plan, characteristicsOf(plan)), typedAfter = withLaterEnd(plan);
+    typeRate(*typedBefore);
+    typeRate(*typedAfter);
+    EXPECT_TRUE(PlanValues(*withLaterEnd(*typedBefore)).areThoseOf(*typedAfter));
+}
+
+// A lease of which the norm was typed in some period has the automatic one in the others, also by another term.
+void expectNormsToComeAgain(TProject &plan, std::mt19937 &random)
+{
+    const Wishes before = characteristicsOf(plan);
+    Wishes longer = before;
+    moveEnd(longer, 2, 1);
+    const Owned<TProject> other = changed(plan, longer);
+    const TDateManager &periods = other->periods();
+    const int typed = 1 + int(random() % std::uint32_t(plan.periods().lastIndex())), last = periods.lastIndex();
+    LeasingItemCreateStruct terms{.name = u"Лизинг"_s,
+        .term = {periods.GetDate(typed), periods.GetDate(random() % 2 == 0 ? last : typed)},
+        .charges = {.cost = Fixed::whole(130000)}};
+    TLeasingItem *lease = nullptr;
+    other->command([&] { lease = &familyOf<TLeasingFamily>(*other, Family::Leasing).addAgreement(terms); });
+    other->command([&] { lease->GetAgreementRow(LeasingKind::Norm).SetData(typed, 0, Fixed::whole(5)); });
+    terms = lease->terms();
+    terms.term.end = periods.GetDate(last);
+    other->command([&] { lease->setTerms(terms); });
+    EXPECT_EQ(periodsLostWith(before, *other), std::vector<int>());
+    EXPECT_TRUE(PlanValues(*other).areThoseOf(*changed(*changed(*other, before), longer)));
+}
+
 // What is agreed and planned for the time after a shorter plan holds again in the longer one.
 void expectSameDates(const TProject &plan, const TProject &back)
 {
@@ -310,7 +372,7 @@ void expectSameAfterChangeAndBack(TProject &variant, const Change &change)
     Wishes wishes = before;
     change.make(wishes);
     const Owned<TProject> other = changed(variant, wishes);
-    if (wishes.ToTime < before.ToTime) { // what lies ahead doesn't count yet
+    if (wishes.ToTime < before.ToTime && wishes.FromTime == before.FromTime) { // what lies ahead doesn't count yet
         EXPECT_TRUE(PlanValues(variant).areValuesOf(PlanValues(*other)));
     }
     EXPECT_EQ(periodsLostWith(before, *other), std::vector<int>()); // nothing is entered in the added ones
@@ -382,8 +444,6 @@ TEST(ChangedAndBack, FactsKeepTheirValues)
         SCOPED_TRACE("seed " + std::to_string(seed));
         expectWarningOfWhatIsTyped(facts, random);
         expectOpeningIsKeptOrWarnedOf(facts, random);
-        if (activity != Wishes::SimplifiedTaxation)
-            user.books.clearLastStocks();
         if (facts.makesProducts()) { // the balance sheet of the old end must now agree with the stocks
             for (RowKey stock : {StockLine::Materials, StockLine::FinishedGoods})
                 user.books.enter(stock, {Wealth}, facts.periods().lastIndex());
@@ -411,6 +471,8 @@ TEST(ChangedAndBack, PlansKeepTheirValues)
         expectWarningOfWhatIsTyped(*random, typing);
         if (random->GetEntType() == Activity::Agriculture)
             expectWarningOfWhatIsHidden(*random, typing);
+        expectRatesToGoOn(*random, typing);
+        expectNormsToComeAgain(*random, typing);
         EXPECT_TRUE(PlanValues(*random).areValuesOf(PlanValues(*withLaterEnd(*random))));
     }
 }
