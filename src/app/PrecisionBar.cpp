@@ -21,7 +21,7 @@ constexpr struct {
     {ValueKind::Money, u"Суммы"},
     {ValueKind::Quantity, u"Количество"},
     {ValueKind::Price, u"Цены"},
-    {ValueKind::Salary, u"Зарплата"},
+    {ValueKind::Salary, u"Численность"},
     {ValueKind::Coefficient, u"Коэффициенты"},
     {ValueKind::Percent, u"Проценты"},
     {ValueKind::Days, u"Дни"},
