@@ -320,6 +320,21 @@ void expectRatesToGoOn(TProject &plan, std::mt19937 &random)
     EXPECT_TRUE(PlanValues(*withLaterEnd(*typedBefore)).areThoseOf(*typedAfter));
 }
 
+// So does what a product uses of a resource for one unit, unless it follows from what stays in progress.
+void expectUseToGoOn(TProject &plan)
+{
+    const int last = plan.periods().lastIndex();
+    const Owned<TProject> longer = withLaterEnd(plan);
+    for (TVyrItem *row : longer->family(longer->GetMainFamilyNo())->rows()) {
+        auto *resource = dynamic_cast<TExpensesItem *>(row);
+        if (!resource || !resource->MasterList() || resource->MasterList()->entry() != Entry::Unit
+            || resource->HasEcoFlag(EcoFlag::EntersWorkInProgress))
+            continue;
+        for (const auto &norm : *resource->MasterList())
+            EXPECT_EQ(norm->norm[last + 1], norm->norm[last]) << row->GetName().toStdString();
+    }
+}
+
 // A lease of which the norm was typed in some period has the automatic one in the others, also by another term.
 void expectNormsToComeAgain(TProject &plan, std::mt19937 &random)
 {
@@ -472,6 +487,7 @@ TEST(ChangedAndBack, PlansKeepTheirValues)
         if (random->GetEntType() == Activity::Agriculture)
             expectWarningOfWhatIsHidden(*random, typing);
         expectRatesToGoOn(*random, typing);
+        expectUseToGoOn(*random);
         expectNormsToComeAgain(*random, typing);
         EXPECT_TRUE(PlanValues(*random).areValuesOf(PlanValues(*withLaterEnd(*random))));
     }

@@ -229,6 +229,11 @@ void NormList::copyTo(NormList &other) const
                 copy.openingInProgress = m_inMoney ? norm->inProgressMoney[source] : norm->inProgressQuantity[source];
             }
         }
+        // What is planned for one unit holds for all later periods, also for those that a longer plan adds.
+        const bool goesOn = !m_resource.variant()->GetIsFact() && m_entry == Entry::Unit && !periods.empty()
+            && periods.back().source == m_resource.lastPeriod();
+        for (int added = goesOn ? periods.back().target + 1 : last + 1; added <= last; ++added)
+            copy.norm.set(added, norm->norm[m_resource.lastPeriod()], last);
     }
 }
 
