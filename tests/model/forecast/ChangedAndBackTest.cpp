@@ -441,6 +441,10 @@ TEST(ChangedAndBack, FactsKeepTheirValues)
         TProject &facts = *user.books.project;
         for (int step = 0; step < 60 && activity != Wishes::SimplifiedTaxation; ++step)
             user.step();
+        for (bool areCalculated : {true, false}) { // what was worked out stays behind where stocks are typed
+            if (seed % 2 == 0 && activity != Wishes::SimplifiedTaxation)
+                user.books.calculateStocks(areCalculated);
+        }
         facts.command([&] {
             if (auto *report = dynamic_cast<TFactInputFlowFamily *>(facts.family(Family::CashFlow)))
                 report->SetCumulative(random() % 3 > 0);
