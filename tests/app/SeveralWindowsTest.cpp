@@ -1,5 +1,6 @@
 #include "RunningProgram.h"
 
+#include "model/loans/LoansFamily.h"
 #include "model/names/Views.h"
 #include "tests/model/NewVariants.h"
 #include "ui/views/PrimaryGridForm.h"
@@ -195,4 +196,22 @@ TEST_F(SeveralWindows, TakeEachNumberInTheRowForWhichItWasTyped)
         step(std::uint32_t(seed));
     }
     EXPECT_GT(arrived(), steps / 10);
+}
+
+TEST_F(SeveralWindows, TakeTheKeysInTheirTablesWhenTheyComeBack)
+{
+    TViewManager &views = *program.manager->CurrentViewManager();
+    plan.command([&] {
+        static_cast<TLoansFamily &>(*plan.family(Family::Loans))
+            .addLoan({.term = {plan.periods().GetMinDate(), plan.periods().GetMaxDate()}});
+    });
+    for (const int kind : {View::Loans, View::Materials}) {
+        auto &form = dynamic_cast<TPrimaryGridForm &>(*views.ShowView(kind));
+        form.grid().setFocus();
+        views.ShowView(View::Costs);
+        QCoreApplication::processEvents();
+        views.ShowView(kind);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(QApplication::focusWidget(), &form.grid()) << kind;
+    }
 }

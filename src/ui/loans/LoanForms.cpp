@@ -260,6 +260,7 @@ void TfmLoansReturn::addDescription()
     m_debt->installEventFilter(this);
     connect(m_debt, &TNumInp::valueEdited, this, [this](Fixed typed) { m_typedDebt = typed; });
     connect(m_debt, &QLineEdit::editingFinished, this, [this] { guarded([this] { storeDebt(); }); });
+    connect(m_debt, &QLineEdit::returnPressed, this, [this] { grid().setFocus(); }); // where it is repaid
 }
 
 void TfmLoansReturn::described()

@@ -176,7 +176,9 @@ TEST_F(Agreements, AnOpeningDebtIsRepaidOnceItHasAnAmount)
     choose(form, u"&Добавить"_s, filling({{u"Тип"_s, u"Бюджетные"_s}, {u"Отчисления"_s, u"в местный"_s}}));
     EXPECT_FALSE(canEnter(form, u"Возврат ссуды"_s));
     auto *const debt = fieldOf<TNumInp>(form, u"Задолженность по ссуде"_s);
+    debt->setFocus();
     QTest::keyClicks(debt, u"-1000\r"_s);
+    EXPECT_EQ(form.focusWidget(), &form.grid()) << "more digits would lengthen the debt";
     enter(form, u"Возврат ссуды"_s, 0, 600);
     QTest::keyClicks(debt, u"7"_s);
     QTest::keyClick(debt, Qt::Key_Escape);
