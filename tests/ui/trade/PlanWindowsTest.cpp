@@ -163,7 +163,9 @@ TEST_F(PlanWindows, AMaterialOfServicesFollowsItsNormsOnceItsGroupDoes)
 {
     const QString repairs = u"Ремонт"_s, parts = u"Запчасти"_s;
     plan(ProjectCreateStruct::Services);
-    add(window(View::ServiceRevenue), {}, naming(repairs));
+    TPrimaryGridForm &services = window(View::ServiceRevenue);
+    add(services, {}, naming(repairs));
+    EXPECT_TRUE(services.table().canEdit(services.current())) << "typing begins where it is taken";
     enterLine(window(View::ServiceRevenue), repairs, 1, {10, 20});
 
     TPrimaryGridForm &form = window(View::ServiceMaterials);
