@@ -159,6 +159,22 @@ TEST_F(PlanWindows, TheLastRowUnderAStandardCostTakesItsSumsAlong)
     }
 }
 
+TEST_F(PlanWindows, ATotalThatOutgrowsItsColumnWidensIt)
+{
+    plan(ProjectCreateStruct::Services);
+    TPrimaryGridForm &costs = window(View::ServiceCosts);
+    const int column = costs.current().column;
+    const auto isWhole = [&](int row) {
+        const QString text = costs.table().look({column, row}).text;
+        return QFontMetrics(costs.grid().theme().bold).horizontalAdvance(text) < costs.grid().core().colWidth(column);
+    };
+    for (double each : {1e6, 1e9, 1e12}) {
+        enter(costs, u"Услуги сторонних организаций"_s, 0, each);
+        for (int row = 0; row < costs.table().rowCount(); ++row)
+            EXPECT_TRUE(isWhole(row)) << each;
+    }
+}
+
 TEST_F(PlanWindows, AMaterialOfServicesFollowsItsNormsOnceItsGroupDoes)
 {
     const QString repairs = u"Ремонт"_s, parts = u"Запчасти"_s;

@@ -336,7 +336,7 @@ TEST_F(Table, ExpectsNumbersAsLongAsItsTotals)
     TVyrItem &total = variant.row(T::total);
     total.store(3, 0, Fixed::whole(1'234'567) * Fixed::whole(10'000));
     describe({.foot = {{.from = &total, .take = Take::Row}}});
-    EXPECT_EQ(model.longestText(1), u"\u221212\u00a0345\u00a0670\u00a0000,000"_s);
+    EXPECT_EQ(model.longestTexts(1).back(), u"\u221212\u00a0345\u00a0670\u00a0000,000"_s);
 }
 
 TEST_F(Table, CopiesNothingFromACrossedOutCell)
