@@ -5,10 +5,10 @@
 
 #include "base/text/Cp1251.h"
 #include "model/variant/Project.h"
+#include "widgets/FileDialog.h"
 #include "widgets/OpenFile.h"
 #include "widgets/TextEdits.h"
 
-#include <QFileDialog>
 #include <QPushButton>
 
 using namespace Qt::StringLiterals;
@@ -31,8 +31,8 @@ TfmPlanInfo::TfmPlanInfo(const TProject &project, QWidget *parent) :
     m_notes->setPlainText(project.notes.trimmed());
     const auto nameOf = [](const QString &path) { return QFileInfo(path).fileName(); };
     const auto choose = [this](QString &path) {
-        const QString chosen = QFileDialog::getOpenFileName(
-            this, u"Документ к варианту"_s, path.isEmpty() ? usualFolder() : QFileInfo(path).path());
+        const QString folder = path.isEmpty() ? usualFolder() : QFileInfo(path).path(),
+                      chosen = FileDialog(this, u"Документ к варианту"_s, folder).ask();
         path = chosen.isEmpty() ? path : chosen;
         return !chosen.isEmpty();
     };

@@ -6,7 +6,6 @@
 #include "widgets/MsgUtils.h"
 #include "widgets/OpenFile.h"
 
-#include <QFileDialog>
 #include <QRegularExpression>
 #include <QStandardPaths>
 
@@ -29,13 +28,11 @@ QString remembered(const QString &path) // its folder; none: cancelled
     return file.absoluteFilePath();
 }
 
-QString ask(QFileDialog &dialog, const QStringList &suffixes = {}) // none: any name will do
+QString ask(FileDialog &dialog, const QStringList &suffixes = {}) // none: any name will do
 {
     dialog.setDirectory(usualFolder());
-    if (dialog.exec() != QDialog::Accepted)
-        return {};
-    const QFileInfo file(dialog.selectedFiles().value(0));
-    if (!suffixes.isEmpty() && !suffixes.contains(file.suffix(), Qt::CaseInsensitive)) {
+    const QFileInfo file(dialog.ask());
+    if (!file.filePath().isEmpty() && !suffixes.isEmpty() && !suffixes.contains(file.suffix(), Qt::CaseInsensitive)) {
         ShowError(u"Некорректное имя файла\n\nНужен файл с расширением .%1"_s.arg(suffixes.join(u" или ."_s)));
         return {};
     }
@@ -56,9 +53,8 @@ QString usualFolder()
 
 QString AskVariantFileToLoad(QWidget *parent)
 {
-    QFileDialog dialog(parent, u"Загрузить вариант из файла"_s);
+    FileDialog dialog(parent, u"Загрузить вариант из файла"_s);
     offerHelp(dialog, HelpOnLoading);
-    dialog.setFileMode(QFileDialog::ExistingFile);
     dialog.setNameFilters({u"Варианты (*.fct *.pln)"_s, factFiles, planFiles});
     return ask(dialog, {u"fct"_s, u"pln"_s});
 }
@@ -74,8 +70,7 @@ QString AskVariantFileToSave(QWidget *parent, const QString &proposal, bool isFa
 
 QString AskDataFileToImport(QWidget *parent)
 {
-    QFileDialog dialog(parent, u"Импорт данных"_s);
-    dialog.setFileMode(QFileDialog::ExistingFile);
+    FileDialog dialog(parent, u"Импорт данных"_s);
     dialog.setNameFilters({u"Финансово-экономические данные (*.fed *.FED)"_s, allFiles});
     dialog.setDefaultSuffix(u"fed"_s);
     return ask(dialog);

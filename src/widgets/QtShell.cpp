@@ -1,11 +1,11 @@
 #include "QtShell.h"
 
+#include "FileDialog.h"
 #include "OpenFile.h"
 
 #include "base/files/DataFolder.h"
 
 #include <QApplication>
-#include <QFileDialog>
 #include <QMessageBox>
 #include <QPushButton>
 
@@ -125,7 +125,12 @@ Answer QtShell::ask(const Message &message)
 QString QtShell::askSavePath(const QString &proposal)
 {
     const PlainPointer pointer;
-    return QFileDialog::getSaveFileName(QApplication::activeWindow(), {}, proposal);
+    FileDialog dialog(QApplication::activeWindow(), {}, QFileInfo(proposal).path());
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setFileMode(QFileDialog::AnyFile);
+    dialog.setOption(QFileDialog::DontConfirmOverwrite); // another file's name is refused
+    dialog.selectFile(proposal);
+    return dialog.ask();
 }
 
 void QtShell::StartWait() { QApplication::setOverrideCursor(Qt::WaitCursor); }

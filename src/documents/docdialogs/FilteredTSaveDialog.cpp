@@ -16,7 +16,7 @@ QString extensionOf(const QString &filter)
 
 TFilteredTSaveDialog::TFilteredTSaveDialog(
     const QString &title, const QString &folder, const QStringList &filters, QWidget *parent) :
-    QFileDialog(parent, title, folder)
+    FileDialog(parent, title, folder)
 {
     setAcceptMode(AcceptSave);
     setFileMode(AnyFile);
@@ -38,7 +38,11 @@ QString TFilteredTSaveDialog::withExtension(const QString &file) const
 
 void TFilteredTSaveDialog::propose(const QString &name) { selectFile(withExtension(name)); }
 
-QString TFilteredTSaveDialog::ask() { return exec() == Accepted ? withExtension(selectedFiles().value(0)) : QString(); }
+QString TFilteredTSaveDialog::ask()
+{
+    const QString file = FileDialog::ask();
+    return file.isEmpty() ? file : withExtension(file);
+}
 
 QString TFilteredTSaveDialog::askToReplace()
 {

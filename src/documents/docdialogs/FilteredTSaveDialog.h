@@ -1,10 +1,10 @@
 #pragma once
 
-#include <QFileDialog>
+#include "widgets/FileDialog.h"
 
 // Asks for a file to write. Unless its name ends in one of the extensions offered, it gets that of the chosen type:
 // a name may well hold a date with its dots.
-class TFilteredTSaveDialog : public QFileDialog {
+class TFilteredTSaveDialog : public FileDialog {
 public:
     // Each filter ends with its pattern: "RTF файлы (*.rtf)".
     TFilteredTSaveDialog(const QString &title, const QString &folder, const QStringList &filters, QWidget *parent);

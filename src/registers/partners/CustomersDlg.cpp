@@ -4,9 +4,9 @@
 #include "ImportCard.h"
 #include "ImportFile.h"
 
+#include "widgets/FileDialog.h"
 #include "widgets/MsgUtils.h"
 
-#include <QFileDialog>
 #include <QPushButton>
 
 using namespace Qt::StringLiterals;
@@ -149,7 +149,7 @@ void TfmCustomersDlg::remove()
 
 void TfmCustomersDlg::ImportCustomers()
 {
-    const QString path = QFileDialog::getOpenFileName(this, {}, {}, u"Список контрагентов (*.csm);;Все файлы (*)"_s);
+    const QString path = FileDialog(this, {}, {}, u"Список контрагентов (*.csm);;Все файлы (*)"_s).ask();
     if (path.isEmpty())
         return;
     const TImportFile file = TImportFile::Open(path);
