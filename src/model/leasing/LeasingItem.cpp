@@ -24,10 +24,8 @@ void TLeasingItem::setTerms(const LeasingItemCreateStruct &terms)
     const bool hasRows = !branches().empty();
     const Fixed vatRate = hasRows ? valueOf(LeasingKind::VatRate, term().from) : Fixed();
     const PeriodRange former = term();
-    if (hasRows && (terms.term != m_term || terms.charges != m_charges)) {
+    if (hasRows && (terms.term != m_term || terms.charges != m_charges))
         m_filling = fillingOfPayments();
-        SetFlags(withBit(Flags(), LeasingFlag::CopyVat, paysAccruedVat()));
-    }
     SetName(terms.name);
     m_lessor = terms.lessor;
     m_object = terms.object;
@@ -80,17 +78,24 @@ void TLeasingItem::setManualNorm(bool manual)
 
 // Commands
 
-void TLeasingItem::copyRow(int sourceKind, int targetKind)
+void TLeasingItem::copyPayments()
 {
-    const TVyrItem &source = GetAgreementRow(sourceKind);
-    TVyrItem &target = GetAgreementRow(targetKind);
+    TVyrItem &toPay = GetAgreementRow(LeasingKind::ToPay);
     for (int period : term())
-        target.store(period, 0, source.value(period, 0));
+        toPay.store(period, 0, valueOf(LeasingKind::Accrued, period));
 }
 
-void TLeasingItem::copyPayments() { copyRow(LeasingKind::Accrued, LeasingKind::ToPay); }
+void TLeasingItem::vatTyped(int period)
+{
+    m_typedVat.enter(period);
+    reshaped();
+}
 
-void TLeasingItem::copyVat() { copyRow(LeasingKind::Vat, LeasingKind::VatToPay); }
+void TLeasingItem::copyVat()
+{
+    m_typedVat.clear();
+    reshaped();
+}
 
 void TLeasingItem::distributePayments()
 {
@@ -123,24 +128,13 @@ TLeasingItem::Filling TLeasingItem::fillingOfPayments() const
     return distributed ? &TLeasingItem::distributePayments : nullptr;
 }
 
-bool TLeasingItem::paysAccruedVat() const
-{
-    Fixed paid;
-    for (int period : term()) {
-        if (valueOf(LeasingKind::VatToPay, period) != valueOf(LeasingKind::Vat, period))
-            return false;
-        paid += valueOf(LeasingKind::VatToPay, period);
-    }
-    return paid != Fixed();
-}
-
-bool TLeasingItem::isTyped(const TCustomLeasingItem &row) const
+bool TLeasingItem::isTyped(const TCustomLeasingItem &row, int period) const
 {
     switch (row.kind()) {
     case LeasingKind::VatRate: return false; // one for all periods
     case LeasingKind::Norm: return !IsAutomaticNorm();
     case LeasingKind::ToPay: return !fillingOfPayments();
-    case LeasingKind::VatToPay: return !paysAccruedVat();
+    case LeasingKind::VatToPay: return m_typedVat.contains(period);
     default: return row.isEntered();
     }
 }
@@ -148,7 +142,7 @@ bool TLeasingItem::isTyped(const TCustomLeasingItem &row) const
 bool TLeasingItem::hasEntriesIn(int period) const
 {
     return std::ranges::any_of(withRowsBelow(),
-        [&](const TCustomLeasingItem *row) { return isTyped(*row) && row->value(period, 0) != Fixed(); });
+        [&](const TCustomLeasingItem *row) { return isTyped(*row, period) && row->value(period, 0) != Fixed(); });
 }
 
 QString TLeasingItem::proposeServiceName() const
@@ -193,6 +187,8 @@ LeasingSeries TLeasingItem::givenValues() const
         for (int period : term())
             series[period].*field += row->value(period, 0);
     }
+    for (int period : term())
+        series[period].vatTyped = m_typedVat.contains(period);
     if (const TVyrItem *tax = variant()->findRow(TaxRow::PropertyTax)) {
         for (int period : term())
             series[period].propertyTaxRate = tax->GetData(period, EcoCode::RateFraction) * Fixed::whole(100);
@@ -207,11 +203,9 @@ void TLeasingItem::evaluate(PeriodRange)
         (this->*fill)();
         runSchedule();
     }
-    if (Flags() & LeasingFlag::CopyVat) {
-        SetFlags(Flags() & ~LeasingFlag::CopyVat);
-        copyVat();
-        runSchedule();
-    }
+    m_typedVat.settle(term(),
+        [this](int period) { return valueOf(LeasingKind::VatToPay, period) == valueOf(LeasingKind::Vat, period); });
+    GetAgreementRow(LeasingKind::VatToPay).store(0, 0, m_typedVat.asValue());
 }
 
 void TLeasingItem::runSchedule()
@@ -290,6 +284,7 @@ void TLeasingItem::CloneTo(TVyrItem &target) const
     for (const TVyrItem *service : GetAgreementRow(LeasingKind::Services).rowsBelow())
         services.addRow(service->GetIdentNo()).SetName(service->GetName());
     copyEntriesTo(copy);
+    m_typedVat.copyTo(copy.m_typedVat, variant()->periods(), copy.variant()->periods());
 }
 
 // Files
@@ -336,11 +331,14 @@ void TLeasingItem::LoadHeadFromStream(TagReader &reader)
     m_charges.creditFee = onCreditRest ? CreditFeeMethod::CreditRest : CreditFeeMethod::AverageValue;
 }
 
-// Before there was a row for the VAT to pay, all that had accrued was paid.
+// Before there was a row for the VAT to pay, all that had accrued was paid. Where it is another amount, it was typed.
 void TLeasingItem::LoadTailFromStream(TagReader &reader)
 {
     TCustomLeasingItem::LoadTailFromStream(reader);
-    if (std::ranges::count(ownRows(), LeasingKind::VatToPay, &TCustomLeasingItem::kind) == 0)
-        SetFlags(Flags() | LeasingFlag::CopyVat);
+    const std::vector<TCustomLeasingItem *> rows = ownRows();
+    const auto vatToPay = std::ranges::find(rows, LeasingKind::VatToPay, &TCustomLeasingItem::kind);
+    if (vatToPay != rows.end() && (Flags() & LeasingFlag::CopyVat) == 0)
+        m_typedVat.read((*vatToPay)->value(0, 0), {1, lastPeriod()});
+    SetFlags(Flags() & ~LeasingFlag::CopyVat);
     Init();
 }

@@ -3,6 +3,7 @@
 #include "LeasingRows.h"
 
 #include "model/loans/Agreement.h"
+#include "model/loans/TypedPeriods.h"
 
 // What is agreed about a lease.
 struct LeasingItemCreateStruct {
@@ -35,10 +36,12 @@ public:
     bool IsAutomaticNorm() const { return !m_charges.manualNorm; }
     void setManualNorm(bool manual);
 
-    // What is to pay is entered; these fill it from what has accrued.
+    // The payments are entered; these fill them from what has accrued.
     void copyPayments();
     void distributePayments(); // evenly; what rounding leaves is dropped
-    void copyVat();
+    // The VAT to pay is what accrues, but for the periods in which another amount was typed.
+    void vatTyped(int period);
+    void copyVat(); // in all periods again
 
     QString proposeServiceName() const;
     TCustomLeasingItem &addService(const QString &name, const TVyrItem *behind = nullptr); // else as the last one
@@ -56,12 +59,10 @@ public:
 private:
     using Filling = void (TLeasingItem::*)();
     Filling fillingOfPayments() const; // nothing: they were typed
-    bool paysAccruedVat() const;
-    bool isTyped(const TCustomLeasingItem &row) const; // and wouldn't come again by itself
+    bool isTyped(const TCustomLeasingItem &row, int period) const; // and wouldn't come again by itself
     Fixed evenPayment() const;
 
     Fixed valueOf(int kind, int period) const { return GetAgreementRow(kind).GetData(period, 0); }
-    void copyRow(int sourceKind, int targetKind);
     LeasingSeries givenValues() const; // of the whole term: the object is written off over all of it
     void runSchedule();
     LeasingItemCreateStruct termsIn(const TDateManager &periods) const;
@@ -74,4 +75,5 @@ private:
     MoneyUnit m_unit;
     LeasingTerms m_charges;
     Filling m_filling = nullptr; // at the next evaluation
+    TypedPeriods m_typedVat;
 };

@@ -63,7 +63,7 @@ enum Bit : std::uint32_t {
     // Of the agreement
     WithPropertyTax = 0x8000,
     TaxOnInitialValue = 0x10000,
-    CopyVat = 0x80000, // at the next evaluation
+    CopyVat = 0x80000, // set by other programs: all the VAT that accrues is to pay
 };
 
 } // namespace LeasingFlag

@@ -46,6 +46,8 @@ private:
 };
 
 constexpr ValueColumn leasingColumn[] = {{.code = 0, .column = 0, .money = Money::Own}};
+// What period 0 of a payment holds is the agreement's to know.
+constexpr ValueColumn paymentColumn[] = {{.code = 0, .column = 0, .money = Money::Own, .firstPeriod = 0}};
 
 RowClass leasingClassOf(const LeasingKindInfo &info)
 {
@@ -54,8 +56,10 @@ RowClass leasingClassOf(const LeasingKindInfo &info)
     switch (info.role) {
     case LeasingRole::Mirror: return {info.className, makeRow<TSlaveLeasingItem>, {}};
     case LeasingRole::Total: return {info.className, makeRow<TCustomSlaveTotal>, {}};
-    default: return {info.className, makeRow<TCustomLeasingItem>, leasingColumn};
+    default: break;
     }
+    const bool isPayment = info.kind == LeasingKind::ToPay || info.kind == LeasingKind::VatToPay;
+    return {info.className, makeRow<TCustomLeasingItem>, isPayment ? std::span(paymentColumn) : leasingColumn};
 }
 
 } // namespace
@@ -170,6 +174,18 @@ bool TCustomLeasingItem::CanStoreValue(int period, int) const
     case LeasingRole::EnteredOnce: return period == GetAgreement().term().from;
     default: return false;
     }
+}
+
+Fixed TCustomLeasingItem::GetData(int period, int code) const
+{
+    return period > 0 ? TDescItem::GetData(period, code) : Fixed();
+}
+
+void TCustomLeasingItem::SetData(int period, int code, Fixed amount)
+{
+    TDescItem::SetData(period, code, amount);
+    if (kind() == LeasingKind::VatToPay && variant()->followsEdits())
+        GetAgreement().vatTyped(period);
 }
 
 void TCustomLeasingItem::stored(int, int)

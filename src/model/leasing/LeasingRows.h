@@ -21,6 +21,8 @@ public:
     bool isService() const { return kind() >= LeasingKind::Insurance; }
 
     Kind GetValueKind(int code) const override;
+    Fixed GetData(int period, int code) const override;
+    void SetData(int period, int code, Fixed amount) override;
     bool CanStoreValue(int period, int code) const override;
     std::optional<Param> GetParam(int question, int index = 0, int code = 0) const override;
     bool IsDeleted() const override { return (Flags() & LeasingFlag::Deleted) != 0; }

@@ -76,6 +76,8 @@ void EvaluateVat(LeasingSeries &series)
         LeasingPeriod &now = series[period];
         now.vatRate = rate;
         now.vat = percentOf(now.toPay, rate);
+        if (!now.vatTyped)
+            now.vatToPay = now.vat;
         now.withVat = now.toPay + now.vatToPay;
     }
 }

@@ -33,6 +33,7 @@ struct LeasingPeriod {
     Fixed propertyTaxRate = {}; // for a year
     Fixed vatRate = {}; // that of the first period holds for all
     Fixed toPay = {}, vatToPay = {};
+    bool vatTyped = false; // what is to pay of it; else all that accrues is paid
 
     // Worked out
     Fixed cost = {}, depreciation = {};

@@ -105,7 +105,8 @@ LoanItemCreateStruct TLoanItem::terms() const
         .longTerm = isLongTerm(),
         .forInvestments = isForInvestments(),
         .compound = has(Compound),
-        .manual = has(Manual)};
+        .rateTyped = hasTypedRate(),
+        .interestTyped = !m_typedInterest.empty()};
 }
 
 void TLoanItem::setTerms(const LoanItemCreateStruct &terms)
@@ -118,7 +119,6 @@ void TLoanItem::setTerms(const LoanItemCreateStruct &terms)
         set(LongTerm, terms.term.start.addYears(1) <= terms.term.end);
     set(ForInvestments, terms.forInvestments);
     set(Compound, terms.compound);
-    set(Manual, terms.manual);
     set(RegionalBudget, terms.budget == LendingBudget::Regional);
     set(LocalBudget, terms.budget == LendingBudget::Local);
     m_creditor = terms.creditor;
@@ -126,6 +126,10 @@ void TLoanItem::setTerms(const LoanItemCreateStruct &terms)
     m_interestStart = terms.interestStart;
     m_unit = terms.unit;
     m_annualRate = terms.annualRate;
+    if (!terms.rateTyped)
+        m_typedRates.clear();
+    if (!terms.interestTyped)
+        m_typedInterest.clear();
     reshaped();
 }
 
@@ -136,8 +140,8 @@ bool TLoanItem::hasEntriesIn(int period) const
 
 void TLoanItem::RevertRate()
 {
-    set(Manual, false);
-    set(RateTyped, false);
+    m_typedRates.clear();
+    reshaped();
 }
 
 void TLoanItem::SetDeleted(bool deleted)
@@ -165,15 +169,20 @@ Fixed TLoanItem::GetData(int period, int code) const
     const int series = code % Converted;
     if (code < 0 || code >= Held + Converted + Converted)
         return TDescItem::GetData(period, code);
-    if (series == InterestCumulative)
+    if (series == InterestCumulative || (series == PeriodRate && period == 0))
         return {};
     return code >= Held && series == Balance ? owed(period) : TDescItem::GetData(period, series);
 }
 
 void TLoanItem::SetData(int period, int code, Fixed amount)
 {
-    if (code != InterestCumulative)
-        TDescItem::SetData(period, code, code == PeriodRate ? amount : toKopecks(amount));
+    if (code == InterestCumulative)
+        return;
+    TDescItem::SetData(period, code, code == PeriodRate ? amount : toKopecks(amount));
+    if (!IsNewAgreement() || !variant()->followsEdits() || (code != PeriodRate && code != InterestToPay))
+        return;
+    (code == PeriodRate ? m_typedRates : m_typedInterest).enter(period);
+    reshaped(); // a 0 in an empty cell counts too, if interest falls due by the same command
 }
 
 bool TLoanItem::CanStoreValue(int period, int code) const
@@ -181,15 +190,6 @@ bool TLoanItem::CanStoreValue(int period, int code) const
     if (!TDescItem::CanStoreValue(period, code) || !term().contains(period))
         return false;
     return IsNewAgreement() || ((code == Repaid || code == InterestToPay) && value(0, Balance) > Fixed());
-}
-
-// What is typed over the automatic schedule must outlive the next evaluation.
-void TLoanItem::stored(int, int column)
-{
-    if (IsNewAgreement() && (column == PeriodRate || column == InterestToPay))
-        set(Manual, true);
-    if (IsNewAgreement() && column == PeriodRate)
-        set(RateTyped, true);
 }
 
 LoanTerms TLoanItem::scheduleTerms() const
@@ -200,7 +200,6 @@ LoanTerms TLoanItem::scheduleTerms() const
         .interestStart = periodOfDate(periods, m_interestStart),
         .periodsPerYear = periodsPerYear(periods.kind()),
         .compound = has(Compound),
-        .manual = has(Manual),
         .scale = m_unit.scale,
         .planScale = double(variant()->GetScaleValue())};
 }
@@ -211,22 +210,10 @@ LoanSeries TLoanItem::storedSeries() const
     for (int period : PeriodRange{0, lastPeriod()}) {
         for (int column : everyLoanColumn)
             series[std::size_t(period)].*loanFields[column] = value(period, column);
+        series[std::size_t(period)].rateTyped = m_typedRates.contains(period);
+        series[std::size_t(period)].interestTyped = m_typedInterest.contains(period);
     }
     return series;
-}
-
-void TLoanItem::scheduleAutomatically(PeriodRange periods)
-{
-    const LoanTerms terms = scheduleTerms();
-    LoanSeries series = storedSeries();
-    for (int period : periods) {
-        LoanPeriod &now = series[std::size_t(period)];
-        now.rate = agreedRate(terms);
-        runLoan(series, terms);
-        now.toPay = toKopecks(now.accrued);
-        store(period, PeriodRate, now.rate);
-        store(period, InterestToPay, now.toPay);
-    }
 }
 
 void TLoanItem::evaluate(PeriodRange)
@@ -239,6 +226,22 @@ void TLoanItem::evaluate(PeriodRange)
     for (int column : everyLoanColumn)
         storeEach(
             {1, lastPeriod()}, column, [&](int period) { return series[std::size_t(period)].*loanFields[column]; });
+    if (IsNewAgreement())
+        settleTyped(series);
+}
+
+void TLoanItem::settleTyped(const LoanSeries &series)
+{
+    const Fixed agreed = agreedRate(scheduleTerms());
+    const PeriodRange periods = term();
+    m_typedRates.settle(periods, [&](int period) { return series[std::size_t(period)].rate == agreed; });
+    m_typedInterest.settle(periods, [&](int period) {
+        const LoanPeriod &now = series[std::size_t(period)];
+        return now.toPay == toKopecks(now.accrued);
+    });
+    store(0, PeriodRate, m_typedInterest.asValue());
+    set(RateTyped, hasTypedRate());
+    set(Manual, hasTypedRate() || !m_typedInterest.empty());
 }
 
 // Checks
@@ -304,16 +307,13 @@ void TLoanItem::CloneTo(TVyrItem &target) const
         agreed.unit = {other.GetCurrencyID(), double(other.GetScaleValue())};
     copy.setTerms(agreed);
     copy.SetFlags(Flags());
+    m_typedRates.copyTo(copy.m_typedRates, variant()->periods(), other.periods());
+    m_typedInterest.copyTo(copy.m_typedInterest, variant()->periods(), other.periods());
     for (int column : {Obtained, Repaid, InterestToPay, PeriodRate})
         regroupColumn(*this, copy, column);
     const int last = lastPeriodBefore(variant()->periods(), other.periods());
     for (int column : {Balance, InterestToPay, InterestRest, InterestCumulative})
         copy.store(0, column, value(last < term().from ? 0 : last, column));
-    if (IsNewAgreement() && has(Manual)) { // nobody has typed what falls due in the added periods
-        const PeriodRange planned = copy.term();
-        const int added = periodOfDate(other.periods(), variant()->periods().GetMaxDate()) + 1;
-        copy.scheduleAutomatically({std::max(planned.from, added), planned.to});
-    }
 }
 
 void TLoanItem::SaveHeadToStream(TagWriter &writer) const
@@ -343,4 +343,8 @@ void TLoanItem::LoadHeadFromStream(TagReader &reader)
     m_unit.currency = Currency::IsoCurrencyFromOldId(reader.ReadInteger(), fileVersion());
     m_annualRate = Fixed::fromReal(reader.ReadFloat()).value_or(Fixed());
     reader.ReadInteger(); // the regime: the flags tell it too
+    if (has(Manual)) {
+        m_typedRates.read({}, {1, lastPeriod()});
+        m_typedInterest.read(value(0, PeriodRate), {1, lastPeriod()});
+    }
 }

@@ -2,6 +2,7 @@
 
 #include "Agreement.h"
 #include "LoanSchedule.h"
+#include "TypedPeriods.h"
 
 #include "model/rows/DescItem.h"
 
@@ -22,7 +23,8 @@ struct LoanItemCreateStruct {
     bool longTerm = false; // of an agreement it follows from the term
     bool forInvestments = true;
     bool compound = false;
-    bool manual = false; // a rate or interest to pay was typed into the schedule
+    // In some periods. Without it all follow the agreement.
+    bool rateTyped = false, interestTyped = false;
 
     bool operator==(const LoanItemCreateStruct &) const = default;
 };
@@ -67,8 +69,8 @@ public:
     Fixed owed(int period, PeriodRange knownTerm) const; // for loops: finding the term takes time
 
     bool hasEntriesIn(int period) const; // which another term could cut off
-    bool hasTypedRate() const { return has(RateTyped); }
-    void RevertRate(); // to the automatic schedule
+    bool hasTypedRate() const { return !m_typedRates.empty(); }
+    void RevertRate(); // to the agreed one, in all periods
 
     Fixed GetData(int period, int code) const override;
     void SetData(int period, int code, Fixed amount) override; // money to the kopeck
@@ -88,7 +90,6 @@ public:
     void SaveHeadToStream(TagWriter &writer) const override;
 
 protected:
-    void stored(int period, int column) override;
     // Its bits are its own: they stayed in place when those of the economic rows moved.
     std::uint32_t oldFlags(std::uint32_t flags) const override { return flags; }
 
@@ -97,7 +98,7 @@ private:
         LongTerm = 0x1,
         ForInvestments = 0x2,
         Compound = 0x4,
-        Manual = 0x8,
+        Manual = 0x8, // some rate or interest to pay was typed
         Removed = 0x10,
         RateTyped = 0x20,
         RegionalBudget = 0x100,
@@ -108,7 +109,7 @@ private:
     void set(Flag flag, bool on) { SetFlags(on ? Flags() | flag : Flags() & ~flag); }
     LoanTerms scheduleTerms() const;
     LoanSeries storedSeries() const;
-    void scheduleAutomatically(PeriodRange periods); // within a schedule that was typed
+    void settleTyped(const LoanSeries &series);
     void checkAgreement();
     void checkOpeningDebt();
 
@@ -117,6 +118,7 @@ private:
     QDate m_interestStart;
     MoneyUnit m_unit;
     Fixed m_annualRate;
+    TypedPeriods m_typedRates, m_typedInterest; // of an agreement
 };
 
 QString LoanRowCaptions(LoanKind kind, TLoanItem::LoanSeriesCode line);

@@ -67,13 +67,13 @@ void runLoan(LoanSeries &series, const LoanTerms &terms)
     LoanPeriod before = series.front();
     for (int period : terms.term) {
         LoanPeriod &now = series[std::size_t(period)];
-        if (!terms.manual)
+        if (!now.rateTyped)
             now.rate = agreedRate(terms);
         const Interest interest = regime(before, now, terms);
         now.balance = before.balance + now.obtained - now.repaid;
         now.cumulative = interest.cumulative;
         now.accrued = RoundFixedToDigits(accruedDecimals, interestDue(interest, period, terms.interestStart));
-        if (!terms.manual)
+        if (!now.interestTyped)
             now.toPay = toKopecks(now.accrued);
         now.interestRest = toKopecks(before.interestRest + now.accrued - now.toPay);
         before = now;

@@ -15,6 +15,8 @@ struct LoanPeriod {
     Fixed toPay = {};
     Fixed interestRest = {}; // due and not paid, at the period's end
     Fixed cumulative = {}; // all interest so far; in the compound regime less what was paid before this period
+    bool rateTyped = false; // else it is the agreed one
+    bool interestTyped = false; // what is to pay; else all that falls due is paid
 };
 using LoanSeries = std::vector<LoanPeriod>; // period 0 holds the state in which the plan finds the loan
 
@@ -24,7 +26,6 @@ struct LoanTerms {
     int interestStart = 0; // the period in which all interest so far falls due; from then on it is due as it arises
     int periodsPerYear = 1;
     bool compound = false;
-    bool manual = false; // the rates and the interest to pay stay as they were entered
     double scale = 1; // of the loan's money unit
     double planScale = 1; // of the variant's
 };

@@ -130,6 +130,7 @@ TableSpec TfmLeasings::schedule(TVyrItem &agreement) const
     table.foot = {footer(LeasingKind::TotalWithVat, TLeasingItem::WithVat),
         footer(LeasingKind::GrandTotal, TLeasingItem::Cumulative)};
     table.dragging = Dragging{.movable = [](const TVyrItem &row) { return asLeasingRow(row).isService(); }};
+    table.entry.pasted = EntrySpec::Pasted::Always; // VAT as it was would follow what else is pasted
     table.exported.widths = {80}; // with less its long names push the totals off the first page
     addCommands(table);
     return table;

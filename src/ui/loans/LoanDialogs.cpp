@@ -80,7 +80,7 @@ void TfmAgreementDlg::addAll(bool offersRevert)
     m_term.addTo(*m_form);
     m_form->heading(u"Условия привлечения"_s);
     if (offersRevert)
-        m_form->tool(RevertRateText, RevertRateHint, [this] { m_terms.manual = false; });
+        m_form->tool(RevertRateText, RevertRateHint, [this] { m_terms.rateTyped = false; });
     m_interestField = m_form->choice(u"Начало выплаты процентов:"_s, m_interestStart, m_term.options(m_term.chosen()));
     TNumInp *const rate = m_form->number(u"&Годовая процентная ставка:"_s, m_rate);
     rate->setMin({});
@@ -119,14 +119,20 @@ LoanItemCreateStruct TfmAgreementDlg::terms() const
     if (m_interestStart
         != std::max(periodOfDate(m_periods, m_terms.interestStart), 1)) // else it may lie before the plan
         agreed.interestStart = m_periods.GetDate(m_interestStart);
-    agreed.manual = m_terms.manual && agreed.term == m_terms.term && m_rate == m_terms.annualRate;
+    if (endsTypedSchedule())
+        agreed.rateTyped = agreed.interestTyped = false;
     return agreed;
+}
+
+bool TfmAgreementDlg::endsTypedSchedule() const
+{
+    return m_term.term() != m_terms.term || m_rate != m_terms.annualRate;
 }
 
 QStringList TfmAgreementDlg::lossesOf(const TLoanItem &loan) const
 {
     QStringList losses = {m_term.lossBy([&](int period) { return loan.hasEntriesIn(period); })};
-    if (m_terms.manual && !terms().manual)
+    if (endsTypedSchedule() && (m_terms.rateTyped || m_terms.interestTyped))
         losses << u"Процентные ставки и проценты к выплате, заданные вручную, будут рассчитаны заново."_s;
     return losses;
 }

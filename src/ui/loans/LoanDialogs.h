@@ -41,7 +41,7 @@ public:
     TfmAgreementDlg(const LoanItemCreateStruct &proposed, const TDateManager &periods, QWidget *parent);
     TfmAgreementDlg(const TLoanItem &loan, QWidget *parent);
 
-    LoanItemCreateStruct terms() const override; // another term or rate ends a manual schedule
+    LoanItemCreateStruct terms() const override; // another term or rate ends what was typed into the schedule
     QStringList lossesOf(const TLoanItem &loan) const; // what these terms would drop, in sentences
 
 protected:
@@ -50,6 +50,7 @@ protected:
 
 private:
     void addAll(bool offersRevert);
+    bool endsTypedSchedule() const;
 
     const TDateManager &m_periods;
     TermChoice m_term{m_periods, m_terms.term};

@@ -79,6 +79,7 @@ TableSpec LoansForm::schedule(TVyrItem &agreement) const
     table.look = [](const TVyrItem &, const Cell &) {
         return RowLook{.sign = TDataPrecision::SignStyle::NegativeInBrackets};
     };
+    table.entry.pasted = EntrySpec::Pasted::Always; // interest as it was would follow what else is pasted
     table.menu = {copiesRow(), clearsRow()};
     return table;
 }

@@ -34,6 +34,12 @@ constexpr int PartnersOfEachRole = 3;
 constexpr int Dollar = 840, Tonne = 168;
 
 double toKopeck(double money) { return std::round(money * 100) / 100; }
+QString agreementOf(const TVyrItem &row)
+{
+    const auto *leased = dynamic_cast<const TCustomLeasingItem *>(&row);
+    return leased ? leased->GetAgreement().GetName() : row.GetName();
+}
+
 double valueIn(const TVyrItem &row, int period, int code) { return double(row.GetData(period, code).toReal()); }
 
 } // namespace
@@ -171,6 +177,27 @@ void RandomPlan::type(TVyrItem &target, int code, const Numbers &values, int fir
     }
     m_typed.push_back(
         {{target.GetFamily()->GetFamilyNo(), target.GetGroupNo(), target.GetIdentNo()}, code, first, period - 1});
+    notePayments(target, code, {first, period - 1});
+}
+
+// What an agreement pays of its interest or VAT.
+void RandomPlan::notePayments(const TVyrItem &target, int code, PeriodRange periods)
+{
+    const TDateManager &calendar = plan->periods();
+    const int family = target.GetFamily()->GetFamilyNo();
+    if ((family == Family::Loans && code == TLoanItem::InterestToPay)
+        || (family == Family::Leasing && target.GetIdentNo() == LeasingKind::VatToPay))
+        m_typedPayments.push_back({agreementOf(target), calendar.GetDate(periods.from - 1),
+            calendar.GetDate(std::min(periods.to, calendar.lastIndex()))});
+}
+
+void RandomPlan::shift(int months)
+{
+    plan->ShiftByMonths(months);
+    for (TypedPayment &typed : m_typedPayments) {
+        typed.from = typed.from.addMonths(months);
+        typed.to = typed.to.addMonths(months);
+    }
 }
 
 TVyrItem &RandomPlan::add(TVyrItem &parent, const char *className, ItemParams params)
@@ -578,6 +605,52 @@ void RandomPlan::addLoan()
     enter(loan, TLoanItem::Repaid, {half}, between(from, to));
     if (!oneIn(4))
         enter(loan, TLoanItem::Repaid, {valueIn(loan, to, TLoanItem::Repaid) + half}, to);
+    if (terms.isNewAgreement && oneIn(2))
+        typeSchedule(loan);
+}
+
+// Single rates, payments of interest, and what is borrowed and repaid beside.
+void RandomPlan::typeSchedule(TLoanItem &loan)
+{
+    const PeriodRange term = loan.term();
+    for (int entries = between(1, 3); entries > 0 && term.from <= term.to; --entries) {
+        const int period = between(term.from, term.to);
+        if (oneIn(2)) {
+            type(loan, TLoanItem::PeriodRate, {oneIn(4) ? 0 : amount(3)}, period);
+        } else if (oneIn(2)) {
+            type(loan, TLoanItem::InterestToPay, {oneIn(3) ? 0 : amount(9000)}, period);
+        } else {
+            const double more = amount(50000);
+            type(loan, TLoanItem::Obtained, {valueIn(loan, period, TLoanItem::Obtained) + more}, period);
+            type(loan, TLoanItem::Repaid, {valueIn(loan, term.to, TLoanItem::Repaid) + more}, term.to);
+        }
+    }
+}
+
+testing::AssertionResult RandomPlan::paysWhatAccrues() const
+{
+    const TDateManager &periods = plan->periods();
+    testing::AssertionResult all = testing::AssertionSuccess();
+    const auto check = [&](const TVyrItem &agreement, int period, Fixed paid, Fixed accrued) {
+        const bool isTyped = std::ranges::any_of(m_typedPayments, [&](const TypedPayment &typed) {
+            return typed.agreement == agreement.GetName() && typed.from < periods.GetDate(period)
+                && typed.to > periods.GetDate(period - 1);
+        });
+        if (!isTyped && paid != accrued)
+            all = testing::AssertionFailure() << agreement.GetName().toStdString() << " pays " << paid.toReal()
+                                              << " of " << accrued.toReal() << " in period " << period;
+    };
+    for (const TLoanItem *loan : familyOf<TLoansFamily>(*plan, Family::Loans).loans()) {
+        for (int period : loan->IsNewAgreement() ? loan->term() : PeriodRange{1, 0})
+            check(*loan, period, loan->GetData(period, TLoanItem::InterestToPay),
+                toKopecks(loan->GetData(period, TLoanItem::InterestAccrued)));
+    }
+    for (const TLeasingItem *lease : familyOf<TLeasingFamily>(*plan, Family::Leasing).agreements()) {
+        for (int period : lease->term())
+            check(*lease, period, lease->GetAgreementRow(LeasingKind::VatToPay).GetData(period, 0),
+                lease->GetAgreementRow(LeasingKind::Vat).GetData(period, 0));
+    }
+    return all;
 }
 
 void RandomPlan::addLease()
@@ -592,8 +665,10 @@ void RandomPlan::addLease()
                                       .propertyTax = oneIn(2)}});
     const std::size_t length = std::size_t(to - from + 1);
     for (const auto &[kind, about] : {std::pair(LeasingKind::CommissionRate, 2), {LeasingKind::Insurance, 900},
-             {LeasingKind::ToPay, 60000}, {LeasingKind::VatToPay, 9000}})
+             {LeasingKind::ToPay, 60000}, {LeasingKind::VatRate, 18}})
         type(lease.GetAgreementRow(kind), 0, Numbers(length, amount(about)), from);
+    if (oneIn(2))
+        type(lease.GetAgreementRow(LeasingKind::VatToPay), 0, {oneIn(3) ? 0 : amount(9000)}, between(from, to));
 }
 
 // Taxes and the rest

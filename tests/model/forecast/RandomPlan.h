@@ -6,6 +6,7 @@
 
 class TCustomerItem;
 class TFundsItem;
+class TLoanItem;
 class TNewFundsItem;
 class TPartnerItem;
 
@@ -24,6 +25,8 @@ public:
     void keepNorms(); // those of the first period in all others
     std::string shareWithAnotherPartner(); // half of what a customer buys or a supplier sells; answers of which row
     void planWriteOffs(); // sets schedules by hand, under the agricultural tax
+    // In each period agreements pay the interest and the VAT that accrue, unless another amount was typed there.
+    testing::AssertionResult paysWhatAccrues() const;
 
 private:
     using Rows = std::vector<TVyrItem *>;
@@ -51,6 +54,8 @@ private:
     std::vector<TPlanProductItem *> products() const;
     std::vector<TExpensesItem *> resourcesByNorms() const;
     void type(TVyrItem &target, int code, const Numbers &values, int first = 1); // where the row lets it be typed
+    void notePayments(const TVyrItem &target, int code, PeriodRange periods);
+    void shift(int months);
     TVyrItem &add(TVyrItem &parent, const char *className, ItemParams params);
     Fixed anyVatRate() { return Fixed::whole(oneOf({18, 18, 10, 0})); }
 
@@ -75,6 +80,7 @@ private:
     void planInvestment(TNewFundsItem &asset);
     void sellAsset();
     void addLoan();
+    void typeSchedule(TLoanItem &loan);
     void addLease();
     void addTax();
     void planOtherRows();
@@ -117,9 +123,14 @@ private:
         RowKey row;
         int code, first, last;
     };
+    struct TypedPayment {
+        QString agreement;
+        QDate from, to;
+    };
     const bool m_startsLate;
     std::mt19937 m_random;
     std::vector<Typed> m_typed;
+    std::vector<TypedPayment> m_typedPayments; // of interest and of the VAT on leases
     Supply m_supply = Enough;
     int m_names = 0;
 };

@@ -54,7 +54,7 @@ const char *RandomPlan::edit()
         return "change the characteristics";
     }
     if (oneIn(30)) {
-        plan->ShiftByMonths(monthsPerPeriod(plan->periods().kind()) * oneOf({-2, 1, 3}));
+        shift(monthsPerPeriod(plan->periods().kind()) * oneOf({-2, 1, 3}));
         return "shift it in time";
     }
     if (oneIn(3)) {
@@ -85,6 +85,7 @@ void RandomPlan::retype()
         TVyrItem *target = plan->findRow(typed.row);
         if (!target || target->IsDeleted() || !target->CanStoreValue(period, typed.code))
             continue;
+        notePayments(*target, typed.code, {std::max(period, 1), last()});
         if (period > 0 && oneIn(5))
             return target->CopyPeriodData(typed.code, period, last());
         if (period > 0 && oneIn(8))
@@ -387,13 +388,15 @@ void RandomPlan::changeAgreement()
         if (oneIn(2))
             return lease.GetFamily()->Remove(lease);
         lease.distributePayments();
-        return lease.copyVat();
+        return oneIn(2) ? lease.copyVat() : void();
     }
     if (loans.empty())
         return;
     TLoanItem &loan = *oneOf(loans);
-    if (oneIn(2))
+    if (oneIn(3))
         return deleteRow(loan);
+    if (loan.IsNewAgreement() && oneIn(2))
+        return oneIn(3) ? loan.RevertRate() : typeSchedule(loan);
     LoanItemCreateStruct terms = loan.terms();
     terms.forInvestments = !terms.forInvestments;
     terms.annualRate = terms.isNewAgreement ? number(amount(15)) : Fixed();

@@ -103,7 +103,9 @@ TEST_F(RandomPlans, TieOut)
     std::size_t checked = 0;
     for (std::uint32_t seed : all) {
         SCOPED_TRACE("seed " + std::to_string(seed));
-        checked += expectTieOuts(*RandomPlan(seed));
+        const RandomPlan random(seed);
+        checked += expectTieOuts(*random);
+        EXPECT_TRUE(random.paysWhatAccrues());
     }
     EXPECT_GE(checked, all.size() * 9 / 10) << "too many have errors";
 }
@@ -213,6 +215,7 @@ TEST_F(RandomPlans, TieOutAfterEdits)
         SCOPED_TRACE(done);
         random.settle();
         EXPECT_TRUE(isUpToDate(*random));
+        EXPECT_TRUE(random.paysWhatAccrues());
         checked += expectTieOuts(*random);
     }
     EXPECT_GE(checked, all.size() / 2) << "too many have errors";
@@ -229,6 +232,7 @@ TEST_F(RandomPlans, TieOutWithOtherCharacteristics)
         random.changeCharacteristics();
         random.settle();
         EXPECT_TRUE(isUpToDate(*random));
+        EXPECT_TRUE(random.paysWhatAccrues());
         checked += expectTieOuts(*random);
     }
     EXPECT_GE(checked, all.size() / 2) << "too many have errors";

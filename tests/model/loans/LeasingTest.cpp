@@ -253,6 +253,28 @@ TEST(Leasing, PaymentsFollowOtherTermsUnlessTheyWereTyped)
     EXPECT_TRUE(holds(lease[Row::VatToPay], 0, {1, 2, 3, 4}));
 }
 
+TEST(Leasing, EachPeriodPaysTheVatThatAccruesUntilAnotherAmountIsTypedThere)
+{
+    const TestPlan plan({PeriodKind::Quarter, 4});
+    const Lease lease(*plan, {1, 4}, {.cost = number(400000), .propertyTax = false});
+    lease.fill(Row::VatRate, 20);
+    lease.run(&TLeasingItem::copyPayments);
+    EXPECT_TRUE(holds(lease[Row::VatToPay], 0, Numbers(4, 20000)));
+    plan.enter(lease[Row::Insurance], 0, {40000});
+    lease.run(&TLeasingItem::distributePayments);
+    EXPECT_TRUE(holds(lease[Row::VatToPay], 0, Numbers(4, 22000)));
+    plan.enter(lease[Row::VatToPay], 0, {0}, 3);
+    plan.enter(lease[Row::ToPay], 0, {200000});
+    EXPECT_TRUE(holds(lease[Row::VatToPay], 0, {40000, 22000, 0, 22000}));
+
+    const TestPlan shorter = plan.reopened().changedTo({PeriodKind::Quarter, 3}), again = shorter.changedTo({});
+    const TLeasingItem &copy = onlyAgreement(*again);
+    plan.enter(copy.GetAgreementRow(Row::ToPay), 0, Numbers(4, 100000));
+    EXPECT_TRUE(holds(copy.GetAgreementRow(Row::VatToPay), 0, {20000, 20000, 0, 20000}));
+    again->command([&] { const_cast<TLeasingItem &>(copy).copyVat(); });
+    EXPECT_TRUE(holds(copy.GetAgreementRow(Row::VatToPay), 0, Numbers(4, 20000)));
+}
+
 TEST(Leasing, ChargedInAnotherWayItKeepsTheRatesThatStillCount)
 {
     const TestPlan plan({PeriodKind::Quarter, 8});

@@ -113,12 +113,106 @@ TEST(Loan, ACopiedRateOutlivesTheEvaluationUntilTheAnnualOneIsRestored)
     plan.enter(loan, Loan::Obtained, {1000});
     plan.enter(loan, Loan::PeriodRate, {20}, 2);
     plan->command([&] { loan.CopyPeriodData(Loan::PeriodRate, 2, 4); });
-    EXPECT_TRUE(holds(loan, Loan::InterestAccrued, {100, 200, 200}));
-    EXPECT_TRUE(holds(loan, Loan::InterestRest, {0, 100, 200}));
+    EXPECT_TRUE(holds(loan, Loan::InterestToPay, {100, 200, 200}));
+    EXPECT_TRUE(holds(loan, Loan::InterestRest, {}));
     EXPECT_TRUE(loan.hasTypedRate());
     plan->command([&] { loan.RevertRate(); });
     EXPECT_TRUE(holds(loan, Loan::PeriodRate, {10, 10, 10}));
     EXPECT_TRUE(holds(loan, Loan::InterestRest, {}));
+}
+
+TEST(Loan, EachPeriodPaysWhatFallsDueUntilAnotherAmountIsTypedThere)
+{
+    const TestPlan plan;
+    Loan &loan = addAgreement(*plan, {1, 4, 1, 8});
+    plan.enter(loan, Loan::Obtained, {1000000});
+    plan.enter(loan, Loan::PeriodRate, {5}, 2);
+    EXPECT_TRUE(holds(loan, Loan::InterestToPay, {20000, 50000, 20000, 20000}));
+    plan.enter(loan, Loan::Obtained, {500000}, 3);
+    EXPECT_TRUE(holds(loan, Loan::InterestToPay, {20000, 50000, 30000, 30000}));
+    plan.enter(loan, Loan::InterestToPay, {10000, 0}, 2);
+    plan->command([&] { loan.RevertRate(); });
+    EXPECT_TRUE(holds(loan, Loan::PeriodRate, Numbers(4, 2)));
+    EXPECT_TRUE(holds(loan, Loan::InterestToPay, {20000, 10000, 0, 30000}));
+    plan.enter(loan, Loan::InterestToPay, {20000, 30000}, 2); // what falls due
+    plan.enter(loan, Loan::Obtained, {2000000});
+    EXPECT_TRUE(holds(loan, Loan::InterestToPay, {40000, 40000, 50000, 50000}));
+
+    plan->command([&] { // as a paste does
+        loan.SetData(1, Loan::InterestToPay, Fixed::whole(60000));
+        loan.SetData(1, Loan::Obtained, Fixed::whole(3000000));
+    });
+    EXPECT_TRUE(holds(loan, Loan::InterestToPay, Numbers{60000, 60000, 70000, 70000}));
+    Loan &another = addAgreement(*plan, {1, 4, 1, 8});
+    plan->command([&] {
+        another.SetData(1, Loan::InterestToPay, {});
+        another.SetData(1, Loan::Obtained, Fixed::whole(1000));
+    });
+    EXPECT_TRUE(holds(another, Loan::InterestToPay, {0, 20, 20, 20}));
+}
+
+// Beside the loan the test keeps what was typed, by the end of its period.
+TEST(Loan, TypedInterestOutlivesFilesAndOtherPlansAndAllElseFollows)
+{
+    std::mt19937 random(43);
+    const auto between = [&](int least, int most) { return least + int(random() % std::uint32_t(most - least + 1)); };
+    for (int round = 0; round < 12; ++round) {
+        PlanShape shape{round % 2 ? PeriodKind::Month : PeriodKind::Quarter, 6, QDate(2026, 1, 1)};
+        const int months = monthsPerPeriod(shape.kind);
+        TestPlan plan(shape);
+        addAgreement(*plan, {1, 6, between(1, 3), 12}, {.compound = round % 3 == 0});
+        std::map<QDate, Fixed> typed;
+        std::string done = "round " + std::to_string(round);
+        for (int step = 0; step < 12; ++step) {
+            Loan &loan = *loansOf(*plan).loans().at(0);
+            const PeriodRange term = loan.term();
+            const int period = between(term.from, term.to);
+            const auto fallsDue = [&](int when) { return toKopecks(loan.GetData(when, Loan::InterestAccrued)); };
+            const int what = between(0, 8);
+            done += ", " + std::to_string(what) + " in " + std::to_string(period);
+            if (what <= 2) {
+                const int code = std::array{Loan::Obtained, Loan::Repaid, Loan::PeriodRate}[std::size_t(what)];
+                plan.enter(loan, code, {code == Loan::PeriodRate ? between(0, 4) : between(0, 9) * 1000.0}, period);
+            } else if (what <= 5) {
+                const Fixed amount = Fixed::whole(between(0, 1) * between(1, 90));
+                plan->command([&] { loan.SetData(period, Loan::InterestToPay, amount); });
+                typed[plan->periods().GetDate(period)] = amount;
+                if (amount == fallsDue(period))
+                    typed.erase(plan->periods().GetDate(period));
+            } else if (what == 6) {
+                plan->command([&] { loan.RevertRate(); });
+            } else if (what == 7) {
+                plan = plan.reopened();
+            } else {
+                shape.start = shape.start.addMonths(months * between(0, 1));
+                shape.periods = std::max(shape.periods + between(-1, 1), 3);
+                plan = plan.changedTo(shape);
+                const QDate start = plan->periods().GetDate(0), end = plan->periods().GetMaxDate();
+                std::erase_if(typed, [&](const auto &entry) { return entry.first <= start || entry.first > end; });
+                if (loansOf(*plan).loans().empty())
+                    break; // it has ended
+            }
+            const Loan &now = *loansOf(*plan).loans().at(0);
+            for (int p : now.term()) {
+                const auto entry = typed.find(plan->periods().GetDate(p));
+                const Fixed due = toKopecks(now.GetData(p, Loan::InterestAccrued));
+                ASSERT_EQ(now.GetData(p, Loan::InterestToPay), entry == typed.end() ? due : entry->second)
+                    << done << ", period " << p;
+            }
+        }
+    }
+}
+
+TEST(Loan, WhatWasTypedForAMonthHoldsForItsQuarter)
+{
+    const TestPlan plan({PeriodKind::Month, 6});
+    Loan &loan = addAgreement(*plan, {1, 6, 1, 12});
+    plan.enter(loan, Loan::Obtained, {1000});
+    plan.enter(loan, Loan::InterestToPay, {0}, 2);
+    const TestPlan byQuarters = plan.changedTo({PeriodKind::Quarter, 2});
+    EXPECT_TRUE(holds(*loansOf(*byQuarters).loans().at(0), Loan::InterestToPay, {20, 30}));
+    const TestPlan byMonths = byQuarters.changedTo({PeriodKind::Month, 6});
+    EXPECT_TRUE(holds(*loansOf(*byMonths).loans().at(0), Loan::InterestToPay, {0, 0, 20, 10, 10, 10}));
 }
 
 TEST(Loan, NewTermsReplaceTheOldOnesWhole)
@@ -182,7 +276,6 @@ TEST(Loan, NoMoreIsPaidThanIsOwedAtThatTime)
     EXPECT_EQ(problems(), (Found{{11451, 2}}));
     plan.enter(loan, Loan::Repaid, {0, 1000, 200});
     EXPECT_EQ(problems(), Found());
-    change(*plan, loan, [](auto &terms) { terms.manual = true; });
     plan.enter(loan, Loan::InterestToPay, {250});
     EXPECT_EQ(problems(), (Found{{11461, 3}}));
 }
@@ -269,14 +362,15 @@ TEST(Loan, AnyScheduleAddsUp)
             .term = {from, to},
             .interestStart = between(from, to),
             .periodsPerYear = std::array{1, 4, 12}[std::size_t(round % 3)],
-            .compound = round % 2 == 0,
-            .manual = round % 5 == 0};
+            .compound = round % 2 == 0};
         LoanSeries series(std::size_t(last + 1));
         for (LoanPeriod &period : std::span(series).subspan(1)) {
             period.obtained = Fixed::whole(between(5000, 100000));
             period.repaid = Fixed::whole(between(0, 5000));
             period.rate = Fixed::whole(between(0, 5));
             period.toPay = Fixed::whole(between(0, 3000));
+            period.rateTyped = between(0, 3) == 0;
+            period.interestTyped = round % 5 == 0 && between(0, 1) == 0;
         }
         LoanSeries paidAtOnce = series;
         runLoan(series, terms);
@@ -291,7 +385,8 @@ TEST(Loan, AnyScheduleAddsUp)
             accruedAtOnce += paidAtOnce[std::size_t(p)].accrued;
             ASSERT_EQ(now.balance, terms.term.contains(p) ? owed : Fixed()) << round;
             ASSERT_EQ(now.interestRest, terms.term.contains(p) ? unpaid : Fixed()) << round;
-            ASSERT_TRUE(terms.manual || unpaid == Fixed()) << round;
+            ASSERT_TRUE(now.interestTyped || now.toPay == toKopecks(now.accrued)) << round;
+            ASSERT_TRUE(round % 5 == 0 || unpaid == Fixed()) << round;
         }
         if (!terms.compound) {
             ASSERT_NEAR(double(accrued.toReal()), double(accruedAtOnce.toReal()), 0.01 * last) << round;

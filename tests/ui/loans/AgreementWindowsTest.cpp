@@ -137,6 +137,18 @@ TEST_F(Agreements, OnlyAnotherTermOrRateEndsAManualSchedule)
     EXPECT_EQ(terms.interestStart, terms.term.start); // May lies outside the new term
 }
 
+TEST_F(Agreements, PastedInterestStaysAsItWasCopied)
+{
+    TfmPrimaryLoans &form = withLoan();
+    const QString interest = u"Проценты к выплате"_s;
+    const std::vector<CellText> block = {{cellOf(form, u"Получение кредита"_s, 2), u"500"_s},
+        {cellOf(form, interest, 2), QString()}, {cellOf(form, interest, 3), u"7"_s}};
+    EXPECT_FALSE(form.grid().store(block));
+    EXPECT_EQ(valueAt(form, interest, 2), 0);
+    EXPECT_EQ(valueAt(form, interest, 3), 7);
+    EXPECT_EQ(valueAt(form, interest, 4), 5);
+}
+
 TEST_F(Agreements, ALoanMayEndAfterThePlan)
 {
     TfmPrimaryLoans &form = withLoan();
