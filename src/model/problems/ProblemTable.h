@@ -214,6 +214,8 @@ inline constexpr ProblemText TaxAdvanceOverused{
     15231, u"\"{1}\" ({2}): зачтено больше уплаченных авансов на {3#} {4}."};
 inline constexpr ProblemText OilNotMeasuredByMass{
     15241, u"\"{1}\": налог на добычу нефти рассчитывается за тонну, но \"{2}\" - не единица массы."};
+inline constexpr ProblemText OilSectionsDifferFromOutput{
+    15245, u"\"{1}\": в {2} добыто {3#}, по участкам вместе - {4#}. Налог рассчитан по участкам."};
 inline constexpr ProblemText ProductsSoldExciseDiffers{
     15311, u"{1}, \"{2}\": акциз по условиям оплаты {3#} {4}, всего {5#} {6}."};
 inline constexpr ProblemText ResourcesBoughtExciseDiffers{

@@ -179,6 +179,44 @@ TEST(OilTax, AnotherUnitConvertsWhatTheSectionsYield)
     EXPECT_EQ(taxes, Numbers{4000 * 470 + 10'000});
 }
 
+TEST(OilTax, MissesNothingOfTheOutputWithoutAWord)
+{
+    qputenv("TARVIK_DATA", TEMPLATES "/..");
+    constexpr int Tonne = 168, Kilogram = 166, ThousandTonnes = 169;
+    TestPlan works({.periods = 2});
+    TPlanProductItem &oil = works.addProduct("Нефть", {}, Valuation::None, nullptr, ProductOption::Oil);
+    works->command([&oil] { oil.SetUnitCode(Tonne); });
+    works.enter(oil, ProductCode::Produced, {1000, 1000});
+    auto &field = dynamic_cast<TOilTaxItem &>(*oil.mineralTax());
+    works->command([&field] { field.addSection(u"Второй"_s), field.addSection(u"Третий"_s); });
+    const auto problems = [](const TestPlan &plan) {
+        std::vector<std::string> texts = plan.problems();
+        std::erase_if(texts, [](const std::string &text) { return !text.starts_with("15245"); });
+        return texts;
+    };
+    const std::vector<std::string> none;
+    EXPECT_EQ(problems(works), none);
+    for (TOilSectionItem *section : field.sections())
+        works.enter(*section, TOilSectionItem::Production, {333.3333, 333.3333});
+    EXPECT_EQ(problems(works), none);
+    for (const auto &[unit, factor] : {std::pair(Kilogram, 1000.), {Tonne, 0.001}, {ThousandTonnes, 0.001}}) {
+        works->command([&] { oil.SetNewUnitValue(unit, factor); });
+        EXPECT_EQ(problems(works), none) << unit;
+    }
+
+    works.enter(oil, ProductCode::Produced, {2}, 2);
+    const std::vector<std::string> less = {
+        "15245 2: \"Нефть\": в 2 кв. 2013 г. добыто 2, по участкам вместе - 0,9999. Налог рассчитан по участкам."};
+    EXPECT_EQ(problems(works), less);
+    EXPECT_EQ(problems(works.reopened()), less);
+
+    TestPlan longer = works.changedTo({.periods = 3});
+    longer.enter(longer.same(oil), ProductCode::Produced, {1}, 3);
+    EXPECT_EQ(problems(longer).size(), 2u);
+    longer->command([&] { longer.same(oil).CreateParam({.options = 0}); });
+    EXPECT_EQ(problems(longer), none);
+}
+
 TEST(PropertyTax, IsDueOnRealEstateAloneSince2019)
 {
     const auto taxOfYears = [](QDate start, int quarters, const std::vector<std::pair<RowKey, double>> &assets) {

@@ -116,6 +116,7 @@ void TPlanProductItem::handOverMineralRows(const TPlanProductItem &heir)
         return;
     if (TVyrItem *delivery = deliveryCosts())
         delivery->setId(deliveryIdOf(heir));
+    tax->DeleteProblems({0, tax->lastPeriod()}); // they are filed under its number
     tax->CreateParam(taxParamsOf(heir));
     heir.nameMineralRows(heir.GetName());
 }

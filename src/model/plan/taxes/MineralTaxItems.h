@@ -60,6 +60,7 @@ public:
 
 private:
     double tonnesPerUnit();
+    Fixed mostRounding(double tonnes) const;
 
     friend class TOilSectionItem;
     std::vector<TOilSectionItem *> m_sections;
