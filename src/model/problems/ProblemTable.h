@@ -106,6 +106,9 @@ inline constexpr ProblemText WorkInProgressAboveBalance{
     11525, u"Незавершенное производство и полуфабрикаты ({1#} {2}) больше данных баланса ({3#} {4})."};
 inline constexpr ProblemText WorkInProgressNotPlanned{11527,
     u"Незавершенное производство в балансе ({1#} {2}) до конца плана останется в запасах: его планирование не задано."};
+inline constexpr ProblemText AnimalsNotInProducts{11529,
+    u"Животные на выращивании и откорме в балансе ({1#} {2}) до конца плана останутся в запасах: по продукции они не "
+    u"заданы."};
 inline constexpr ProblemText StockValueWithoutQuantity{11531, u"\"{1}\": задана стоимость запаса без количества."};
 inline constexpr ProblemText StockQuantityWithoutValue{11535, u"\"{1}\": задано количество запаса без стоимости."};
 inline constexpr ProblemText WipConsumptionNegative{

@@ -254,6 +254,37 @@ TEST_F(Products, OpeningStocksMustAgreeWithTheBalance)
     }
 }
 
+TEST_F(Products, MayHoldTheAnimalsOfTheBalanceInStockAndInProgress)
+{
+    plan->planKind = ProjectCreateStruct::Plan;
+    TPlanProductItem &calves = addProduct("Телята", {EcoFlag::WorkInProgress}, Valuation::Materials),
+                     &meat = addProduct("Мясо");
+    constexpr double Goods = 100, InProgress = 50;
+    static constexpr int CostsUnassigned = 11595; // of the work in progress
+    const auto problems = [this] {
+        Ids numbers = problemNumbers();
+        std::erase(numbers, CostsUnassigned);
+        return numbers;
+    };
+    enter(balanceRow(*plan, 2140), 0, {Goods}, 0);
+    enter(balanceRow(*plan, 2130), 0, {InProgress}, 0);
+    const struct {
+        double stock, inProgress, animals;
+        Ids problems;
+    } cases[] = {{100, 50, 0, {}}, {100, 50, 300, {11529}}, {400, 50, 300, {}}, {100, 350, 300, {}},
+        {250, 200, 300, {}}, {250, 199, 300, {11529}}, {250, 201, 300, {11525}}, {401, 50, 300, {11511}},
+        {90, 350, 300, {11501}}, {100, 40, 300, {11521, 11529}}, {100, 50, -10, {}}};
+    for (const auto &c : cases) {
+        setOpeningStock(meat, 5, c.stock);
+        enter(calves, ProductCode::InProgress, {c.inProgress}, 0);
+        enter(balanceRow(*plan, 2120), 0, {c.animals}, 0);
+        EXPECT_EQ(problems(), c.problems) << c.stock << ' ' << c.inProgress << ' ' << c.animals;
+    }
+    enter(balanceRow(*plan, 2140), 0, {0}, 0);
+    enter(balanceRow(*plan, 2120), 0, {100}, 0);
+    EXPECT_EQ(problems(), Ids{}) << "the stock is all animals";
+}
+
 TEST_F(Products, SemiProductsOfAnyDepthAreCostedInOneRunAndNeverInACircle)
 {
     std::vector<TPlanProductItem *> chain = {&addProduct("Машина")};

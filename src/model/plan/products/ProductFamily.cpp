@@ -3,7 +3,6 @@
 #include "PlanProductItem.h"
 
 #include "model/economy/RowSeries.h"
-#include "model/economy/Stock.h"
 #include "model/families/RemakeRow.h"
 #include "model/names/StatementRows.h"
 #include "model/objects/ClassRegistry.h"
@@ -63,24 +62,32 @@ void TProductFamily::Evaluate(int from, int to)
         checkOpeningStocks();
 }
 
+// The animals of the balance sheet become products. What the products hold beyond their own line may be theirs.
 void TProductFamily::checkOpeningStocks()
 {
     errors.DeleteIf([](const TErrorItem &error) { return error.DateIndex == 0 && error.GroupNo == 0; });
-    warnings.DeleteAll({Problem::WorkInProgressNotPlanned});
+    warnings.DeleteAll({Problem::WorkInProgressNotPlanned, Problem::AnimalsNotInProducts});
     const VariantContext &context = *variant();
     if (context.GetPlanKind() == ProjectCreateStruct::NewEnterpriseProject)
         return;
     const QDate opening = context.periods().GetDate(0);
-    checkFinishedGoods(RowSeries(*this, StockLine::on(opening, StockLine::FinishedGoods))[0]);
+    Fixed animals = std::max(RowSeries(*this, StockLine::Animals)[0], Fixed());
+    checkFinishedGoods(RowSeries(*this, StockLine::on(opening, StockLine::FinishedGoods))[0], animals);
+
+    const auto staysInStocks = [&](Fixed amount, ProblemFor<Fixed, QString> problem) {
+        if (const Fixed shown = amount.inUnits(context.GetScaleValue()); shown > Fixed())
+            AddWarning(0, problem, shown, context.GetMoneyUnitCaption());
+    };
     const Fixed inProgress = RowSeries(*this, StockLine::on(opening, StockLine::WorkInProgress))[0];
     if (context.GetOptionZ() || context.GetOptionH())
-        compareOpening(*this, GainTotalItem().GetData(0, ProductCode::Unfinished), inProgress,
+        compareWithBalance(GainTotalItem().GetData(0, ProductCode::Unfinished), inProgress, animals,
             Problem::WorkInProgressBelowBalance, Problem::WorkInProgressAboveBalance);
-    else if (const Fixed shown = inProgress.inUnits(context.GetScaleValue()); shown > Fixed())
-        AddWarning(0, Problem::WorkInProgressNotPlanned, shown, context.GetMoneyUnitCaption());
+    else
+        staysInStocks(inProgress, Problem::WorkInProgressNotPlanned);
+    staysInStocks(animals, Problem::AnimalsNotInProducts);
 }
 
-void TProductFamily::checkFinishedGoods(Fixed balance)
+void TProductFamily::checkFinishedGoods(Fixed balance, Fixed &animals)
 {
     QStringList inStock;
     for (const TPlanProductItem *product : productsBelow(GainTotalItem())) {
@@ -90,13 +97,23 @@ void TProductFamily::checkFinishedGoods(Fixed balance)
     const Fixed shown = balance.inUnits(variant()->GetScaleValue()), own = GainTotalItem().GetQSValue(0);
     if (inStock.isEmpty() && shown > Fixed())
         AddError(0, Problem::ProductStocksNotEntered, shown, variant()->GetMoneyUnitCaption());
-    else if (!inStock.isEmpty() && shown == Fixed())
+    else if (!inStock.isEmpty() && shown == Fixed() && animals == Fixed())
         AddError(0, Problem::ProductStocksNotInBalance, inStock.join(QStringLiteral(", ")));
     else if (!inStock.isEmpty()) {
         constexpr OpeningProblem less = Problem::ProductStocksBelowBalance;
         const bool hasValue = own != Fixed(); // a stock without one has its own warning
-        compareOpening(*this, own, balance, hasValue ? less : OpeningProblem(), Problem::ProductStocksAboveBalance);
+        compareWithBalance(
+            own, balance, animals, hasValue ? less : OpeningProblem(), Problem::ProductStocksAboveBalance);
     }
+}
+
+// Takes from the animals what the products have beyond their line.
+void TProductFamily::compareWithBalance(
+    Fixed own, Fixed balance, Fixed &animals, OpeningProblem less, OpeningProblem more)
+{
+    const Fixed taken = std::clamp(own - balance, Fixed(), animals);
+    animals = animals - taken;
+    compareOpening(*this, own, balance + taken, less, more);
 }
 
 void registerProducts()

@@ -2,6 +2,7 @@
 
 #include "TotalGainItem.h"
 
+#include "model/economy/Stock.h"
 #include "model/families/TreeFamily.h"
 #include "model/names/Groups.h"
 
@@ -26,7 +27,8 @@ protected:
 
 private:
     void checkOpeningStocks();
-    void checkFinishedGoods(Fixed balance);
+    void checkFinishedGoods(Fixed balance, Fixed &animals);
+    void compareWithBalance(Fixed own, Fixed balance, Fixed &animals, OpeningProblem less, OpeningProblem more);
 };
 
 void registerProducts();
