@@ -217,6 +217,27 @@ TEST(OilTax, MissesNothingOfTheOutputWithoutAWord)
     EXPECT_EQ(problems(longer), none);
 }
 
+// Nobody converts them.
+TEST(OilTax, OfTheLawIsNoAmountInDollars)
+{
+    constexpr int Dollar = 840, OtherCurrency = 11445;
+    TestPlan works({.periods = 2});
+    works->currency = Dollar;
+    works->EvaluateAll();
+    const auto problems = [&works] { return works.problemNumbers({Family::Rates}); };
+    EXPECT_EQ(problems(), std::vector<int>{});
+    TPlanProductItem &oil = works.addProduct("Нефть", {}, Valuation::None, nullptr, ProductOption::Oil);
+    EXPECT_EQ(problems(), std::vector<int>{OtherCurrency});
+    works.enter(RateRow::OilTax, 0, {12});
+    EXPECT_EQ(problems(), std::vector<int>{OtherCurrency}) << "the second quarter still has the law's rate";
+    works.enter(RateRow::OilTax, 0, {12, 12});
+    EXPECT_EQ(problems(), std::vector<int>{});
+    works.enter(RateRow::OilTax, 0, {470});
+    EXPECT_EQ(problems(), std::vector<int>{OtherCurrency});
+    works->command([&oil] { oil.CreateParam({.options = 0}); });
+    EXPECT_EQ(problems(), std::vector<int>{});
+}
+
 TEST(PropertyTax, IsDueOnRealEstateAloneSince2019)
 {
     const auto taxOfYears = [](QDate start, int quarters, const std::vector<std::pair<RowKey, double>> &assets) {

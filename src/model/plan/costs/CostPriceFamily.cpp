@@ -4,16 +4,20 @@
 #include "OldCostFiles.h"
 
 #include "model/economy/ChildSums.h"
+#include "model/economy/OtherCurrency.h"
 #include "model/economy/PeriodText.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/families/RemakeRow.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
 #include "model/names/RevenueRows.h"
+#include "model/names/TaxRows.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/plan/materials/PlanMatResItem.h"
 #include "model/plan/products/PlanProductItem.h"
+#include "model/plan/taxes/MineralTaxItems.h"
 #include "model/problems/ProblemTable.h"
+#include "model/rates/RateFamily.h"
 #include "model/rows/DataItem.h"
 #include "model/variant/TemplateRow.h"
 
@@ -163,6 +167,7 @@ void TCostPriceFamily::Evaluate(int from, int to)
     if (from == 0)
         checkOpeningMaterials();
     checkCostsOfOutput();
+    checkOilRate();
 }
 
 // Own materials are no part of the total, since what they have cost is in it already.
@@ -181,6 +186,18 @@ void TCostPriceFamily::checkCostsOfOutput()
     if (!gaps.isEmpty())
         AddError(gaps.first(), Problem::OutputWithoutCosts,
             gaps.DoErrorDateText(variant()->periods(), MonthCase::Nominative));
+}
+
+// The law sets it in roubles.
+void TCostPriceFamily::checkOilRate()
+{
+    TVyrItem *const rate = variant()->findRow(RateRow::OilTax);
+    const TVyrItem *const taxes = FindItem(CostRow::MineralTax);
+    if (!rate || !taxes || variant()->IsNationalCurrency())
+        return;
+    const auto isOil = [](const TVyrItem *tax) { return dynamic_cast<const TOilTaxItem *>(tax) != nullptr; };
+    const bool isCharged = std::ranges::any_of(taxes->branches(), isOil);
+    checkCurrency(*rate, isCharged && hasLawfulAmount(*rate) ? Currency::Rouble : variant()->GetCurrencyID());
 }
 
 void TCostPriceFamily::CloneTo(TFamily &target) const

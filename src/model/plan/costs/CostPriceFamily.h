@@ -31,6 +31,7 @@ private:
     void evaluateSpending(PeriodRange periods);
     void evaluateCostPrice(PeriodRange periods);
     void checkCostsOfOutput();
+    void checkOilRate();
 
     UnitCosts m_firstUnits;
 };
