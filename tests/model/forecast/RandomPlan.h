@@ -99,6 +99,7 @@ private:
     bool makeGood(TVyrItem &stock, int stockCode, TVyrItem &source, int code);
     void planConsumption(const TPlanProductItem &product);
     void payInAdvance();
+    void chargeAllOil();
     bool coverOpeningWork();
     void enterOpeningBalance();
 

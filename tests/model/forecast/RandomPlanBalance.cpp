@@ -5,10 +5,13 @@
 #include "model/names/AssetRows.h"
 #include "model/names/LoanRows.h"
 #include "model/names/StatementRows.h"
+#include "model/names/TaxRows.h"
 #include "model/partners/CustomerItem.h"
 #include "model/partners/PartnerItem.h"
 #include "model/partners/SupplierRows.h"
 #include "model/plan/assets/AssetCodes.h"
+#include "model/plan/taxes/MineralTaxItems.h"
+#include "model/plan/taxes/TaxCodes.h"
 #include "model/plan/trade/PlanGoodsItems.h"
 #include "model/problems/ProblemTable.h"
 
@@ -27,8 +30,10 @@ void RandomPlan::settle(Supply supply)
         plan->command(
             [&] { changed = (supply != Short && (makeWhatIsLacking() || buyWhatIsLacking())) || coverOpeningWork(); });
     }
-    if (supply != Short)
+    if (supply != Short) {
         plan->command([this] { payInAdvance(); });
+        plan->command([this] { chargeAllOil(); });
+    }
     plan->command([this] { enterOpeningBalance(); });
 }
 
@@ -120,6 +125,22 @@ void RandomPlan::payInAdvance()
     }
 }
 
+// The last section of an oil field yields what the others don't, and the tax is in the plan's own currency.
+void RandomPlan::chargeAllOil()
+{
+    for (const TPlanProductItem *product : products()) {
+        const auto *field = dynamic_cast<const TOilTaxItem *>(product->mineralTax());
+        for (int period = 1; field && period <= last(); ++period) {
+            TOilSectionItem &section = *field->sections().back();
+            section.SetData(period, TOilSectionItem::Production,
+                section.GetData(period, TOilSectionItem::Production) + product->GetData(period, ProductCode::Produced)
+                    - field->GetData(period, TaxCode::Base));
+        }
+        for (int period = 1; field && !plan->IsNationalCurrency() && period <= last(); ++period)
+            row(RateRow::OilTax).SetData(period, 0, number(amount(12)));
+    }
+}
+
 bool RandomPlan::coverOpeningWork()
 {
     constexpr int OpeningWorkExceeded = 11565;
@@ -171,6 +192,16 @@ void RandomPlan::enterOpeningBalance()
         {StockLine::FinishedGoods.ident, opening(products, ProductCode::StockValue)},
         {LongTermReceivables, Fixed::whole(900000)}, {Receivables, advances + Fixed::whole(900000)},
         {FinancialInvestments, Fixed::whole(900000)}, {Cash, Fixed::whole(5000000)}};
+
+    Fixed &animals = assets[StockLine::Animals.ident]; // that the products are
+    for (const RowKey line : {StockLine::WorkInProgress, StockLine::FinishedGoods}) {
+        const Fixed part =
+            plan->makesProducts() && oneIn(4) ? assets[line.ident] / Fixed::whole(between(1, 2)) : Fixed();
+        assets[line.ident] = assets[line.ident] - part;
+        animals += part;
+    }
+    if (plan->makesProducts() && oneIn(4))
+        animals += number(amount(90000)); // and others
 
     using namespace BorrowingLine;
     std::map<int, Fixed> liabilities = {{LongTermCredits.ident, {}}, {LongTermLoans.ident, {}},

@@ -76,6 +76,8 @@ protected:
         EXPECT_TRUE(outputBearsSharedCosts(plan));
         EXPECT_TRUE(stocksAreWorthWhatWasPaid(plan));
         EXPECT_TRUE(emptyStocksAreWorthNothing(plan));
+        EXPECT_TRUE(oilTaxMissesNothing(plan));
+        EXPECT_TRUE(openingStocksAreHeld(plan));
         EXPECT_TRUE(problemsDeclineMonths(plan));
         return errorsOf(plan).empty();
     }

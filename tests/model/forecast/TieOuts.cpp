@@ -19,9 +19,11 @@
 #include "model/plan/assets/AssetCodes.h"
 #include "model/plan/assets/InvestItems.h"
 #include "model/plan/products/PlanProductItem.h"
+#include "model/plan/taxes/MineralTaxItems.h"
 #include "model/plan/taxes/PaymentItems.h"
 #include "model/plan/taxes/TaxCodes.h"
 #include "model/plan/trade/PlanGoodsItems.h"
+#include "model/problems/ProblemTable.h"
 #include "model/variant/Project.h"
 
 #include <cmath>
@@ -699,4 +701,54 @@ testing::AssertionResult tiesOut(const TProject &plan)
             return testing::AssertionFailure() << "period " << period << faults;
     }
     return testing::AssertionSuccess();
+}
+
+static bool hasProblem(const TErrorList &problems, int number, int period)
+{
+    return std::ranges::any_of(
+        problems, [=](const TErrorItem &item) { return item.MessageID == number && item.DateIndex == period; });
+}
+
+testing::AssertionResult oilTaxMissesNothing(const TProject &plan)
+{
+    constexpr double MostInOtherMoney = 100; // in no year the law takes less than 400 roubles
+    std::set<int> missed;
+    bool isInRoubles = false;
+    for (const TPlanProductItem *product : productsOf(plan)) {
+        const auto *oil = dynamic_cast<const TOilTaxItem *>(product->mineralTax());
+        for (int period = 1; oil && period <= oil->lastPeriod(); ++period) {
+            if (std::abs(valueOf(product, ProductCode::Produced, period) - valueOf(oil, TaxCode::Base, period)) > 0.001)
+                missed.insert(period);
+            isInRoubles |= valueOf(plan.findRow(RateRow::OilTax), 0, period) > MostInOtherMoney;
+        }
+    }
+    for (int period = 1; period <= plan.periods().lastIndex(); ++period) {
+        const TErrorList &problems = plan.family(Family::Costs) ? plan.family(Family::Costs)->errors : TErrorList();
+        if (missed.contains(period) != hasProblem(problems, Problem::OilSectionsDifferFromOutput.number, period))
+            return testing::AssertionFailure() << "the oil of period " << period << " isn't what is taxed";
+    }
+    const bool isTold = hasProblem(plan.family(Family::Rates)->errors, Problem::AmountsInOtherCurrency.number, 0);
+    if ((isInRoubles && !plan.IsNationalCurrency()) != isTold)
+        return testing::AssertionFailure() << "the tax on oil is in another currency";
+    return testing::AssertionSuccess();
+}
+
+testing::AssertionResult openingStocksAreHeld(const TProject &plan)
+{
+    if (!plan.makesProducts() || plan.GetPlanKind() == ProjectCreateStruct::NewEnterpriseProject)
+        return testing::AssertionSuccess();
+    const TFamily &products = *plan.family(Family::Revenue);
+    const auto isOfBalance = [](const TErrorItem &error) { return error.DateIndex == 0 && error.GroupNo == 0; };
+    if (std::ranges::any_of(products.errors, isOfBalance))
+        return testing::AssertionSuccess();
+    double rest = 0;
+    for (RowKey line : {StockLine::Animals, StockLine::FinishedGoods, StockLine::WorkInProgress})
+        rest += valueOf(plan.findRow(line), 0, 0);
+    for (int code : {ProductCode::StockValue, ProductCode::Unfinished})
+        rest -= valueOf(plan.findRow(RevenueRow::Total), code, 0);
+    const bool isTold = hasProblem(products.warnings, Problem::AnimalsNotInProducts.number, 0)
+        || hasProblem(products.warnings, Problem::WorkInProgressNotPlanned.number, 0);
+    if ((rest > double(plan.GetScaleValue()) * LastDecimal) == isTold)
+        return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "no product holds " << rest << " of the opening balance";
 }

@@ -25,3 +25,10 @@ testing::AssertionResult stocksAreWorthWhatWasPaid(const TProject &plan);
 
 // So over the whole plan, what was paid is what was expensed, or still lies there.
 testing::AssertionResult emptyStocksAreWorthNothing(const TProject &plan);
+
+// The oil tax covers the whole output in the plan's own currency, unless a problem tells what is missing.
+testing::AssertionResult oilTaxMissesNothing(const TProject &plan);
+
+// What the opening balance sheet has as products, work in progress and animals is what the products hold, unless a
+// problem tells the rest.
+testing::AssertionResult openingStocksAreHeld(const TProject &plan);
