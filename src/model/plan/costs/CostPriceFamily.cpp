@@ -203,13 +203,17 @@ void TCostPriceFamily::checkOilRate()
 void TCostPriceFamily::CloneTo(TFamily &target) const
 {
     TPlanBaseExpensesFamily::CloneTo(target);
+    const auto isOfThisRegime = [&target](const TVyrItem *row) {
+        return row->id() == CostRow::VatInCosts.id() && target.IsItemApplicable(*row);
+    };
+    const TVyrItem *const vat = target.FindItem(CostRow::VatInCosts);
+    if (vat && std::ranges::none_of(target.rows(), isOfThisRegime)) {
+        ItemParams params;
+        vat->AskParam(params);
+        params.flags = params.flags->without({EcoFlag::Deleted}); // who entered none may have taken it away
+        target.addRow(vat->className(), params).SetEcoFlags({EcoFlag::Computed}, target.variant()->GetOptionE());
+    }
     target.followTaxRegime();
-    const TVyrItem *const ofOtherRegime = target.findKept(CostRow::VatInCosts);
-    if (!ofOtherRegime || target.FindItem(CostRow::VatInCosts))
-        return;
-    ItemParams params;
-    ofOtherRegime->AskParam(params);
-    target.addRow(ofOtherRegime->className(), params).SetEcoFlags({EcoFlag::Computed}, target.variant()->GetOptionE());
 }
 
 void registerPlanCosts()
