@@ -188,6 +188,16 @@ Turnover TCustomerItem::turnover(int period) const
     return turnoverOf(amount(period), paysExcise() ? excise(period) : Fixed(), isForeign(), OwnersVATRate());
 }
 
+bool TCustomerItem::hasTurnover() const
+{
+    const bool bearsExcise = paysExcise();
+    for (int period = 1; period <= lastPeriod(); ++period) {
+        if (amount(period) != Fixed() || (bearsExcise && excise(period) != Fixed()))
+            return true;
+    }
+    return false;
+}
+
 void TCustomerItem::addTurnovers(std::span<Turnover> sums, PeriodRange periods) const
 {
     addTurnoversOf(values(SumColumn), sums, periods);

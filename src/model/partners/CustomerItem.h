@@ -69,6 +69,7 @@ public:
 
     virtual Fixed OwnersVATRate() const; // a fraction
     virtual void addTurnovers(std::span<Turnover> sums, PeriodRange periods) const; // the sums go by period
+    bool hasTurnover() const; // in any period
     virtual Fixed landCost(int /*period*/) const { return {}; } // paid at once, outside the payment terms
 
     bool hasEntries() const; // beside the prices, which a new row has too

@@ -61,6 +61,7 @@ private:
     }
     void announceFirstValue();
     std::optional<double> commonVatRate(std::span<TCustomerItem *const> rows) const;
+    bool hasCorrectedVat() const;
     std::vector<PaymentTerms> termsOf(PeriodRange periods) const; // by period, from 0 on; the others are empty
     void storeTerms(PeriodRange periods, std::span<const PaymentTerms> terms);
     void payAllAtOnce();

@@ -20,14 +20,14 @@ Fixed percentOf(Fixed amount, double percent) { return partOf(amount, static_cas
 
 double percentageOf(Fixed part, Fixed whole) { return double(part.toReal() / whole.toReal() * AllOfDebt); }
 
-// With several rates and no turnover to weigh them by, the last known mean holds.
+// With several rates and no turnover to weigh them by, the last known mean holds, or before any turnover the first one.
 double meanVatRate(const Turnover &turnover, const PaymentTerms *before, const TermsRules &rules)
 {
     if (rules.vatRate)
         return *rules.vatRate;
     if (turnover.vatBase != Fixed())
-        return double(turnover.vat.toReal() / turnover.vatBase.toReal());
-    return before ? before->vatRate : 0;
+        return turnover.meanVatRate();
+    return before ? before->vatRate : rules.firstVatRate;
 }
 
 // Turns a correction into what stands for it while it waits, and back.

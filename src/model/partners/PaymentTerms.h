@@ -34,6 +34,7 @@ struct Turnover {
     Fixed amount = {}; // without VAT and excise
     Fixed excise = {}, vatBase = {}, vat = {};
 
+    double meanVatRate() const { return double(vat.toReal() / vatBase.toReal()); } // only with a base
     void operator+=(const Turnover &other)
     {
         amount += other.amount;
@@ -73,6 +74,7 @@ struct TermsRules {
     bool keepsPercent = true; // when a debt changes, its repayment keeps the percentage, else the amount
     bool hasExcise = false, exciseByHand = false;
     std::optional<double> vatRate = 0; // nothing: its rows bear different rates, so the user may correct the VAT
+    double firstVatRate = 0; // with different rates, their mean in the first period with a turnover
 };
 
 // The percentage of a repayment as a file holds it. Files from before 2026-12-27 keep an amount that was entered for a

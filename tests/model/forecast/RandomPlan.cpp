@@ -60,6 +60,7 @@ RandomPlan::RandomPlan(std::uint32_t seed, Supply supply) :
     repeat(1, 5, &RandomPlan::addRevenue);
     repeat(1, 1, &RandomPlan::planMineralTaxes);
     repeat(1, 4, &RandomPlan::addResource);
+    repeat(0, 1, &RandomPlan::addIdleRows);
     repeat(1, 4, &RandomPlan::addWorkers);
     repeat(0, 4, &RandomPlan::addCost);
     repeat(0, 7, &RandomPlan::addAsset);
@@ -327,6 +328,22 @@ void RandomPlan::planMineralTaxes()
             type(*tax, TaxCode::Rate, amounts(byQuantity ? 30 : 6000, 0));
             type(*tax, TaxCode::Base, amounts(byQuantity ? 500 : 400000));
         }
+    }
+}
+
+// Beside others, with a VAT rate of their own.
+void RandomPlan::addIdleRows()
+{
+    for (const Rows &rows : {soldRows(), boughtRows()}) {
+        if (rows.empty())
+            continue;
+        TVyrItem &other = *oneOf(rows);
+        ItemParams params;
+        other.AskParam(params);
+        params.id.reset();
+        params.order.reset();
+        params.vatRate = anyVatRate();
+        add(*other.parent(), other.className(), params);
     }
 }
 

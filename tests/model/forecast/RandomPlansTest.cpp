@@ -56,6 +56,14 @@ testing::AssertionResult problemsDeclineMonths(const TProject &plan)
     return testing::AssertionSuccess();
 }
 
+Numbers forecastOf(const TProject &plan) // all lines of the balance, one after the other
+{
+    Numbers values;
+    for (const TVyrItem *line : plan.family(Family::BalanceOutput)->rows())
+        std::ranges::copy(TestPlan::amounts(*line), std::back_inserter(values));
+    return values;
+}
+
 // The calculator only logs it when families never come to agree.
 class RandomPlans : public testing::Test {
 protected:
@@ -151,6 +159,17 @@ TEST_F(RandomPlans, CostTheSameHoweverTheirNormsAreEntered)
         EXPECT_TRUE(areNear(random.TestPlan::amounts(CostRow::Total, EcoCode::ReportedSum), costs));
         random.enterNormsBy(Entry::Unit);
         EXPECT_TRUE(before.areThoseOf(*random));
+    }
+}
+
+TEST_F(RandomPlans, StayTheSameWithRowsThatAreNeverSoldOrBought)
+{
+    for (std::uint32_t seed : seeds(18)) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        RandomPlan random(seed);
+        const Numbers before = forecastOf(*random);
+        random->command([&random] { random.addIdleRows(); });
+        EXPECT_TRUE(areNear(forecastOf(*random), before));
     }
 }
 

@@ -67,6 +67,32 @@ TEST(PaymentTerms, ExemptSalesThatAreAddedLeaveTheVatAsItWas)
     EXPECT_EQ(errorsOf(*plan), Problems());
 }
 
+TEST(PaymentTerms, AnAdvanceBearsTheVatOfWhatIsSoldOrBoughtLater)
+{
+    for (const bool sells : {true, false}) {
+        const TestPlan plan;
+        const int sumCode = sells ? int(CustomerCode::Sum) : SupplierCode::Sum;
+        const auto addRow = [&](int rate) { return &(sells ? addSold(*plan, rate) : addBought(*plan, rate)).row(); };
+        TPartnerItem &terms = otherPartners(*plan, sells ? TPartnerRecord::Buyer : TPartnerRecord::ResourceSupplier);
+        plan.enter(terms, amount(Advance), {1000});
+        plan.enter(*addRow(20), sumCode, {1000}, 2);
+
+        TCustomerItem &other = *addRow(10);
+        EXPECT_TRUE(holds(terms, vat(Advance), {200})) << "the other one is never traded";
+        EXPECT_FALSE(terms.CanStoreValue(1, vat(Advance)));
+        plan.enter(other, sumCode, {3000}, 2);
+        EXPECT_TRUE(holds(terms, vat(Advance), {125}));
+        EXPECT_TRUE(terms.CanStoreValue(1, vat(Advance)));
+
+        // What is corrected stays while a sale is cleared.
+        plan.enter(terms, vat(Advance), {150});
+        for (double amount : {0, 3000}) {
+            plan.enter(other, sumCode, {amount}, 2);
+            EXPECT_TRUE(holds(terms, vat(Advance), {150}));
+        }
+    }
+}
+
 TEST(PaymentTerms, AnEditInTheLastPeriodCountsLikeAnyOther)
 {
     const TestPlan plan({PeriodKind::Year, 1});
