@@ -1,6 +1,7 @@
 #include "Application.h"
 
 #include "KeysAhead.h"
+#include "WheelFilter.h"
 
 #include "widgets/MsgUtils.h"
 #include "widgets/grid/GridTheme.h"
@@ -50,6 +51,7 @@ Application::Application(int &argc, char **argv) : QApplication(argc, argv)
 {
     setStyle(new DarkThemeStyle);
     new KeysAhead(*this);
+    new WheelFilter(*this);
     showQuietTexts();
 }
 

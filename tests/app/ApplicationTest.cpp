@@ -1,8 +1,16 @@
 #include "app/Application.h"
+#include "app/WheelFilter.h"
 
 #include <gtest/gtest.h>
 
+#include <QComboBox>
 #include <QPalette>
+#include <QScrollArea>
+#include <QScrollBar>
+#include <QVBoxLayout>
+#include <QWheelEvent>
+#include <QWindow>
+#include <qtestspontaneevent.h>
 
 TEST(Application, ShowsQuietTextsInADarkThemeToo)
 {
@@ -14,4 +22,34 @@ TEST(Application, ShowsQuietTextsInADarkThemeToo)
     EXPECT_GT(Application::palette().color(QPalette::PlaceholderText).lightness(), 128);
     EXPECT_EQ(Application::palette().color(QPalette::Text), Qt::white);
     Application::setPalette({});
+}
+
+TEST(Application, TheWheelChangesOnlyTheFieldThatHasTheFocus)
+{
+    const WheelFilter filter(*qApp);
+    QScrollArea pane;
+    auto *body = new QWidget;
+    auto *layout = new QVBoxLayout(body);
+    auto *first = new QComboBox, *second = new QComboBox;
+    for (QComboBox *choice : {first, second}) {
+        choice->addItems({QStringLiteral("1"), QStringLiteral("2"), QStringLiteral("3")});
+        layout->addWidget(choice);
+    }
+    layout->addSpacing(1000);
+    pane.setWidget(body);
+    pane.resize(200, 200);
+    pane.show();
+    QApplication::setActiveWindow(&pane);
+    second->setFocus();
+    for (QComboBox *choice : {first, second}) {
+        const QPointF place = choice->mapTo(&pane, choice->rect().center());
+        QWheelEvent down(place, pane.mapToGlobal(place), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+        QSpontaneKeyEvent::setSpontaneous(&down); // else it ends in the field
+        qApp->notify(pane.windowHandle(), &down);
+        EXPECT_EQ(pane.verticalScrollBar()->value() > 0, choice == first);
+        pane.verticalScrollBar()->setValue(0);
+    }
+    EXPECT_EQ(first->currentIndex(), 0);
+    EXPECT_EQ(first->focusPolicy(), Qt::StrongFocus);
+    EXPECT_EQ(second->currentIndex(), 1);
 }
