@@ -350,6 +350,24 @@ TEST_F(PlanWindows, ARefusedTextStopsACommandAndSaysWhy)
     EXPECT_EQ(taxes.grid().findChild<QLineEdit *>()->text(), u"14o");
 }
 
+TEST_F(PlanWindows, StayBehindADialogInWhichCtrlTabIsPressed)
+{
+    open(View::Taxes);
+    TPrimaryGridForm &sales = open(View::Sales);
+    QDialog dialog(&sales);
+    QLineEdit field(&dialog);
+    dialog.show();
+    const auto pressCtrlTab = [](QWidget &widget) {
+        QTest::keyPress(&widget, Qt::Key_Control);
+        QTest::keyClick(&widget, Qt::Key_Tab, Qt::ControlModifier);
+        QTest::keyRelease(&widget, Qt::Key_Control);
+    };
+    pressCtrlTab(field);
+    EXPECT_EQ(program.manager->CurrentViewManager()->LastView(), &sales);
+    pressCtrlTab(sales.grid());
+    EXPECT_NE(program.manager->CurrentViewManager()->LastView(), &sales);
+}
+
 TEST_F(PlanWindows, ARefusedTextStaysAtItsRowAndEndsWithIt)
 {
     TPlanProductItem &bricks = addProduct(u"Кирпич"_s), &tiles = addProduct(u"Черепица"_s),
