@@ -350,6 +350,22 @@ TEST_F(PlanWindows, ARefusedTextStopsACommandAndSaysWhy)
     EXPECT_EQ(taxes.grid().findChild<QLineEdit *>()->text(), u"14o");
 }
 
+TEST_F(PlanWindows, ARefusedTextGoesWithAWindowThatMustClose)
+{
+    TPlanProductItem &bricks = addProduct(u"Кирпич"_s);
+    TViewManager &views = *program.manager->CurrentViewManager();
+    auto &customers = dynamic_cast<TPrimaryGridForm &>(*views.ShowItemView(View::ProductCustomers, bricks));
+    typeInto(customers, *customers.currentRow(), 0, u"4x"_s);
+    EXPECT_FALSE(customers.CommitEdit());
+    views.CloseItemViews(&bricks);
+    EXPECT_EQ(views.FindView(View::ProductCustomers), nullptr);
+
+    TPrimaryGridForm &sales = open(View::Sales);
+    typeInto(sales, bricks, 2, u"5x"_s);
+    EXPECT_FALSE(program.manager->CloseCurrentProject()); // the user can still correct it
+    EXPECT_EQ(views.LastView(), &sales);
+}
+
 TEST_F(PlanWindows, StayBehindADialogInWhichCtrlTabIsPressed)
 {
     open(View::Taxes);

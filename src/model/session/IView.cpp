@@ -17,3 +17,9 @@ void IView::SetOption(ViewOption option, bool on)
 }
 
 bool IView::IsHiddenView() const { return m_link && m_link->HiddenMode && !HasOption(ViewOption::NeverHidden); }
+
+void IView::endEdit()
+{
+    if (!CommitEdit())
+        DiscardEdit();
+}

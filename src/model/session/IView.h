@@ -45,6 +45,8 @@ public:
     virtual void BringToFront() = 0; // also restores a minimised window
     virtual void InvalidateView() = 0; // repaints after values have changed
     virtual bool CommitEdit() { return true; } // stores the open cell editor; false: refused, and it stays open
+    virtual void DiscardEdit() { } // a refused text goes
+    void endEdit(); // before it must close, so no refusal counts
     virtual void DeleteView() = 0; // destroys the window without asking
 
     // Contents

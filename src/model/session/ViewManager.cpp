@@ -243,7 +243,10 @@ bool TViewManager::IsLocked() const
 template<class Test> void TViewManager::closeViews(Test test)
 {
     for (IView *view : newestFirst()) {
-        if (isOpen(view) && test(*view) && ViewClosing(*view))
+        if (!isOpen(view) || !test(*view))
+            continue;
+        view->endEdit();
+        if (isOpen(view) && ViewClosing(*view))
             view->DeleteView();
     }
 }

@@ -298,6 +298,12 @@ bool TfmLoansReturn::CommitEdit()
     return LoansForm::CommitEdit();
 }
 
+void TfmLoansReturn::DiscardEdit()
+{
+    showDebt();
+    LoansForm::DiscardEdit();
+}
+
 bool TfmLoansReturn::eventFilter(QObject *watched, QEvent *event)
 {
     if (watched != m_debt)

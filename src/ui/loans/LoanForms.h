@@ -55,6 +55,7 @@ public:
     ~TfmLoansReturn() override;
 
     bool CommitEdit() override;
+    void DiscardEdit() override;
 
 protected:
     bool showsNewAgreements() const override { return false; }

@@ -189,7 +189,10 @@ void TPrimaryForm::closeLater()
 {
     const auto closeNow = [this] {
         if (ViewLink())
-            guarded([this] { frame()->close(); });
+            guarded([this] {
+                endEdit();
+                frame()->close();
+            });
     };
     QMetaObject::invokeMethod(this, closeNow, Qt::QueuedConnection);
 }
