@@ -1,5 +1,6 @@
 #include "EndRequests.h"
 
+#include "KeysAhead.h"
 #include "MainPlanForm.h"
 
 #include <QAbstractEventDispatcher>
@@ -75,7 +76,11 @@ void EndRequests::closeIfIdle()
 {
     if (m_wanted && isIdle()) {
         m_wanted = false;
-        QMetaObject::invokeMethod(&m_window, &QWidget::close, Qt::QueuedConnection);
+        const auto close = [this] {
+            QGuiApplication::sync(); // the window system may still have keys that were typed before
+            m_window.close();
+        };
+        QMetaObject::invokeMethod(&m_window, close, Qt::QueuedConnection);
     }
 }
 
@@ -83,6 +88,8 @@ void EndRequests::logOut(QSessionManager &session)
 {
     if (!session.allowsInteraction())
         return;
+    if (isIdle())
+        KeysAhead::letArrive();
     if (isIdle() && m_window.end())
         session.release();
     else

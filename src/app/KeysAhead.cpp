@@ -10,6 +10,7 @@
 
 KeysAhead::KeysAhead(QCoreApplication &application) : QObject(&application)
 {
+    s_only = this;
     application.installEventFilter(this);
     application.installNativeEventFilter(this);
     // A command has done its work when an event loop waits again. That of a closed dialog doesn't.
@@ -22,8 +23,7 @@ bool KeysAhead::eventFilter(QObject *receiver, QEvent *event)
         return false;
     if (event->type() == QEvent::MouseButtonPress) { // what was typed before belongs where the cursor still stands
         const QPointer<QObject> window(receiver);
-        while (next() != m_keys.end())
-            deliver();
+        letArrive();
         return !window;
     }
     if (event->type() == QEvent::ShortcutOverride) { // Qt looks for shortcuts again when the key is delivered
@@ -32,8 +32,14 @@ bool KeysAhead::eventFilter(QObject *receiver, QEvent *event)
     }
     if (event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease)
         return false;
-    m_keys.push_back({std::unique_ptr<QKeyEvent>(static_cast<QKeyEvent *>(event)->clone()), receiver});
+    m_keys.push_back({std::unique_ptr<QKeyEvent>(static_cast<QKeyEvent *>(event)->clone()), receiver, ++m_latest});
     return true;
+}
+
+void KeysAhead::letArrive(int last)
+{
+    while (s_only && s_only->next() != s_only->m_keys.end() && s_only->next()->number <= last)
+        s_only->deliver();
 }
 
 // Qt passes over keys that were still on their way to a dialog when it was destroyed.

@@ -16,6 +16,11 @@ class QCoreApplication;
 class KeysAhead final : public QObject, public QAbstractNativeEventFilter {
 public:
     explicit KeysAhead(QCoreApplication &application);
+    ~KeysAhead() override { s_only = nullptr; }
+
+    // Before the program ends, it takes what was typed until then. Later keys answer no question that nobody has seen.
+    static int latest() { return s_only ? s_only->m_latest : 0; }
+    static void letArrive(int last = latest());
 
 protected:
     bool eventFilter(QObject *receiver, QEvent *event) override;
@@ -25,6 +30,7 @@ private:
     struct Key {
         std::unique_ptr<QKeyEvent> event;
         QPointer<QObject> pressedIn;
+        int number;
     };
 
     std::deque<Key>::iterator next(); // end: none can be delivered yet
@@ -33,4 +39,6 @@ private:
 
     std::deque<Key> m_keys;
     bool m_delivering = false;
+    int m_latest = 0; // the number of the key that was typed last
+    inline static KeysAhead *s_only = nullptr;
 };

@@ -1,6 +1,7 @@
 #include "MainPlanForm.h"
 
 #include "CommandBars.h"
+#include "KeysAhead.h"
 #include "PrecisionBar.h"
 #include "VariantName.h"
 
@@ -236,7 +237,11 @@ void TMainPlanForm::closeEvent(QCloseEvent *event)
     if (m_life != Life::Working)
         return;
     m_life = Life::Asking;
-    QMetaObject::invokeMethod(this, &TMainPlanForm::askToEnd, Qt::QueuedConnection);
+    const auto askLater = [this, typed = KeysAhead::latest()] {
+        KeysAhead::letArrive(typed);
+        askToEnd();
+    };
+    QMetaObject::invokeMethod(this, askLater, Qt::QueuedConnection);
 }
 
 bool TMainPlanForm::end()

@@ -30,7 +30,7 @@ bool hasWindows(const Form &form) { return !form.area().subWindowList().isEmpty(
 void saveAll(Form &form) { form.manager().SaveAll(); }
 void closeVariant(Form &form) { form.manager().CloseCurrentProject(); }
 void closeAll(Form &form) { form.manager().CloseAllProjects(false); }
-void quit(Form &form) { form.close(); }
+void quit(Form &form) { form.end(); }
 
 void setUpProblems(Form &form)
 {

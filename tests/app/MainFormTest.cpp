@@ -462,6 +462,31 @@ TEST_F(MainForm, KeysTypedAheadReachTheWindowThatIsInFrontThen)
     EXPECT_TRUE(waitUntil([&] { return arrived; }));
 }
 
+TEST_F(MainForm, TakesWhatWasTypedBeforeItEnds)
+{
+    const KeysAhead keys(*qApp);
+    const EndRequests requests(*program.window);
+    create(u"А"_s);
+    program.run("actSave");
+    auto &balance = dynamic_cast<TPrimaryGridForm &>(*program.manager->CurrentViewManager()->LastView());
+    const auto value = [&balance] { return balance.table().shownValue(balance.current()); };
+    const std::function<void()> ends[] = {[&] { program.window->close(); }, [] { std::raise(SIGTERM); }};
+    for (const auto &end : ends) {
+        program.window->activateWindow(); // as a window manager does
+        balance.grid().go(GridStep::Down);
+        EXPECT_EQ(value(), Fixed());
+        typeAhead(*program.window, {Qt::Key_4, Qt::Key_6, Qt::Key_3});
+        end();
+        Fixed asked;
+        inNextDialog([&](QDialog &) {
+            asked = value();
+            click(u"Отмена"_s);
+        });
+        EXPECT_TRUE(waitUntil([&] { return asked != Fixed(); }));
+        EXPECT_EQ(asked, Fixed::whole(463));
+    }
+}
+
 TEST_F(MainForm, ASignalEndsItAsItsCrossDoesAndWaitsForAnOpenDialog)
 {
     const EndRequests requests(*program.window);
