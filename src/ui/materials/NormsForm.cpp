@@ -186,10 +186,11 @@ TableSpec TExpensesNormativesForm::describe(const ViewContext &c) const
         return {};
     const bool perUnit = norms()->entry() == Entry::Unit;
     TableSpec t = oneColumn(*c.item);
-    t.rows = {productRows(*c.project.GainTotalItem())};
+    t.rows = {productRows(requireRow(c.project, TotalRow::Revenue))};
     t.columns = {normColumn(perUnit ? u"На единицу готов.продук."_s : u"На готовую продукцию"_s, NormValue::Entered)};
-    t.columns.front().fillLater = perUnit && !c.project.isFact;
-    t.look = [resource = c.item](const TVyrItem &row, const Cell &) { return plainOrHeading(row, &row == resource); };
+    if (perUnit && !c.project.isFact)
+        t.columns.front().later = SubColumn::Later::Take;
+    t.look = [resource = &*c.item](const TVyrItem &row, const Cell &) { return plainOrHeading(row, &row == resource); };
     t.features.setFlag(Feature::UnitColumn, perUnit || !norms()->inMoney());
     t.chart.complete = [this](TGraphicReflexList &chart) { completeChart(chart); };
     t.buttons = buttons();

@@ -88,16 +88,31 @@ QString TableModel::storeNumber(const CellValue &value, const CellText &typed, b
         return why;
     if (m_spec.entry.entering && !reals)
         m_spec.entry.entering(*row, cell);
-    const bool fillsLater = value.column->fillLater && (reals || *number != Fixed());
-    const PeriodRange later{cell.period, m_project->periods().lastIndex()};
-    for (int period :
-        fillsLater ? openPeriods(*lineAt(typed.cell.row), typed.cell.column, later) : std::vector{cell.period}) {
+    for (int period : takingPeriods(value, typed, *number)) {
         if (reals)
             reals->set(*row, {period, cell.code}, real * value.realUnit());
         else
             row->SetData(period, cell.code, *number);
     }
     return {};
+}
+
+// Where a typed number goes: into its own cell, and mostly nowhere else.
+std::vector<int> TableModel::takingPeriods(const CellValue &value, const CellText &typed, Fixed number) const
+{
+    using enum SubColumn::Later;
+    const auto &[row, cell] = value.held;
+    const SubColumn::Later later = typed.isPasted ? Stay : value.column->later(*value.row, value.cell);
+    if (later == Stay || (later == Take && !value.reals() && number == Fixed()))
+        return {cell.period};
+    const PeriodRange all{cell.period, m_project->periods().lastIndex()};
+    std::vector<int> taking = openPeriods(*lineAt(typed.cell.row), typed.cell.column, all);
+    const auto isOther = [&](int period) {
+        return row->GetData(period, cell.code) != row->GetData(cell.period, cell.code);
+    };
+    if (later == TakeIfSame)
+        taking.erase(std::ranges::find_if(taking, isOther), taking.end());
+    return taking;
 }
 
 QString TableModel::storeText(const CellText &typed, bool isPartOfBlock)

@@ -89,6 +89,12 @@ struct Texts {
 
 struct SubColumn { // one value under each period
     enum class Stress { Usual, Quiet, Result };
+    // What a typed value does to the later periods. A pasted one stays in its cell.
+    enum class Later {
+        Stay,
+        Take, // it, unless it is 0; real numbers take that too
+        TakeIfSame, // up to the next change
+    };
 
     QString caption = {};
     RowInt code = {};
@@ -96,7 +102,7 @@ struct SubColumn { // one value under each period
     PerCell<Kind> kind = ownKind; // none: there is no value
     std::variant<HeldBy, RealValues, Texts> values = {};
     PerCell<NumberText::Unit> unit = {}; // in which they are shown; money has that of the table too
-    bool fillLater = false; // a value also goes to the later periods; 0 only among real values
+    PerCell<Later> later = {};
     QString longest = {}; // text to expect; numbers have a width of their own
     std::optional<int> period = {}; // of a leading column; else the first one shown
     QString openingCaption = {}; // in period 0, where it differs

@@ -143,7 +143,7 @@ TEST(TaxFamily, LandTaxStandsAmongTheCostsOrTheOtherExpenses)
     EXPECT_EQ(plan.amounts(ProfitRow::BeforeTax), Numbers({0, 0, -4.5}));
 }
 
-TEST(TaxFamily, PlotsFollowTheCommonRateAndKeepACadastralValueUntilTheNext)
+TEST(TaxFamily, PlotsFollowTheCommonRate)
 {
     const TestPlan plan({.kind = PeriodKind::Year, .periods = 4});
     TVyrItem &field = addPlot(plan, 1200, 301), &garden = addPlot(plan, 1200, 302);
@@ -153,18 +153,17 @@ TEST(TaxFamily, PlotsFollowTheCommonRateAndKeepACadastralValueUntilTheNext)
     EXPECT_EQ(plan.amounts(field), plan.always(18));
     EXPECT_EQ(plan.amounts(garden), Numbers({18, 3.6, 18, 18}));
 
-    const struct {
-        int period;
-        double entered;
-        Numbers values;
-    } steps[] = {{2, 1500, {1200, 1500, 1500, 1500}}, {3, 1800, {1200, 1500, 1800, 1800}},
-        {2, 1400, {1200, 1400, 1800, 1800}}, {2, 0, {1200, 0, 1800, 1800}}, {3, 0, {1200, 0, 0, 0}}};
-    for (const auto &step : steps) {
-        plan.enter(field, TaxCode::Base, {step.entered}, step.period);
-        EXPECT_EQ(plan.amounts(field, TaxCode::CadastralValue), step.values);
-    }
+    plan.enter(field, TaxCode::Base, {0, 0, 0}, 2);
     plan.enter(TaxRow::LandTax, TaxCode::Rate, plan.always(0));
     EXPECT_EQ(plan.amounts(TaxRow::LandTax), Numbers({0, 3.6, 0, 0}));
+}
+
+TEST(TaxFamily, ACadastralValueHoldsForItsYear)
+{
+    const TestPlan plan({.periods = 7, .start = QDate(2012, 7, 1)});
+    TVyrItem &field = addPlot(plan, 1200);
+    plan.enter(field, TaxCode::Base, {1500}, 3);
+    EXPECT_EQ(plan.amounts(field, TaxCode::CadastralValue), Numbers({1200, 1200, 1500, 1500, 1500, 1500, 1200}));
 }
 
 TEST(TaxFamily, AddedPeriodsGetTheNearestRatesAndTheUsualTerms)

@@ -79,9 +79,10 @@ void TOneLandTaxItem::SetData(int period, int code, Fixed value)
 {
     if (code != TaxCode::Base)
         return TCustomEcoItem::SetData(period, code, value);
-    const Fixed before = GetNValue(period);
-    for (int held = period; held <= lastPeriod() && GetNValue(held) == before; ++held)
-        SetNValue(held, value);
+    int held = period;
+    SetNValue(held, value);
+    while (held < lastPeriod() && !closesYear(variant()->periods().GetDate(held)))
+        SetNValue(++held, value);
 }
 
 bool TOneLandTaxItem::isOwnedIn(int period) const

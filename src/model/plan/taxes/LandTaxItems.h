@@ -25,7 +25,7 @@ public:
     void Init() override; // a new row goes under the total and takes its rates
     void evaluate(PeriodRange periods) override;
 
-    void SetData(int period, int code, Fixed value) override; // a base holds until the next one
+    void SetData(int period, int code, Fixed value) override; // a base holds for its year
     Kind GetValueKind(int code) const override { return taxValueKind(*this, code); }
     bool CanStoreValue(int period, int code) const override;
 

@@ -5,6 +5,7 @@
 #include "model/economy/TaxRate.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
+#include "model/plan/taxes/LandTaxItems.h"
 #include "model/plan/taxes/TaxCodes.h"
 #include "model/plan/taxes/TaxFamily.h"
 #include "model/session/ViewKinds.h"
@@ -33,7 +34,8 @@ protected:
         }
         t.columns = {
             withRatesInPercent({.caption = u"Ставка налога"_s, .code = TaxCode::Rate, .longest = u"000 000,00"_s}),
-            {u"Налоговая база"_s, TaxCode::Base}, {u"Сумма налога"_s, TaxCode::Sum}};
+            {.caption = u"Налоговая база"_s, .code = TaxCode::Base, .later = takesCadastralValue},
+            {u"Сумма налога"_s, TaxCode::Sum}};
         for (SubColumn &column : t.columns)
             column.kind = [kind = column.kind](const TVyrItem &row, const Cell &cell) {
                 return isFilled(row, cell) ? kind(row, cell) : Kind::None;
@@ -68,6 +70,13 @@ private:
     static bool isFilled(const TVyrItem &row, const Cell &cell)
     {
         return (!is(row, TaxRow::Vat) || cell.code == TaxCode::Sum) && !isCrossedOut(row, cell);
+    }
+
+    // That of a plot holds until another one is entered.
+    static SubColumn::Later takesCadastralValue(const TVyrItem &row, const Cell &)
+    {
+        using enum SubColumn::Later;
+        return dynamic_cast<const TOneLandTaxItem *>(&row) ? TakeIfSame : Stay;
     }
 
     static bool plotsHaveOtherRates(const TVyrItem &row, const Cell &cell)
