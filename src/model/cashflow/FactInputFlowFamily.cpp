@@ -31,12 +31,6 @@ constexpr StdRow flowSums[] = {
         .listed = false},
 };
 
-bool holdsFlow(const TCustomFactFlowItem &row, int period, int column)
-{
-    return row.GetData(period, column) != Fixed()
-        || std::ranges::any_of(row.parts(), [=](const auto *part) { return holdsFlow(*part, period, column); });
-}
-
 } // namespace
 
 void registerCashFlow()
@@ -169,14 +163,33 @@ Fixed TFactInputFlowFamily::amount(int ident, int period, int column) const
     return data ? data->GetData(period, column) : Fixed();
 }
 
+bool TFactInputFlowFamily::changesCash(int period, int column) const
+{
+    return IsColumnFilled(period, column) || amount(FlowLine::ExchangeDifferences, period, column) != Fixed();
+}
+
 bool TFactInputFlowFamily::isReported(int period, int column) const
 {
-    return IsColumnFilled(period, column) || amount(FlowLine::Closing, period, column) != Fixed();
+    return changesCash(period, column) || amount(FlowLine::Closing, period, column) != Fixed();
 }
 
 bool TFactInputFlowFamily::isBlank(int period, int column) const
 {
-    return amount(FlowLine::Opening, period, column) == Fixed() && !isReported(period, column);
+    const bool hasOpening = openingPeriod(period) == period && amount(FlowLine::Opening, period, column) != Fixed();
+    return !hasOpening && !isReported(period, column);
+}
+
+int TFactInputFlowFamily::lastFilledBefore(int period, int column) const
+{
+    do
+        --period;
+    while (period >= GetFirstEvaluatedPeriod() && isBlank(period, column));
+    return period;
+}
+
+bool TFactInputFlowFamily::goesOn(int period, int column) const
+{
+    return openingPeriod(period) == period && lastFilledBefore(period, column) >= GetFirstEvaluatedPeriod();
 }
 
 Fixed TFactInputFlowFamily::openingOf(PeriodRange periods, int column) const
@@ -188,11 +201,8 @@ Fixed TFactInputFlowFamily::openingOf(PeriodRange periods, int column) const
 
 Fixed TFactInputFlowFamily::expectedOpening(int period, int column) const
 {
-    const int first = GetFirstEvaluatedPeriod();
-    int last = period - 1;
-    while (last > first && isBlank(last, column))
-        --last;
-    if (last < first)
+    const int last = lastFilledBefore(period, column);
+    if (last < GetFirstEvaluatedPeriod())
         return {};
     if (!isReported(last, column))
         return amount(FlowLine::Opening, last, column);
@@ -211,7 +221,7 @@ Fixed TFactInputFlowFamily::expectedClosing(int period, int column) const
 bool TFactInputFlowFamily::IsColumnFilled(int period, int column) const
 {
     const TCustomFactFlowItem *netFlow = GetFlowRootRow(period);
-    return netFlow && holdsFlow(*netFlow, period, column);
+    return netFlow && netFlow->holdsAmount(period, column);
 }
 
 bool TFactInputFlowFamily::hasFlows(int period, int column) const
@@ -225,7 +235,7 @@ bool TFactInputFlowFamily::hasFlows(int period, int column) const
 bool TFactInputFlowFamily::HasItemThat(int period) const
 {
     const TCustomFactFlowItem *top = m_autoCalc ? GetFlowRootRow(period) : GetEditionRoot(period);
-    return top && (holdsFlow(*top, period, FlowCode::Reported) || holdsFlow(*top, period, FlowCode::YearBefore));
+    return top && (top->holdsAmount(period, FlowCode::Reported) || top->holdsAmount(period, FlowCode::YearBefore));
 }
 
 // That of a year is entered.
@@ -253,7 +263,7 @@ void TFactInputFlowFamily::SetCumulative(bool cumulative)
 }
 
 // All are worked out before the first is stored: each depends on what the report holds in other periods. One that is
-// still to be filled in stays so.
+// still to be filled in stays so; one in which nothing has flowed still has what came before it in its year.
 void TFactInputFlowFamily::convertFlows(bool cumulative)
 {
     struct Flow {
@@ -264,7 +274,7 @@ void TFactInputFlowFamily::convertFlows(bool cumulative)
     std::vector<Flow> flows;
     for (int period : PeriodRange{1, variant()->periods().lastIndex()}) {
         for (int column : FlowCode::columns) {
-            if (!hasFlows(period, column))
+            if (!hasFlows(period, column) && !(cumulative && isReported(period, column)))
                 continue;
             for (TVyrItem *row : rows()) {
                 if (auto *data = dynamic_cast<TDataFactFlowItem *>(row))

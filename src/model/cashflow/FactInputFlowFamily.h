@@ -38,8 +38,11 @@ public:
 
     // Amounts
     Fixed amount(int ident, int period, int column) const;
+    bool changesCash(int period, int column) const; // by flows or exchange differences
     bool isReported(int period, int column) const; // not by its opening balance alone
     bool isBlank(int period, int column) const; // without an opening balance too
+    int lastFilledBefore(int period, int column) const; // the last one that isn't blank; else one before the first
+    bool goesOn(int period, int column) const; // its opening balance is that of an earlier report
     // The cash with which these periods open: periods that nobody has filled in say nothing of it.
     Fixed openingOf(PeriodRange periods, int column) const;
     // A period opens with what the last report has closed with, or with the opening balance of a report that is still

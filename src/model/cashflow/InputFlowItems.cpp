@@ -114,6 +114,12 @@ std::vector<TCustomFactFlowItem *> TCustomFactFlowItem::parts() const
     return rows;
 }
 
+bool TCustomFactFlowItem::holdsAmount(int period, int column) const
+{
+    return GetData(period, column) != Fixed()
+        || std::ranges::any_of(parts(), [=](const auto *part) { return part->holdsAmount(period, column); });
+}
+
 PeriodRange TCustomFactFlowItem::periods() const { return report().GetEditionPeriods(GetGroupNo()); }
 
 void TCustomFactFlowItem::SetCode(const QString &code)
@@ -189,8 +195,8 @@ bool TCustomFactFlowItem::IsAutoTotal() const
 
 Fixed TCustomFactFlowItem::workedOut(int period, int column) const
 {
-    if (m_sort == Sort::Total)
-        return report().expectedClosing(period, column);
+    if (m_sort == Sort::Total) // where nothing has flowed, there is no report to close
+        return report().changesCash(period, column) ? report().expectedClosing(period, column) : Fixed();
     if (m_sort == Sort::Opening)
         return report().expectedOpening(period, column);
     Fixed sum;
@@ -209,59 +215,93 @@ void TCustomFactFlowItem::SumChildren(PeriodRange range)
     }
 }
 
-FollowingTotals::FollowingTotals(const TCustomFactFlowItem &row, int period, int column) : m_column(column)
+FollowingTotals::FollowingTotals(const TCustomFactFlowItem &row, int period, int column) :
+    m_report(&row.report()), m_period(period), m_column(column)
 {
-    const TFactInputFlowFamily &report = row.report();
     // An import fills a new variant: what its file says stays, and the checks report what disagrees.
-    if (!row.variant()->followsEdits() || row.variant()->GetIsCreateNewProject() || !row.parent())
+    if (!row.variant()->followsEdits() || row.variant()->GetIsCreateNewProject())
         return;
-    for (TCustomFactFlowItem *total = row.parentLine(); total && total->carriesValues(); total = total->parentLine())
-        note(*total, period);
-    TCustomFactFlowItem *closing = report.line(row.GetGroupNo(), FlowLine::Closing);
-    if (closing && closing != &row)
-        note(*closing, period);
-    if (!report.GetCumulative())
-        noteLaterBalances(report, period);
-    // The opening balance of a year is also that of its later reports, if they count from its start.
-    for (int later = period + 1; closing && row.sort() == FlowSort::Opening && later <= row.lastPeriod(); ++later) {
-        if (report.openingPeriod(later) == period && report.IsColumnFilled(later, column))
-            note(*closing, later);
+    const bool isWholeReport = !row.parent(), isOpening = row.sort() == FlowSort::Opening;
+    if (!isWholeReport) {
+        m_opensReport = !isOpening && m_report->amount(FlowLine::Opening, period, column) == Fixed()
+            && !m_report->changesCash(period, column);
+        for (auto *total = row.parentLine(); total && total->carriesValues(); total = total->parentLine())
+            note(*total, period);
+        if (auto *closing = m_report->line(row.GetGroupNo(), FlowLine::Closing); closing && closing != &row)
+            note(*closing, period);
     }
+    if (!m_report->GetCumulative())
+        noteLaterBalances();
+    else if (isWholeReport || isOpening)
+        noteLaterReports();
 }
 
 // Reports of single periods go on from each other. Of those that are still empty, the first one gets its opening
 // balance.
-void FollowingTotals::noteLaterBalances(const TFactInputFlowFamily &report, int period)
+void FollowingTotals::noteLaterBalances()
 {
-    bool wasFilled = true;
-    for (int later = period + 1; later <= report.variant()->periods().lastIndex(); ++later) {
-        TCustomFactFlowItem *opening = report.lineAt(later, FlowLine::Opening),
-                            *closing = report.lineAt(later, FlowLine::Closing);
+    bool wasReported = true;
+    for (int later = m_period + 1; later <= m_report->variant()->periods().lastIndex(); ++later) {
+        TCustomFactFlowItem *opening = m_report->lineAt(later, FlowLine::Opening),
+                            *closing = m_report->lineAt(later, FlowLine::Closing);
         if (!opening || !closing)
             return;
-        const bool isBlank = report.isBlank(later, m_column);
+        const bool isBlank = m_report->isBlank(later, m_column);
         if (!isBlank && opening->GetData(later, m_column) != opening->workedOut(later, m_column))
             return;
-        if (!isBlank || wasFilled)
-            m_totals.emplace_back(opening, later);
-        wasFilled = report.IsColumnFilled(later, m_column);
-        if (wasFilled)
+        if (!isBlank || wasReported)
+            m_totals.push_back({opening, later, false});
+        wasReported = m_report->isReported(later, m_column);
+        if (wasReported)
             note(*closing, later);
     }
+}
+
+// The opening balance of a year is also that of its later reports, if they count from its start.
+void FollowingTotals::noteLaterReports()
+{
+    for (int later = m_period + 1; later <= m_report->variant()->periods().lastIndex(); ++later) {
+        TCustomFactFlowItem *closing = m_report->lineAt(later, FlowLine::Closing);
+        if (closing && m_report->openingPeriod(later) == m_period && m_report->isReported(later, m_column))
+            note(*closing, later);
+    }
+}
+
+// A balance that agrees with its own report does so in the copy too. One that was entered otherwise is copied.
+void FollowingTotals::noteBalancesLike(int sourcePeriod, int sourceColumn)
+{
+    const auto balance = [&](int ident) { return m_report->amount(ident, sourcePeriod, sourceColumn); };
+    std::vector<Total> own;
+    if (m_report->goesOn(m_period, m_column)
+        && (!m_report->goesOn(sourcePeriod, sourceColumn)
+            || balance(FlowLine::Opening) == m_report->expectedOpening(sourcePeriod, sourceColumn)))
+        own.push_back({m_report->lineAt(m_period, FlowLine::Opening), m_period, false});
+    if (m_report->isReported(sourcePeriod, sourceColumn)
+        && balance(FlowLine::Closing) == m_report->expectedClosing(sourcePeriod, sourceColumn))
+        own.push_back({m_report->lineAt(m_period, FlowLine::Closing), m_period, true});
+    m_totals.insert(m_totals.begin(), own.begin(), own.end());
 }
 
 void FollowingTotals::note(TCustomFactFlowItem &total, int period)
 {
     const Fixed amount = total.GetData(period, m_column);
-    if (total.IsAutoTotal() || amount == Fixed() || amount == total.workedOut(period, m_column))
-        m_totals.emplace_back(&total, period);
+    const bool standsAlone =
+        total.sort() == FlowSort::Total && amount != Fixed() && !m_report->changesCash(period, m_column);
+    const Fixed expected =
+        standsAlone ? m_report->expectedClosing(period, m_column) : total.workedOut(period, m_column);
+    if (total.IsAutoTotal() || amount == Fixed() || amount == expected)
+        m_totals.push_back({&total, period, standsAlone});
 }
 
 void FollowingTotals::update() const
 {
-    for (const auto &[total, period] : m_totals) {
+    if (m_opensReport && m_report->changesCash(m_period, m_column))
+        m_report->openReport(m_period, m_column);
+    for (const auto &[total, period, standsAlone] : m_totals) {
         const bool isWorkedOut = total->isTotal() || total->sort() == FlowSort::Opening;
-        if (isWorkedOut) // else it has lost its last part, and keeps the amount
+        if (standsAlone)
+            total->put(period, m_column, m_report->expectedClosing(period, m_column));
+        else if (isWorkedOut) // else it has lost its last part, and keeps the amount
             total->put(period, m_column, total->workedOut(period, m_column));
     }
 }
@@ -291,8 +331,6 @@ void TCustomFactFlowItem::SetData(int period, int code, Fixed value)
     if (!LinkHost() || !isFlowColumn(code) || period < 0 || period > lastPeriod())
         return;
     const bool isEdit = variant()->followsEdits() && !variant()->GetIsCreateNewProject();
-    if (isEdit && m_sort == Sort::Entered && value != Fixed() && report().isBlank(period, code))
-        report().openReport(period, code);
     const FollowingTotals totals(*this, period, code);
     put(period, code, isEdit && value == Fixed() && isTotal() ? workedOut(period, code) : value);
     totals.update();
@@ -319,7 +357,9 @@ void TCustomFactFlowItem::CopyValue(int sourceColumn, int targetColumn, int targ
 {
     if (IsDeleted() || !isFlowColumn(sourceColumn) || !isFlowColumn(targetColumn) || !periods().contains(targetPeriod))
         return;
-    const FollowingTotals totals(*this, targetPeriod, targetColumn);
+    FollowingTotals totals(*this, targetPeriod, targetColumn);
+    if (!parent())
+        totals.noteBalancesLike(sourcePeriod, sourceColumn);
     copyBelow(sourceColumn, targetColumn, targetPeriod, sourcePeriod);
     totals.update();
 }
@@ -342,10 +382,12 @@ void TCustomFactFlowItem::ClearPeriodData(int code, int from, int to)
     if (IsDeleted() || !isFlowColumn(code))
         return;
     for (int period : PeriodRange{from, std::min(to, periods().to)}) {
-        if (GetData(period, code) == Fixed() && !isTotal()) // an empty report gets no closing balance by this
+        if (!holdsAmount(period, code))
             continue;
         const FollowingTotals totals(*this, period, code);
         clearBelow(period, code);
+        if (isTotal())
+            put(period, code, workedOut(period, code));
         totals.update();
     }
 }

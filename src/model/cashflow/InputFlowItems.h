@@ -69,6 +69,7 @@ public:
     TDataFactFlowItem *LinkHost() const; // null for a heading
     TCustomFactFlowItem *parentLine() const { return static_cast<TCustomFactFlowItem *>(parent()); }
     std::vector<TCustomFactFlowItem *> parts() const; // the rows below that carry values
+    bool holdsAmount(int period, int column) const; // in it or in one of these
     PeriodRange periods() const; // in which its edition holds
     Sort sort() const { return m_sort; }
 
@@ -126,18 +127,28 @@ private:
     const Sort m_sort;
 };
 
-// Made before a row's amount changes, it notes the totals that will have to follow.
+// Made before the amounts of a row or, with the root, of a whole report change, it notes the totals that will have to
+// follow.
 class FollowingTotals {
 public:
     FollowingTotals(const TCustomFactFlowItem &row, int period, int column);
+    void noteBalancesLike(int sourcePeriod, int sourceColumn); // of a report into which that one is copied
     void update() const;
 
 private:
+    struct Total {
+        TCustomFactFlowItem *row;
+        int period;
+        bool standsAlone; // a closing balance that was entered without any flow
+    };
     void note(TCustomFactFlowItem &total, int period);
-    void noteLaterBalances(const TFactInputFlowFamily &report, int period);
+    void noteLaterBalances();
+    void noteLaterReports();
 
-    int m_column;
-    std::vector<std::pair<TCustomFactFlowItem *, int>> m_totals; // with their periods, from the lowest up
+    TFactInputFlowFamily *m_report;
+    int m_period, m_column;
+    bool m_opensReport = false; // if it gets its first flow
+    std::vector<Total> m_totals; // from the lowest up
 };
 
 Fixed shownFlow(const TCustomFactFlowItem &row, int period, int code); // the codes from FlowCode::OfPeriod on

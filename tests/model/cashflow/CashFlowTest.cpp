@@ -156,6 +156,176 @@ TEST(CashFlow, AReportThatNobodyHasMadeLosesNoCash)
     EXPECT_EQ(v.problems(), Values());
 }
 
+TEST(CashFlow, AnEmptiedPeriodHasNoReport)
+{
+    const auto filled = [](bool isCumulative) {
+        FlowVariant v(Quarter, {2012, 1, 1}, 4);
+        v.setCumulative(isCumulative);
+        v.enter(1, {{4450, 5000}, {4319, 600}});
+        v.enter(2, {{4319, isCumulative ? 700 : 100}});
+        v.enter(3, {{4319, isCumulative ? 1400 : 700}});
+        return v;
+    };
+    FlowVariant cleared = filled(false), typed = filled(false), sinceYearStart = filled(true);
+    cleared.project->command([&] { cleared.report().GetEditionRoot(2)->ClearPeriodData(0, 2, 2); });
+    EXPECT_EQ(cleared.at(3, {4450, 4500}), (Values{5600, 6300}));
+    cleared.enter(1, {{4319, 650}});
+    EXPECT_EQ(cleared.at(3, {4450, 4500}), (Values{5650, 6350}));
+
+    typed.enter(2, {{4319, 0}});
+    EXPECT_EQ(typed.series(FlowLine::Closing), (Values{5600, 0, 6300, 0}));
+    typed.enter(1, {{4319, 650}});
+    EXPECT_EQ(typed.at(3, {4450, 4500}), (Values{5650, 6350}));
+    typed.enter(2, {{4500, 5650}}); // a report without any flow
+    typed.enter(1, {{4319, 600}});
+    EXPECT_EQ(typed.series(FlowLine::Closing), (Values{5600, 5600, 6300, 0}));
+
+    sinceYearStart.enter(2, {{4319, 0}});
+    EXPECT_EQ(sinceYearStart.series(FlowLine::Closing), (Values{5600, 0, 6400, 0}));
+}
+
+namespace {
+
+// What a user enters into the cash-flow report, and the balances that follow from it. A book apart from the program.
+class FlowBook {
+public:
+    explicit FlowBook(unsigned seed) : m_random(seed), m_variant(anyKind(), {anyYear(), below(2) ? 1 : 10, 1}, Periods)
+    {
+        m_first = report().GetFirstEvaluatedPeriod();
+        enter(m_first, Opening, m_opening = 5000);
+    }
+
+    void edit()
+    {
+        const int period = anyPeriod(), other = anyPeriod();
+        TCustomFactFlowItem &root = *report().GetEditionRoot(period);
+        Flows &flows = m_flows[std::size_t(period)];
+        const bool someCloseAlone = std::ranges::any_of(m_flows, &Flows::closesAlone);
+        switch (below(6)) {
+        case 0:
+            if (!report().GetCumulative() || !someCloseAlone) // whose cash may belong to earlier periods
+                toggle();
+            return;
+        case 1: // a period is emptied by the command or by pasting an empty column
+        case 2:
+            if (period == m_first && someCloseAlone) // they would go with the cash
+                return;
+            if (below(2)) {
+                m_variant.project->command([&] { root.ClearPeriodData(m_column, period, period); });
+            } else {
+                for (int ident : {Opening, FromCustomers, ToSuppliers, ExchangeDifferences, OperatingInflows,
+                         OperatingOutflows, OperatingFlow, NetFlow, Closing})
+                    enter(period, ident, 0);
+            }
+            flows = {};
+            break;
+        case 3:
+            if (report().GetFormEdition(period) != report().GetFormEdition(other)
+                || (report().GetCumulative() && m_flows[std::size_t(other)].isEmpty()))
+                return;
+            m_variant.project->command([&] { root.CopyValue(m_column, m_column, period, other); });
+            flows = m_flows[std::size_t(other)];
+            break;
+        default:
+            const int line = below(Lines), amount = below(3) ? below(900) + 1 : 0;
+            const bool wasEmpty = flows.isEmpty();
+            enter(period, idents[line], amount);
+            flows.amounts[std::size_t(line)] = amount;
+            flows.isReported = !flows.isEmpty() || (wasEmpty && flows.isReported);
+        }
+        if (period == m_first)
+            enter(period, Opening, m_opening);
+    }
+
+    void check()
+    {
+        int balance = m_opening, opening = 0;
+        for (int period = m_first; period <= Periods; ++period) {
+            const Flows &flows = m_flows[std::size_t(period)];
+            const bool isLater = report().GetFormEdition(period) >= FlowEdition::Form2011;
+            if (report().openingPeriod(period) == period) {
+                opening = balance;
+                if (report().GetCumulative()) { // the user enters that of each year
+                    enter(period, Opening, opening);
+                } else if (flows.isReported) {
+                    EXPECT_EQ(amount(period, Opening), opening) << period;
+                }
+            }
+            const auto [received, paid, differences] = flows.amounts;
+            const int closing = opening + received - paid + (isLater ? differences : 0);
+            EXPECT_EQ(amount(period, Closing), flows.isReported ? closing : 0) << period;
+            if (flows.isReported)
+                balance = closing + (isLater ? 0 : differences);
+        }
+        EXPECT_EQ(report().errors.GetCount(), 0);
+    }
+
+private:
+    using enum FlowLine::Ident;
+    enum { Lines = 3, Periods = 9 };
+    static constexpr int idents[Lines] = {FromCustomers, ToSuppliers, ExchangeDifferences};
+    struct Flows {
+        std::array<int, Lines> amounts{};
+        bool isReported = false; // perhaps without any flow
+        bool isEmpty() const { return amounts == std::array<int, Lines>(); }
+        bool closesAlone() const { return isReported && isEmpty(); }
+    };
+
+    int below(int limit) { return int(m_random() % unsigned(limit)); }
+    int anyPeriod() { return m_first + below(Periods - m_first + 1); }
+    PeriodKind anyKind() { return std::array{Year, Quarter, Month}[std::size_t(below(3))]; }
+    int anyYear() { return std::array{2005, 2010, 2012}[std::size_t(below(3))]; } // the second sees the forms change
+
+    TFactInputFlowFamily &report() const { return m_variant.report(); }
+    int amount(int period, int ident) const { return int(report().amount(ident, period, m_column).toReal()); }
+    void enter(int period, int ident, int amount)
+    {
+        TCustomFactFlowItem &line = *report().lineAt(period, ident);
+        if (line.CanStoreValue(period, m_column))
+            m_variant.project->command([&] { line.SetData(period, m_column, Fixed::whole(amount)); });
+    }
+
+    void toggle()
+    {
+        const bool isCumulative = !report().GetCumulative();
+        m_variant.setCumulative(isCumulative);
+        std::array<int, Lines> sinceYearStart{};
+        for (int period = m_first; period <= Periods; ++period) {
+            if (report().startsYear(period))
+                sinceYearStart = {};
+            Flows &flows = m_flows[std::size_t(period)];
+            if (flows.isEmpty() && !(isCumulative && flows.isReported))
+                continue;
+            for (std::size_t line = 0; line < Lines; ++line) {
+                const int before = std::exchange(sinceYearStart[line],
+                    isCumulative ? sinceYearStart[line] + flows.amounts[line] : flows.amounts[line]);
+                flows.amounts[line] = isCumulative ? sinceYearStart[line] : flows.amounts[line] - before;
+            }
+        }
+    }
+
+    std::mt19937 m_random;
+    FlowVariant m_variant;
+    const int m_column = below(2);
+    int m_first = 0, m_opening = 0;
+    std::array<Flows, Periods + 1> m_flows;
+};
+
+} // namespace
+
+TEST(CashFlow, BalancesGoOnFromTheLastReportHoweverPeriodsAreFilledAndEmptied)
+{
+    const unsigned seeds = qEnvironmentVariableIntValue("TARVIK_SEEDS");
+    for (unsigned seed = 0; seed < std::max(seeds, 15u) && !HasFailure(); ++seed) {
+        FlowBook book(seed);
+        for (int step = 0; step < 25 && !HasFailure(); ++step) {
+            SCOPED_TRACE(std::to_string(seed) + ", step " + std::to_string(step));
+            book.edit();
+            book.check();
+        }
+    }
+}
+
 TEST(CashFlow, ATotalFollowsItsLinesUntilAnotherAmountIsEntered)
 {
     FlowVariant v(Quarter, {2012, 1, 1}, 4);
