@@ -183,6 +183,36 @@ TEST_F(Brennik, TakesWhoIsNewInAFile)
     EXPECT_EQ(list.FindByID(6)->Name, u"B");
 }
 
+TEST_F(Brennik, TakesAllOfAFileOrNone)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(u"many.csm"_s), before = names();
+    constexpr int Many = 8200; // with four roles each, more than a variant can hold
+    QByteArray lines = "[\xCA\xEE\xED\xF2\xF0\xE0\xE3\xE5\xED\xF2\xFB]\r\n";
+    for (int i = 0; i < Many; ++i)
+        lines += "Firm " + QByteArray::number(i) + "\r\n";
+    SafeFile::replace(path, lines);
+    inNextDialog([&](QDialog &) {
+        inNextDialog([&](QDialog &files) {
+            files.findChild<QLineEdit *>()->setText(path);
+            inNextDialog([](QDialog &card) {
+                for (QCheckBox *role : card.findChildren<QCheckBox *>())
+                    role->click();
+                inNextDialog([](QDialog &message) {
+                    EXPECT_TRUE(message.findChild<QLabel *>(u"qt_msgbox_label"_s)->text().contains(u"32804"_s));
+                    press(Qt::Key_Return);
+                });
+                click(u"OK"_s);
+            });
+            press(Qt::Key_Return);
+        });
+        click(u"И&мпорт..."_s);
+        click(u"OK"_s);
+    });
+    EXPECT_TRUE(manage());
+    EXPECT_EQ(names(), before);
+}
+
 TEST_F(Brennik, KeepsThePlacesOfThoseWhoStay)
 {
     chosen = {{12, 4, u"Вега"_s}, {11, 0, u"Прочие потребители"_s}};

@@ -3,6 +3,7 @@
 #include <QString>
 
 #include <array>
+#include <bit>
 #include <climits>
 #include <cstdint>
 
@@ -20,10 +21,13 @@ struct TPartnerRecord {
     int GeneralID = 0;
 
     bool hasStatus(int bit) const { return Status >> bit & 1; }
-    bool hasRole() const
+    int roleCount() const
     {
-        return Status & (1 << Buyer | 1 << ResourceSupplier | 1 << AssetSupplier | 1 << ServiceSupplier | 1 << Debtor);
+        constexpr int Roles =
+            1 << Buyer | 1 << ResourceSupplier | 1 << AssetSupplier | 1 << ServiceSupplier | 1 << Debtor;
+        return std::popcount(unsigned(Status & Roles));
     }
+    bool hasRole() const { return roleCount() > 0; }
     void SetStatusBit(int bit, bool on) { Status = std::uint16_t(on ? Status | 1 << bit : Status & ~(1 << bit)); }
     int useCount(int role) const { return UseCount[std::size_t(role - 1)]; }
     int UseCountTotal() const { return UseCount[0] + UseCount[1] + UseCount[2] + UseCount[3] + UseCount[4]; }

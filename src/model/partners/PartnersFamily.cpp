@@ -13,7 +13,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int FirstPartnerIdent = 21;
 constexpr int OthersOrder = 16000; // behind all that are listed by name
 
 constexpr RowKey partnerTotals[] = {
@@ -44,10 +43,12 @@ bool TPartnersFamily::accepts(const TVyrObject &child) const
     return dynamic_cast<const TBasePartnerItem *>(&child) || typeid(child) == typeid(TMainPartnerItem);
 }
 
+// Thousands of rows may join, one after the other.
 void TPartnersFamily::childJoined(TVyrObject &child)
 {
     TFamily::childJoined(child);
-    m_index.reset();
+    if (m_index && accepts(child))
+        m_index->add(static_cast<TVyrItem &>(child));
 }
 
 void TPartnersFamily::childrenChanged()
@@ -56,20 +57,24 @@ void TPartnersFamily::childrenChanged()
     m_index.reset();
 }
 
+void TPartnersFamily::Index::add(TVyrItem &row)
+{
+    if (auto *main = dynamic_cast<TMainPartnerItem *>(&row))
+        mainRows.emplace(main->partnerId(), main);
+    else
+        byIdent.emplace(row.GetIdentNo(), static_cast<TBasePartnerItem *>(&row));
+    if (auto *terms = dynamic_cast<TPartnerItem *>(&row))
+        byPartnerAndRole.emplace(std::pair(terms->partnerId(), terms->role()), terms);
+}
+
 const TPartnersFamily::Index &TPartnersFamily::index() const
 {
-    if (m_index)
-        return *m_index;
-    Index &made = m_index.emplace();
-    for (TVyrItem *row : rows()) {
-        if (auto *main = dynamic_cast<TMainPartnerItem *>(row))
-            made.mainRows.emplace(main->partnerId(), main);
-        else
-            made.byIdent.emplace(row->GetIdentNo(), static_cast<TBasePartnerItem *>(row));
-        if (auto *terms = dynamic_cast<TPartnerItem *>(row))
-            made.byPartnerAndRole.emplace(std::pair(terms->partnerId(), terms->role()), terms);
+    if (!m_index) {
+        Index &made = m_index.emplace();
+        for (TVyrItem *row : rows())
+            made.add(*row);
     }
-    return made;
+    return *m_index;
 }
 
 TVyrItem *TPartnersFamily::FindItem(ItemId id) const
@@ -105,10 +110,17 @@ TSumPartnerItem &TPartnersFamily::total(int group) const
 
 ItemId TPartnersFamily::NextIdentNo(int group) const
 {
-    const int highest = index().byIdent.empty() ? 0 : index().byIdent.rbegin()->first;
-    if (highest == INT16_MAX)
+    const auto &used = index().byIdent;
+    const int highest = used.empty() ? 0 : used.rbegin()->first;
+    int ident = std::max(highest + 1, PartnerConsts::FirstIdent);
+    if (highest == PartnerConsts::LastIdent) { // counterparties that were deleted have left some
+        ident = PartnerConsts::FirstIdent;
+        for (auto next = used.lower_bound(ident); next != used.end() && next->first == ident; ++next)
+            ++ident;
+    }
+    if (ident > PartnerConsts::LastIdent)
         throw EDataObjError(u"В группе нет свободных номеров"_s);
-    return ItemId::of(group, std::max(highest + 1, FirstPartnerIdent));
+    return ItemId::of(group, ident);
 }
 
 void TPartnersFamily::CreateDefaultRows()

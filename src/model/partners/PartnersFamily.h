@@ -62,6 +62,8 @@ private:
         std::map<int, TBasePartnerItem *> byIdent;
         std::map<std::pair<int, int>, TPartnerItem *> byPartnerAndRole;
         std::map<int, TMainPartnerItem *> mainRows;
+
+        void add(TVyrItem &row);
     };
     const Index &index() const;
 

@@ -4,10 +4,15 @@
 #include "ImportCard.h"
 #include "ImportFile.h"
 
+#include "base/Error.h"
+#include "base/libraries/PartnerConsts.h"
 #include "widgets/FileDialog.h"
 #include "widgets/MsgUtils.h"
 
 #include <QPushButton>
+
+#include <set>
+#include <unordered_map>
 
 using namespace Qt::StringLiterals;
 
@@ -59,8 +64,11 @@ TfmCustomersDlg::TfmCustomersDlg(const TSelectCustomers &request, bool viewOnly,
     if (m_edits) {
         addButton(u"&Добавить..."_s, {}, [this] {
             CustomerCard card({}, m_activity, this);
-            if (card.run())
-                listWith(enlist(card.record()));
+            if (!card.run())
+                return;
+            TPartnersList added;
+            added.Add(card.record());
+            listWith(enlist(added));
         });
         m_change = addButton(u"&Изменить..."_s, {}, [this] { change(); });
         m_remove =
@@ -115,14 +123,38 @@ void TfmCustomersDlg::updateControls()
     m_remove->setEnabled(current() && current()->UseCountTotal() == 0);
 }
 
-int TfmCustomersDlg::enlist(TPartnerRecord record)
+void TfmCustomersDlg::requireRoom(int moreRoles) const
 {
-    record.ID = std::max(1, m_partners.Count()); // 0 is the entry for the others
-    while (m_partners.FindByID(record.ID))
-        ++record.ID;
-    record.SetStatusBit(TPartnerRecord::Added, true);
-    m_partners.Add(record);
-    return record.ID;
+    constexpr int Most = PartnerConsts::LastIdent - PartnerConsts::FirstIdent + 1;
+    int roles = moreRoles;
+    for (const TPartnerRecord *record : m_shown)
+        roles += record ? record->roleCount() : 0;
+    if (moreRoles > 0 && roles > Most)
+        throw Error(u"Список контрагентов не изменен. В варианте может быть не больше %1 статусов контрагентов, "
+                    "а их стало бы %2."_s.arg(Most)
+                        .arg(roles));
+}
+
+int TfmCustomersDlg::enlist(const TPartnersList &added)
+{
+    int roles = 0;
+    for (int index = 0; index < added.Count(); ++index)
+        roles += added.Items(index).roleCount();
+    requireRoom(roles);
+    std::set<int> taken{TPartnerRecord::OthersID};
+    for (int index = 0; index < m_partners.Count(); ++index)
+        taken.insert(m_partners.Items(index).ID);
+    int id = m_partners.Count(), first = 0;
+    for (int index = 0; index < added.Count(); ++index) {
+        while (!taken.insert(id).second)
+            ++id;
+        first = first > 0 ? first : id;
+        TPartnerRecord record = added.Items(index);
+        record.ID = id;
+        record.SetStatusBit(TPartnerRecord::Added, true);
+        m_partners.Add(record);
+    }
+    return first;
 }
 
 void TfmCustomersDlg::change()
@@ -130,6 +162,7 @@ void TfmCustomersDlg::change()
     CustomerCard card(*current(), m_activity, this);
     if (!card.run())
         return;
+    requireRoom(card.record().roleCount() - current()->roleCount());
     *current() = card.record();
     current()->SetStatusBit(TPartnerRecord::Renamed, true);
     const int id = current()->ID;
@@ -154,12 +187,15 @@ void TfmCustomersDlg::ImportCustomers()
         return;
     const TImportFile file = TImportFile::Open(path);
     QStringList problems = file.problems;
+    const auto standsBefore = [](const QString &one, const QString &other) { return compareTexts(one, other) < 0; };
+    std::set<QString, decltype(standsBefore)> names(standsBefore);
+    for (const TPartnerRecord *record : m_shown) {
+        if (record)
+            names.insert(record->Name);
+    }
     TPartnersList fresh; // a file may be read again after it has grown
     for (const TImportFile::Customer &customer : file.customers) {
-        const auto hasName = [&](const TPartnerRecord *record) {
-            return record && compareTexts(record->Name, customer.Alias) == 0;
-        };
-        if (std::any_of(m_shown.begin(), m_shown.end(), hasName) || fresh.Find(customer.Alias).found)
+        if (!names.insert(customer.Alias).second)
             problems << u"Контрагент \"%1\" уже есть в списке (строка %2)"_s.arg(
                 customer.Alias, QString::number(customer.line));
         else
@@ -174,21 +210,20 @@ void TfmCustomersDlg::ImportCustomers()
     ImportCard card(fresh.Count(), m_activity, this);
     if (!card.run())
         return;
-    int first = 0;
-    for (int index = 0; index < fresh.Count(); ++index) {
+    for (int index = 0; index < fresh.Count(); ++index)
         fresh.Items(index).Status = card.record().Status;
-        const int id = enlist(fresh.Items(index));
-        first = first > 0 ? first : id;
-    }
-    listWith(first);
+    listWith(enlist(fresh));
 }
 
 void TfmCustomersDlg::store(TPartnersList &list) const
 {
+    std::unordered_map<int, TPartnerRecord *> known;
+    for (int index = 0; index < list.Count(); ++index)
+        known.emplace(list.Items(index).ID, &list.Items(index));
     for (int index = 0; index < m_partners.Count(); ++index) {
         const TPartnerRecord &record = m_partners.Items(index);
-        if (TPartnerRecord *known = list.FindByID(record.ID))
-            *known = record;
+        if (const auto found = known.find(record.ID); found != known.end())
+            *found->second = record;
         else if (!record.hasStatus(TPartnerRecord::Removed))
             list.Add(record);
     }

@@ -19,7 +19,8 @@ private:
     void list();
     void listWith(int id);
     TPartnerRecord *current() const; // null: no selection, or the entry for the others
-    int enlist(TPartnerRecord record); // answers its number
+    void requireRoom(int moreRoles) const; // throws Error when the variant can't hold them
+    int enlist(const TPartnersList &added); // all or, with an Error, none; answers the number of the first
     void change();
     void remove();
     void ImportCustomers();

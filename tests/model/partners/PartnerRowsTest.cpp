@@ -1,5 +1,6 @@
 #include "PartnerPlan.h"
 
+#include "base/libraries/PartnerConsts.h"
 #include "model/queries/Queries.h"
 
 using namespace Qt::StringLiterals;
@@ -146,6 +147,14 @@ TEST_F(PartnerRows, TheFamilyFollowsItsListButKeepsWhatIsInUse)
     EXPECT_TRUE(partners.FindPartnerRow(1, TPartnerRecord::AssetSupplier));
     EXPECT_FALSE(partners.record(2) || partners.FindPartnerRow(2, TPartnerRecord::Buyer) || partners.FindItem({0, 2}));
     EXPECT_EQ(partners.FindItem({0, TMainPartnerItem::OthersIdent})->GetName(), u"Прочие контрагенты"_s);
+}
+
+TEST_F(PartnerRows, NewTermsTakeTheNumbersThatDeletedOnesHaveLeft)
+{
+    addPartner(*plan, 1, TPartnerRecord::Buyer).setId(ItemId::of(RowGroup::Customers, PartnerConsts::LastIdent));
+    EXPECT_EQ(addPartner(*plan, 2, TPartnerRecord::Buyer).GetIdentNo(), PartnerConsts::FirstIdent);
+    EXPECT_EQ(addPartner(*plan, 3, TPartnerRecord::AssetSupplier).GetIdentNo(), PartnerConsts::FirstIdent + 1);
+    EXPECT_EQ(partners.FindItem(ItemId::of(RowGroup::Customers, PartnerConsts::FirstIdent))->GetName(), u"Север"_s);
 }
 
 TEST_F(PartnerRows, OtherProgramsAskForCounterpartiesByNumber)
