@@ -9,6 +9,7 @@
 #include "VariantFiles.h"
 #include "VariantList.h"
 
+#include "base/libraries/EnterpriseFile.h"
 #include "model/plan/assets/AssetCodes.h"
 #include "model/session/ProjectManager.h"
 #include "ui/dialogs/Losses.h"
@@ -134,12 +135,12 @@ void ShowAccountingPolicyDialog(TMainPlanForm &form)
 void RunEnterpriseManager(TMainPlanForm &form)
 {
     TProjectManager &manager = form.manager();
-    const std::set<int> deleted = OrgMans::SelectEnterprise(manager, &form);
+    const TextTable deleted = OrgMans::SelectEnterprise(manager, &form);
     manager.LoadOrgRecords();
-    if (deleted.empty())
+    if (deleted.rows.empty())
         return;
-    const auto isGone = [&deleted](const TProjectDescription &variant) {
-        return variant.entNum && deleted.contains(*variant.entNum);
+    const auto isGone = [numbers = EnterpriseFile::rowsByNumber(deleted)](const TProjectDescription &variant) {
+        return variant.entNum && numbers.contains(*variant.entNum);
     };
     for (const VariantFolder::Entry &variant : manager.Variants().list()) {
         if (variant.head && isGone(variant.head->description))
@@ -151,4 +152,5 @@ void RunEnterpriseManager(TMainPlanForm &form)
             manager.CloseProject(project);
         }
     }
+    manager.Variants().restoreEnterprises(deleted); // of variants that could not be deleted
 }

@@ -69,6 +69,16 @@ QString SafeFile::whyNotReplaceable(const QString &path)
     return {};
 }
 
+std::unique_ptr<QLockFile> SafeFile::lock(const QString &path)
+{
+    constexpr int Patience = 5000; // milliseconds
+    auto lock = std::make_unique<QLockFile>(path + QStringLiteral(".lock"));
+    // Where no lock can be made at all, writing tells the reason.
+    if (!lock->tryLock(Patience) && lock->error() == QLockFile::LockFailedError)
+        throw Error(QStringLiteral("Файл \"%1\" занят другой программой.").arg(path));
+    return lock;
+}
+
 bool SafeFile::commit(QSaveFile &file)
 {
     if (fdatasync(file.handle()) != 0 || !file.commit()) // commit syncs too, but ignores a failure

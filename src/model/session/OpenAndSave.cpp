@@ -192,6 +192,8 @@ bool TProjectManager::store(TProject &project, std::optional<int> varNum)
         u"%1\n\nВариант остался открытым. Его можно сохранить в другую папку командой \"Сохранить в файл...\".");
     if (saved && !project.attachedFileName.isEmpty())
         attempt([&] { m_folder.setDocument(*project.varNum, project.attachedFileName); });
+    if (saved && project.entNum > 0 && !m_folder.hasEnterprise(*project.entNum)) // another program has deleted it
+        attempt([&] { m_folder.restoreEnterprises(); });
     SendCommand(ViewManagerOf(project), {.id = Vm::UpdateCaption});
     SelectionChanged();
     return saved;

@@ -1,7 +1,7 @@
 #include "VariantFolder.h"
 
 #include "base/files/SafeFile.h"
-#include "base/files/TextTable.h"
+#include "base/libraries/EnterpriseFile.h"
 
 #include <QDir>
 #include <QFile>
@@ -15,13 +15,59 @@ const QString numberColumn = QStringLiteral("VARNUM"), fileColumn = QStringLiter
 
 QString twoDigits(int code) { return code > 0 ? QStringLiteral("%1").arg(code, 2, 10, QLatin1Char('0')) : QString(); }
 
-TextTable readDocuments(const QString &path)
+TextTable readDocuments(const QString &path) // throws Error
 {
-    TextTable table =
-        QFile::exists(path) ? TextTable::read(path) : TextTable{.columns = {numberColumn, fileColumn}, .rows = {}};
+    TextTable table = QFile::exists(path) ? TextTable::read(path) : TextTable();
+    if (table.columns.isEmpty())
+        table.columns = {numberColumn, fileColumn};
     if (table.column(numberColumn) < 0 || table.column(fileColumn) < 0)
         throw Error(QStringLiteral("Файл поврежден: %1").arg(path));
     return table;
+}
+
+// What the variants know of their enterprises.
+TextTable enterprisesOf(const std::vector<VariantFolder::Entry> &variants)
+{
+    TextTable table{.columns = QStringLiteral(
+                        "ID_PERSON SHORTTITLE FULLTITLE OKPO INN FACTADDR LEGALADDR POSTADDR EMAIL BOSS ACCNT "
+                        "BOSSPHONE ACCNTPHONE KFS OPF OKVED OKATO KPP URL OGRN")
+                        .split(u' '),
+        .rows = {}};
+    std::set<int> known;
+    for (const VariantFolder::Entry &entry : variants) {
+        const int number = entry.head ? entry.head->description.entNum.value_or(0) : 0;
+        if (number <= 0 || !known.insert(number).second)
+            continue;
+        const auto &[d, e] = *entry.head;
+        table.rows.push_back(
+            {QString::number(number), d.entName, e.fullTitle, d.okpo, d.inn, e.factAddress, e.legalAddress,
+                e.postAddress, e.email, e.boss, e.accountant, e.bossPhone, e.accountantPhone, twoDigits(d.okfs),
+                twoDigits(d.okopf), e.okved.isEmpty() ? d.okved : e.okved, e.okato, d.kpp, e.webSite, d.ogrn});
+    }
+    return table;
+}
+
+// Adds the enterprises that a register lacks, and the columns: those of older programs have fewer, and what is known
+// must not count as cleared. False: it has them all.
+bool complete(TextTable &table, const TextTable &known)
+{
+    const auto present = EnterpriseFile::rowsByNumber(table);
+    QStringList missing = known.columns;
+    missing.removeIf([&](const QString &column) { return table.column(column) >= 0; });
+    table.columns += missing;
+    bool hasChanged = !missing.isEmpty();
+    for (const auto &[number, row] : EnterpriseFile::rowsByNumber(known)) {
+        const auto found = present.find(number);
+        const bool isNew = found == present.end();
+        if (!isNew && missing.isEmpty())
+            continue;
+        QStringList &target = isNew ? table.rows.emplace_back() : table.rows[found->second];
+        target.resize(table.columns.size());
+        for (const QString &column : isNew ? known.columns : missing)
+            target[table.column(column)] = known.rows[row].value(known.column(column));
+        hasChanged = true;
+    }
+    return hasChanged;
 }
 
 } // namespace
@@ -56,8 +102,8 @@ std::vector<VariantFolder::Entry> VariantFolder::list() const
             return why.endsWith(u':') ? why.chopped(1) : why;
         }
     };
-    std::map<int, QString> names;
-    attempt([&] { names = enterprises(); }, registerPath());
+    const TextTable known = enterprises().value_or(TextTable());
+    const auto rows = EnterpriseFile::rowsByNumber(known);
     std::vector<Entry> entries;
     for (int number : numbers()) {
         Entry &entry = entries.emplace_back(Entry{number, {}});
@@ -66,8 +112,10 @@ std::vector<VariantFolder::Entry> VariantFolder::list() const
         if (!entry.head)
             continue;
         TProjectDescription &variant = entry.head->description;
-        if (const QString known = variant.entNum ? names[*variant.entNum] : QString(); !known.isEmpty())
-            variant.entName = known;
+        if (const auto row = variant.entNum ? rows.find(*variant.entNum) : rows.end(); row != rows.end()) {
+            const QString name = known.rows[row->second].value(known.column(u"SHORTTITLE")).trimmed();
+            variant.entName = name.isEmpty() ? variant.entName : name;
+        }
     }
     return entries;
 }
@@ -104,9 +152,19 @@ int VariantFolder::nextNumber(int above) const
 void VariantFolder::remove(int varNum)
 {
     markGiven(highestGiven());
-    const QString path = fileName(varNum), attached = document(varNum);
+    const QString path = fileName(varNum);
     if (QFile::exists(path) && !QFile::remove(path))
         throw Error(QStringLiteral("Не удалось удалить файл %1").arg(path));
+    try {
+        removeDocument(varNum);
+    } catch (const Error &error) { // nobody asks for the document of a number that is never given again
+        qWarning("%s", error.what());
+    }
+}
+
+void VariantFolder::removeDocument(int varNum)
+{
+    const QString attached = document(varNum);
     setDocument(varNum, {});
     const QFileInfo file(attached);
     if (file.absolutePath() != QFileInfo(documentFolder()).absoluteFilePath()) // it is the user's own
@@ -138,7 +196,16 @@ QString VariantFolder::document(int varNum) const
 void VariantFolder::setDocument(int varNum, const QString &path)
 {
     const QString tablePath = m_path + QStringLiteral("/Documents.dbs");
-    TextTable table = readDocuments(tablePath);
+    const auto lock = SafeFile::lock(tablePath);
+    TextTable table;
+    try {
+        table = readDocuments(tablePath);
+    } catch (const Error &error) {
+        if (!path.isEmpty())
+            throw;
+        qWarning("%s", error.what()); // in a damaged table nobody finds the old one
+        return;
+    }
     const int numberAt = table.column(numberColumn), fileAt = table.column(fileColumn);
     const auto before = table.rows;
     std::erase_if(table.rows, [&](const QStringList &row) { return row.value(numberAt).toInt() == varNum; });
@@ -154,74 +221,39 @@ void VariantFolder::setDocument(int varNum, const QString &path)
         table.write(tablePath);
 }
 
-std::map<int, QString> VariantFolder::enterprises() const
+std::optional<TextTable> VariantFolder::enterprises() const
 {
     if (!QFile::exists(registerPath()))
-        return {};
-    const TextTable table = TextTable::read(registerPath());
-    const int number = table.column(u"ID_PERSON"), name = table.column(u"SHORTTITLE");
-    std::map<int, QString> names;
-    for (const QStringList &row : table.rows)
-        names.emplace(row.value(number).toInt(), row.value(name).trimmed());
-    return names;
-}
-
-// Registers of older programs lack some details. What the variants know of them must not count as cleared.
-void VariantFolder::completeRegister() const
-{
-    const struct {
-        QString column;
-        QString (*of)(const TProject::Head &head);
-    } details[] = {{QStringLiteral("URL"), [](const TProject::Head &head) { return head.enterprise.webSite; }},
-        {QStringLiteral("OGRN"), [](const TProject::Head &head) { return head.description.ogrn; }}};
-
-    TextTable table;
+        return TextTable();
     try {
-        table = TextTable::read(registerPath());
-    } catch (const Error &error) { // its own window says that it is damaged
+        return EnterpriseFile::read(registerPath());
+    } catch (const Error &error) {
         qWarning("%s", error.what());
-        return;
+        return std::nullopt;
     }
-    const auto isMissing = [&](const auto &detail) { return table.column(detail.column) < 0; };
-    if (std::ranges::none_of(details, isMissing))
-        return;
-    std::map<int, TProject::Head> known;
-    for (const Entry &entry : list()) {
-        if (entry.head && entry.head->description.entNum)
-            known.try_emplace(*entry.head->description.entNum, *entry.head);
-    }
-    const int number = table.column(u"ID_PERSON");
-    for (const auto &detail : details) {
-        if (!isMissing(detail))
-            continue;
-        for (QStringList &row : table.rows) {
-            const auto enterprise = known.find(row.value(number).toInt());
-            row.resize(table.columns.size());
-            row += enterprise == known.end() ? QString() : detail.of(enterprise->second);
-        }
-        table.columns += detail.column;
-    }
-    table.write(registerPath());
 }
 
-void VariantFolder::restoreEnterprises() const
+bool VariantFolder::hasEnterprise(int number) const
 {
-    if (QFile::exists(registerPath()))
-        return completeRegister();
-    TextTable table{.columns = QStringLiteral(
-                        "ID_PERSON SHORTTITLE FULLTITLE OKPO INN FACTADDR LEGALADDR POSTADDR EMAIL BOSS ACCNT "
-                        "BOSSPHONE ACCNTPHONE KFS OPF OKVED OKATO KPP URL OGRN")
-                        .split(u' '),
-        .rows = {}};
-    std::set<int> known;
-    for (const Entry &entry : list()) {
-        if (!entry.head || !entry.head->description.entNum || !known.insert(*entry.head->description.entNum).second)
-            continue;
-        const auto &[d, e] = *entry.head;
-        table.rows.push_back(
-            {QString::number(*d.entNum), d.entName, e.fullTitle, d.okpo, d.inn, e.factAddress, e.legalAddress,
-                e.postAddress, e.email, e.boss, e.accountant, e.bossPhone, e.accountantPhone, twoDigits(d.okfs),
-                twoDigits(d.okopf), e.okved.isEmpty() ? d.okved : e.okved, e.okato, d.kpp, e.webSite, d.ogrn});
-    }
-    table.write(registerPath());
+    const std::optional<TextTable> known = enterprises();
+    return !known || EnterpriseFile::rowsByNumber(*known).contains(number);
+}
+
+void VariantFolder::restoreEnterprises(const TextTable &removed) const
+{
+    TextTable known = enterprisesOf(list());
+    const auto referredTo = EnterpriseFile::rowsByNumber(known);
+    TextTable kept = removed;
+    std::erase_if(kept.rows, [&, numberAt = kept.column(EnterpriseFile::Number)](const QStringList &row) {
+        return !referredTo.contains(row.value(numberAt).toInt());
+    });
+    complete(kept, known);
+
+    std::optional<TextTable> table = enterprises();
+    if (!table || !complete(*table, kept))
+        return;
+    const auto lock = SafeFile::lock(registerPath());
+    table = enterprises(); // as another program has left it
+    if (table && complete(*table, kept))
+        table->write(registerPath());
 }

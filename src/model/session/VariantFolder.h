@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/files/TextTable.h"
 #include "model/variant/Project.h"
 
 // The folder in which variants are kept, a file for each, with the documents attached to them.
@@ -22,13 +23,16 @@ public:
     void setDocument(int varNum, const QString &path); // empty: none any more
     QString documentFolder() const; // made when it is missing
 
-    std::map<int, QString> enterprises() const; // the names in the register, by number; throws Error
-    void restoreEnterprises() const; // rebuilds a lost register of enterprises from the variant files
+    // The register of enterprises
+    std::optional<TextTable> enterprises() const; // none: it is damaged, as its own window tells the user
+    bool hasEnterprise(int number) const; // a damaged register may have it
+    // Adds the enterprises of variants that the register lacks: as they were in `removed`, else as the variants know them.
+    void restoreEnterprises(const TextTable &removed = {}) const;
 
 private:
     std::vector<int> numbers() const;
-    void completeRegister() const;
     int highestGiven() const;
+    void removeDocument(int varNum);
     void markGiven(int varNum) const;
 
     QString registerPath() const { return m_path + QStringLiteral("/LPerson.dbs"); }

@@ -13,6 +13,8 @@
 #include <cstring>
 #include <unistd.h>
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
 using Manager = OpenVariants;
@@ -375,6 +377,54 @@ TEST_F(Manager, AnEnterpriseOfTheRegisterIsTheSameInItsVariants)
     EXPECT_TRUE(SafeFile::read(path("Variants/LPerson.dbs")).contains("\twww\t1027"));
 }
 
+TEST_F(Manager, EveryVariantKeepsItsEnterpriseInTheRegister)
+{
+    enterprises = [](TOrgInfoRec &record) {
+        record.EntName = QStringLiteral("Plant");
+        record.ExtInfo->boss = QStringLiteral("Smith");
+        return record.EntNum == 5;
+    };
+    ProjectCreateStruct wishes = plan(QStringLiteral("А"));
+    wishes.EntNum = 5;
+    TProject &project = *manager->CreateProjectFromParams(wishes);
+    const auto save = [&] { EXPECT_TRUE(manager->SaveProject(project)); }; // the enterprise was deleted meanwhile
+    const auto restore = [&] { manager->Variants().restoreEnterprises(); };
+    save();
+
+    const QString file = path("Variants/LPerson.dbs");
+    const struct {
+        const char *before; // none: the register is lost
+        QByteArrayList after; // what it holds then; none: it stays as it is
+    } cases[] = {
+        {nullptr, {"ID_PERSON\tSHORTTITLE\t", "\r\n5\tPlant\t", "\tSmith\t"}},
+        {"", {"ID_PERSON\tSHORTTITLE\t", "\r\n5\tPlant\t", "\tSmith\t"}},
+        {"ID_PERSON\tSHORTTITLE\r\n", {"\r\n5\tPlant\t", "\tSmith\t"}},
+        {"FUTURE\tSHORTTITLE\tID_PERSON\r\nx\tFirm\t4\r\n", {"\r\nx\tFirm\t4", "\r\n\tPlant\t5\t", "\tSmith\t"}},
+        {"SHORTTITLE\r\nFirm\r\n", {}},
+        {"ID_PERSON\tSHORTTITLE\r\nx4\tFirm\r\n", {}},
+    };
+    for (const auto &c : cases) {
+        for (const auto &mend : {std::function<void()>(restore), std::function<void()>(save)}) {
+            QFile::remove(file);
+            if (c.before)
+                SafeFile::replace(file, c.before);
+            mend();
+            const QByteArray bytes = SafeFile::read(file);
+            for (const QByteArray &part : c.after)
+                EXPECT_TRUE(bytes.contains(part)) << bytes.toStdString();
+            EXPECT_EQ(bytes == c.before, c.after.isEmpty()) << bytes.toStdString();
+        }
+    }
+
+    // One that was to be deleted, and whose variant could not be, comes back whole; variants keep 15 letters of a
+    // number.
+    SafeFile::replace(file, "ID_PERSON\tSHORTTITLE\tBOSSPHONE\r\n4\tFirm\r\n");
+    manager->Variants().restoreEnterprises({.columns = {u"ID_PERSON"_s, u"BOSSPHONE"_s, u"FUTURE"_s},
+        .rows = {{u"5"_s, u"+7 (495) 123-45-67"_s, u"x"_s}, {u"6"_s, u"-"_s, u"-"_s}}});
+    EXPECT_TRUE(SafeFile::read(file).contains("+7 (495) 123-45-67"));
+    EXPECT_FALSE(SafeFile::read(file).contains("\r\n6\t"));
+}
+
 TEST_F(Manager, AnOpenVariantKeepsItsNumberWhenItsFileIsGone)
 {
     TProject &first = create("А"), &second = create("Б");
@@ -401,6 +451,27 @@ TEST_F(Manager, ADeletedVariantLeavesNothingBehind)
     EXPECT_TRUE(manager->Variants().document(1).isEmpty());
     EXPECT_TRUE(manager->Variants().list().empty());
     EXPECT_TRUE(shell.texts.isEmpty());
+}
+
+TEST_F(Manager, DeletesAVariantWhateverTheTableOfDocumentsIs)
+{
+    const struct {
+        const char *table;
+        int messages; // when a variant is opened
+    } cases[] = {{"", 0}, {"damaged\r\n", 1}};
+    for (const auto &c : cases) {
+        start();
+        TProject &project = create("А");
+        SafeFile::replace(path("Variants/Documents.dbs"), c.table);
+        ASSERT_TRUE(manager->SaveProject(project));
+        const int number = project.varNum.value();
+        manager->CloseAllProjects(true);
+        EXPECT_TRUE(manager->OpenVariant(number));
+        EXPECT_EQ(shell.texts.size(), c.messages) << c.table;
+        EXPECT_TRUE(manager->DeleteVariant(number));
+        EXPECT_TRUE(manager->Variants().list().empty());
+        EXPECT_EQ(SafeFile::read(path("Variants/Documents.dbs")), c.table);
+    }
 }
 
 TEST_F(Manager, AnswersWhatItsVariantsDoNotKnow)
