@@ -53,7 +53,9 @@ void CreateNewVariant(TMainPlanForm &form)
 {
     TProjectManager &manager = form.manager();
     ProjectCreateStruct wishes{.EntNum = manager.GetEntNum()};
-    if (!runVariantWizard(wishes, WizardMode::Create, &form))
+    const bool confirmed = runVariantWizard(wishes, WizardMode::Create, &form);
+    manager.LoadOrgRecords(); // the wizard can open the register too
+    if (!confirmed)
         return;
     manager.LastEnterprise = wishes.EntNum;
     if (wishes.IsFact)
@@ -136,7 +138,6 @@ void RunEnterpriseManager(TMainPlanForm &form)
 {
     TProjectManager &manager = form.manager();
     const TextTable deleted = OrgMans::SelectEnterprise(manager, &form);
-    manager.LoadOrgRecords();
     if (deleted.rows.empty())
         return;
     const auto isGone = [numbers = EnterpriseFile::rowsByNumber(deleted)](const TProjectDescription &variant) {
