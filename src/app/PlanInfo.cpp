@@ -4,7 +4,7 @@
 #include "VariantText.h"
 
 #include "base/text/Cp1251.h"
-#include "model/variant/Project.h"
+#include "model/session/VariantFolder.h"
 #include "widgets/FileDialog.h"
 #include "widgets/OpenFile.h"
 #include "widgets/TextEdits.h"
@@ -13,7 +13,7 @@
 
 using namespace Qt::StringLiterals;
 
-TfmPlanInfo::TfmPlanInfo(const TProject &project, QWidget *parent) :
+TfmPlanInfo::TfmPlanInfo(const TProject &project, const VariantFolder &folder, QWidget *parent) :
     Dialog(u"Сведения о варианте"_s, parent),
     m_name(project.prjName),
     m_document(project.attachedFileName),
@@ -30,9 +30,11 @@ TfmPlanInfo::TfmPlanInfo(const TProject &project, QWidget *parent) :
     m_notes->setTabChangesFocus(true);
     m_notes->setPlainText(project.notes.trimmed());
     const auto nameOf = [](const QString &path) { return QFileInfo(path).fileName(); };
-    const auto choose = [this](QString &path) {
-        const QString folder = path.isEmpty() ? usualFolder() : QFileInfo(path).path(),
-                      chosen = FileDialog(this, u"Документ к варианту"_s, folder).ask();
+    const auto choose = [this, &folder](QString &path) {
+        const QString start = path.isEmpty() ? usualFolder() : QFileInfo(path).path(),
+                      chosen = FileDialog(this, u"Документ к варианту"_s, start).ask();
+        if (const QString why = chosen.isEmpty() ? QString() : folder.whyNotDocument(chosen); !why.isEmpty())
+            throw Error(why);
         path = chosen.isEmpty() ? path : chosen;
         return !chosen.isEmpty();
     };

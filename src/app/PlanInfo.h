@@ -4,11 +4,12 @@
 
 class QPlainTextEdit;
 class TProject;
+class VariantFolder;
 
 // Dialog for a variant's name, description and attached document.
 class TfmPlanInfo final : public Dialog {
 public:
-    TfmPlanInfo(const TProject &project, QWidget *parent);
+    TfmPlanInfo(const TProject &project, const VariantFolder &folder, QWidget *parent);
 
     void store(TProject &project) const;
 

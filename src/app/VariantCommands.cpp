@@ -116,14 +116,12 @@ void SaveVariantToFile(TMainPlanForm &form)
 void ShowPlanInfo(TMainPlanForm &form)
 {
     TProject &project = *form.manager().GetCurrentProject();
-    TfmPlanInfo dialog(project, &form);
+    TfmPlanInfo dialog(project, form.manager().Variants(), &form);
     if (!dialog.run())
         return;
     dialog.store(project);
     SendCommand(form.manager().CurrentViewManager(), {.id = Vm::UpdateCaption});
     form.manager().SelectionChanged();
-    if (project.varNum && project.attachedFileName.isEmpty()) // else saving stores it
-        form.manager().Variants().setDocument(*project.varNum, {});
 }
 
 void ShowAccountingPolicyDialog(TMainPlanForm &form)

@@ -21,7 +21,6 @@ public:
     int GetDateId(QDate date) const override { return statementHost().GetDateId(date); }
     bool GetFinYear_360() const override { return true; }
     bool GetEnterpriseInfo(TOrgInfoRec &) const override { return false; }
-    QString GetProjectDocumentName(int) const override { return {}; }
     QString ChooseDocumentFileName(const QString &) const override { return {}; }
 
     mutable ScriptedShell user;

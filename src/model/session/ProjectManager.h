@@ -76,7 +76,6 @@ public:
     std::optional<Param> GetParam(int code, int index = 0, int extra = 0) const override;
     void LoadOrgRecords(); // of all open variants, after the register was edited
     bool GetEnterpriseInfo(TOrgInfoRec &record) const override { return askRegister(record); }
-    QString GetProjectDocumentName(int varNum) const override { return m_folder.document(varNum); }
     QString ChooseDocumentFileName(const QString &name) const override;
     std::function<bool(TOrgInfoRec &)> askRegister; // asks the register library; tests replace it
 

@@ -2,6 +2,7 @@
 
 #include "base/files/SafeFile.h"
 #include "base/libraries/EnterpriseFile.h"
+#include "base/text/Cp1251.h"
 
 #include <QDir>
 #include <QFile>
@@ -193,6 +194,21 @@ QString VariantFolder::document(int varNum) const
     return {};
 }
 
+QString VariantFolder::storedName(const QString &document) const
+{
+    const QFileInfo file(document);
+    const bool isOwn = file.absolutePath() == QFileInfo(documentFolder()).absoluteFilePath();
+    return isOwn ? file.fileName() : file.absoluteFilePath();
+}
+
+QString VariantFolder::whyNotDocument(const QString &path) const
+{
+    const QString name = storedName(path);
+    const bool isKept = Cp1251::encode(name) && std::ranges::none_of(name, [](QChar c) { return c < u' '; });
+    return isKept ? QString()
+                  : QStringLiteral("В имени документа есть символы, которые нельзя сохранить:\n%1").arg(name);
+}
+
 void VariantFolder::setDocument(int varNum, const QString &path)
 {
     const QString tablePath = m_path + QStringLiteral("/Documents.dbs");
@@ -210,11 +226,9 @@ void VariantFolder::setDocument(int varNum, const QString &path)
     const auto before = table.rows;
     std::erase_if(table.rows, [&](const QStringList &row) { return row.value(numberAt).toInt() == varNum; });
     if (!path.isEmpty()) {
-        const QFileInfo file(path);
         QStringList row(table.columns.size());
         row[numberAt] = QString::number(varNum);
-        row[fileAt] = file.absolutePath() == QFileInfo(documentFolder()).absoluteFilePath() ? file.fileName()
-                                                                                            : file.absoluteFilePath();
+        row[fileAt] = storedName(path);
         table.rows.push_back(row);
     }
     if (table.rows != before)

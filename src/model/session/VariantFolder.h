@@ -20,6 +20,7 @@ public:
     void remove(int varNum); // with its document; throws Error
 
     QString document(int varNum) const; // full path; empty: there is none
+    QString whyNotDocument(const QString &path) const; // for the user; empty when it can be kept
     void setDocument(int varNum, const QString &path); // empty: none any more
     QString documentFolder() const; // made when it is missing
 
@@ -32,6 +33,7 @@ public:
 private:
     std::vector<int> numbers() const;
     int highestGiven() const;
+    QString storedName(const QString &document) const; // without the folder if that is its own
     void removeDocument(int varNum);
     void markGiven(int varNum) const;
 

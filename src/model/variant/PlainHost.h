@@ -33,7 +33,6 @@ public:
     int GetDateId(QDate date) const override { return m_info.editions.IndexOfDate(date); }
     bool GetFinYear_360() const override { return true; }
     bool GetEnterpriseInfo(TOrgInfoRec &) const override { return false; }
-    QString GetProjectDocumentName(int) const override { return {}; }
     QString ChooseDocumentFileName(const QString &) const override { return {}; }
 
 private:

@@ -89,13 +89,11 @@ void TProject::SaveToFile(const QString &fileName)
     if (!m_creating)
         LoadOrgRecord();
     const bool hasAttachment = !standsInFolder(fileName);
-    const bool asksHost = hasAttachment && attachedFileName.isEmpty() && m_host && varNum;
-    const QString attached = asksHost ? m_host->GetProjectDocumentName(*varNum) : attachedFileName;
     const auto writeAll = [&](const TagWriter::Drain &drain) {
         TagWriter writer(drain);
         SaveToStream(writer);
         if (hasAttachment)
-            Attachment::write(writer, attached);
+            Attachment::write(writer, attachedFileName);
         writer.flush();
     };
     qint64 size = 0; // to write it twice is quicker than to keep it in memory

@@ -31,7 +31,6 @@ public:
     }
 
     virtual bool GetEnterpriseInfo(TOrgInfoRec &record) const = 0; // fills it from the register
-    virtual QString GetProjectDocumentName(int varNum) const = 0; // full path; empty: no document is attached
     // The path for a new attached document; empty: cancelled.
     virtual QString ChooseDocumentFileName(const QString &name) const = 0;
 };

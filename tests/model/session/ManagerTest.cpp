@@ -474,6 +474,49 @@ TEST_F(Manager, DeletesAVariantWhateverTheTableOfDocumentsIs)
     }
 }
 
+TEST_F(Manager, AClearedDocumentGoesWhenTheVariantIsSaved)
+{
+    TProject &project = create("А");
+    const QString document = path("Записка.txt");
+    SafeFile::replace(document, "content");
+    project.attachedFileName = document;
+    ASSERT_TRUE(manager->SaveProject(project));
+    project.attachedFileName.clear();
+    ASSERT_TRUE(manager->SaveProjectToFile(project, path("А.pln")));
+    EXPECT_FALSE(SafeFile::read(path("А.pln")).contains("content"));
+    ASSERT_TRUE(manager->SaveAsNewVariant(project, QStringLiteral("Б")));
+    EXPECT_EQ(manager->Variants().document(1), document);
+    EXPECT_EQ(manager->Variants().document(2), QString());
+
+    TProject &first = *manager->OpenVariant(1);
+    first.attachedFileName.clear();
+    ASSERT_TRUE(manager->SaveProject(first));
+    EXPECT_EQ(manager->Variants().document(1), QString());
+    EXPECT_TRUE(QFile::exists(document));
+}
+
+TEST_F(Manager, NamesADocumentThatACopyLacks)
+{
+    TProject &project = create("А");
+    project.attachedFileName = path("Записка.txt");
+    EXPECT_TRUE(manager->SaveProjectToFile(project, path("А.pln")));
+    EXPECT_TRUE(shell.texts.back().contains(project.attachedFileName)) << qPrintable(shell.texts.back());
+    SafeFile::replace(project.attachedFileName, "1");
+    EXPECT_TRUE(manager->SaveProjectToFile(project, path("А.pln")));
+    EXPECT_EQ(shell.texts.back(), QStringLiteral("Вариант успешно сохранен в файл."));
+}
+
+TEST_F(Manager, TakesOnlyDocumentsWhoseNamesItCanKeep)
+{
+    const struct {
+        const char *name;
+        bool isKept;
+    } cases[] = {{"Записка.txt", true}, {"Résumé.pdf", false}, {"a\tb.txt", false}, {"a\nb.txt", false},
+        {"Variants/Documents/№ 5.txt", true}};
+    for (const auto &c : cases)
+        EXPECT_EQ(manager->Variants().whyNotDocument(path(c.name)).isEmpty(), c.isKept) << c.name;
+}
+
 TEST_F(Manager, AnswersWhatItsVariantsDoNotKnow)
 {
     constexpr int Kilogram = 166, Tonne = 168;
