@@ -22,6 +22,8 @@
 #include <QProgressDialog>
 #include <QScopeGuard>
 
+#include <functional>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -127,21 +129,31 @@ std::vector<Printout> sheetsOf(const std::vector<TPrimaryForm *> &forms, ExportT
     wait.setWindowModality(Qt::ApplicationModal);
 
     std::vector<Printout> sheets;
+    std::vector<std::function<void()>> messages; // the progress window would cover them, so they wait until it has gone
     QStringList tooWide;
     int done = 0;
     for (const TPrimaryForm *form : forms) {
         wait.setLabelText(form->GetViewName().toHtmlEscaped());
         wait.setValue(done++);
-        if (!hasExport(*form, target))
+        if (const QString why = form->whyNoExport(target); !why.isEmpty()) {
+            messages.emplace_back([why] { ShowInfo(why); });
             continue;
+        }
         std::vector<Printout> own;
-        guarded([&] { own = form->printouts(target); }); // a table that fails does not stop the others
+        try {
+            own = form->printouts(target);
+        } catch (...) { // a table that fails does not stop the others
+            messages.emplace_back(
+                [failure = std::current_exception()] { guarded([&] { std::rethrow_exception(failure); }); });
+        }
         if (std::any_of(own.begin(), own.end(), isTooWide))
             tooWide += form->GetViewName();
         else
             std::move(own.begin(), own.end(), std::back_inserter(sheets));
     }
     wait.reset();
+    for (const auto &show : messages)
+        show();
     if (!tooWide.isEmpty())
         ShowXLExceedDlg(tooWide);
     return sheets;
