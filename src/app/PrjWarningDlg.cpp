@@ -6,7 +6,7 @@
 
 using namespace Qt::StringLiterals;
 
-TPrjWarningDlg::TPrjWarningDlg(const ProjectCreateStruct &variant, QWidget *parent) : Dialog(u"Внимание !"_s, parent)
+TPrjWarningDlg::TPrjWarningDlg(const ProjectCreateStruct &variant, QWidget *parent) : Dialog(u"Внимание!"_s, parent)
 {
     addText(u"Вариант, загруженный из файла, необходимо отождествить с одним из предприятий в списке программы "
             "или создать для него новое предприятие!!!"_s);

@@ -89,7 +89,7 @@ inline constexpr ProblemText ShortTermLoansAboveBalance{
     11431, u"Краткосрочные займы на начало планирования больше данных баланса на {1#} {2}."};
 inline constexpr ProblemText OpeningLoanOverpaid{11441, u"По {1} \"{2}\" погашено больше задолженности на {3#} {4}."};
 inline constexpr ProblemText AmountsInOtherCurrency{
-    11445, u"\"{1}\": суммы заданы в другой валюте ({2}). Курс не известен, и они учтены без пересчета."};
+    11445, u"\"{1}\": суммы заданы в другой валюте ({2}). Курс неизвестен, и они учтены без пересчета."};
 inline constexpr ProblemText NewLoanOverpaid{
     11451, u"По {1} \"{2}\" к концу {3} погашено {4#} {5}, получено {6#} {7}: лишнее погашение {8#} {9}."};
 inline constexpr ProblemText InterestOverpaid{

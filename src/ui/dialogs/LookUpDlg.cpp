@@ -232,7 +232,7 @@ void TLookUpDlg::fillPeriods(const TProject &project)
 void TLookUpDlg::fillAnalysis(const TProject &project, int periodsBefore)
 {
     const QString average =
-        project.IsSimplifiedTax() ? u"Усредненные по доходам и расходам"_s : u"Усреднённые по форме 2"_s;
+        project.IsSimplifiedTax() ? u"Усредненные по доходам и расходам"_s : u"Усредненные по форме 2"_s;
     Options values = {{PerPeriod, u"По периоду"_s}, {PerYear, u"Приведенные к году"_s},
         {SinceYearBegan, u"Нарастающим итогом в пределах года"_s}, {Average, average}};
     if (!project.isFact)
@@ -249,7 +249,7 @@ void TLookUpDlg::fillAnalysis(const TProject &project, int periodsBefore)
 
     Options bases;
     if (m_settings.method != InitialValues) {
-        bases = {{FirstPeriod, u"Первый периода анализа"_s}, {PreviousPeriod, u"Предыдущий период"_s}};
+        bases = {{FirstPeriod, u"Первый период анализа"_s}, {PreviousPeriod, u"Предыдущий период"_s}};
         if (periodsBefore > 1)
             bases.append({FixedInterval, u"Фиксированный интервал"_s});
         bases << Options{{Minimum, u"Минимальное значение"_s}, {Maximum, u"Максимальное значение"_s}};

@@ -133,7 +133,7 @@ bool confirmsDeletion(const TPrimaryGridForm &form, const TVyrItem &row)
         shell.ShowWarning(
             u"Для удаления статьи \"%1\" сначала должны быть удалены все ее подстатьи!"_s.arg(row.GetName()));
     else
-        return shell.ConfirmYesNo(u"Удалить статью \"%1\" ?"_s.arg(row.GetName()));
+        return shell.ConfirmYesNo(u"Удалить статью \"%1\"?"_s.arg(row.GetName()));
     return false;
 }
 

@@ -156,7 +156,7 @@ void TfmLeasings::addCommands(TableSpec &table) const
     const ViewButton vat = leaseCommand(u"Перенести данные в строку НДС к выплате"_s,
         u"Данные из строки \"Начисленный НДС\" - в строку \"НДС к выплате\""_s, &TLeasingItem::copyVat);
     ViewButton revert = leaseCommand(u"Восстановить норму амортизации"_s,
-        u"Норма амортизационных отчислений была изменена ручным вводом.\nВосстановить исходное значение ?"_s,
+        u"Норма амортизационных отчислений была изменена ручным вводом.\nВосстановить исходное значение?"_s,
         [](TLeasingItem &lease) { lease.setManualNorm(false); });
     revert.enabled = [this](const TPrimaryGridForm &) {
         return !isReadOnly() && currentLease() && !currentLease()->IsAutomaticNorm();
@@ -245,7 +245,7 @@ void TfmLeasings::renameService()
 void TfmLeasings::deleteService()
 {
     TVyrItem &service = *currentRow();
-    if (!shell().ConfirmYesNo(u"Удалить статью \"%1\" ?"_s.arg(service.GetName())))
+    if (!shell().ConfirmYesNo(u"Удалить статью \"%1\"?"_s.arg(service.GetName())))
         return;
     change([&] {
         service.Host()->Remove(service);
@@ -263,8 +263,8 @@ void TfmLeasings::completePrintout(Printout &printout, const TVyrItem &agreement
     const bool onSingleSheet = target == ExportTarget::OwnWorkbook;
     printout.terms = {
         {u"Название"_s, terms.name},
-        {onSingleSheet ? u"Организация лизингодатель"_s : u"Организация-лизингодатель"_s, terms.lessor},
-        {onSingleSheet ? u"Объект лизинга "_s : u"Объект лизинга"_s, terms.object},
+        {u"Организация-лизингодатель"_s, terms.lessor},
+        {u"Объект лизинга"_s, terms.object},
         {u"Стоимость объекта лизинга"_s,
             onSingleSheet ? NumberText::text(cost, 2, NumberText::Grouping::Thousands)
                           : DataPrecision().FormatValue(Kind::Money, cost)},

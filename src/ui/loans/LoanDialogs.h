@@ -64,4 +64,4 @@ private:
 
 inline const QString RevertRateText = QStringLiteral("Восстановить годовую ставку");
 inline const QString RevertRateHint =
-    QStringLiteral("Годовая процентная ставка была изменена ручным вводом.\nВосстановить исходное значение ?");
+    QStringLiteral("Годовая процентная ставка была изменена ручным вводом.\nВосстановить исходное значение?");

@@ -189,7 +189,7 @@ void TfmLoanAggrements::addDescription()
         [caption](const auto &terms) { return caption(terms.interestStart); });
     addTerm(conditions, u"Режим начисления процентов:"_s,
         [](const auto &terms) { return terms.compound ? u"Сложные проценты"_s : u"Простые проценты"_s; });
-    addTerm(conditions, u"Годовая процентная ставка, % :"_s, annualRateText);
+    addTerm(conditions, u"Годовая процентная ставка, %:"_s, annualRateText);
 }
 
 void TfmLoanAggrements::go(GridStep step)

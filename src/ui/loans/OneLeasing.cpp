@@ -25,7 +25,7 @@ TfmOneLeasing::TfmOneLeasing(const LeasingItemCreateStruct &proposed, const TDat
     Fields &f = *addFields();
     f.setWidths(1, 1);
     f.text(u"&Название:"_s, m_terms.name, LongestLeasingText);
-    f.text(u"&Организация лизингодатель:"_s, m_terms.lessor, LongestLeasingText);
+    f.text(u"&Организация-лизингодатель:"_s, m_terms.lessor, LongestLeasingText);
     f.text(u"Объект &лизинга:"_s, m_terms.object, LongestLeasingText);
     m_costField = f.number(u"С&тоимость объекта лизинга:"_s, m_terms.charges.cost);
     m_unitLabels.push_back(f.add({}, new QWidget, Fields::Beside));

@@ -170,7 +170,7 @@ QList<ViewButton> TfmPrimaryLoans::agreementCommands() const
 
 void TfmPrimaryLoans::DeleteAgreement(TVyrItem &agreement)
 {
-    if (!shell().ConfirmYesNo(u"Удалить соглашение \"%1\" ?"_s.arg(agreement.GetName())))
+    if (!shell().ConfirmYesNo(u"Удалить соглашение \"%1\"?"_s.arg(agreement.GetName())))
         return;
     change([&] {
         const TVyrItem *const next = neighbourOf(agreement);

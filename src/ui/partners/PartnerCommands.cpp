@@ -59,7 +59,7 @@ bool confirmsRemoval(TPrimaryGridForm &form, const std::vector<TCustomerItem *> 
     for (const TCustomerItem *row : rows)
         names << u"\"%1\""_s.arg(row->GetName());
     const QString what = rows.size() == 1 ? u"статью"_s : u"статьи"_s;
-    return form.shell().ConfirmYesNo(u"Удалить %1 %2 ?"_s.arg(what, names.join(u", "_s)));
+    return form.shell().ConfirmYesNo(u"Удалить %1 %2?"_s.arg(what, names.join(u", "_s)));
 }
 
 void choosePartners(TPrimaryGridForm &form, int group)

@@ -153,7 +153,7 @@ void TFinInputForm::renameRow()
 void TFinInputForm::deleteRow()
 {
     TFinLocalInpItem &row = *currentRow();
-    if (!shell().ConfirmYesNo(u"Удалить статью \"%1\" ?"_s.arg(row.GetFinItemName(period()))))
+    if (!shell().ConfirmYesNo(u"Удалить статью \"%1\"?"_s.arg(row.GetFinItemName(period()))))
         return;
     GetProject().command([&] { deleteUserRow(row); });
     rowsChanged();

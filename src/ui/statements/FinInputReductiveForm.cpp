@@ -110,7 +110,7 @@ void TFinInputReductiveForm::useRow()
 void TFinInputReductiveForm::dropRow()
 {
     TFinLocalInpMonoItem &row = mono(*currentRow());
-    if (!shell().ConfirmYesNo(u"Удалить статью \"%1\" ?"_s.arg(row.GetName())))
+    if (!shell().ConfirmYesNo(u"Удалить статью \"%1\"?"_s.arg(row.GetName())))
         return;
     GetProject().command([&] {
         row.ClearAllData();

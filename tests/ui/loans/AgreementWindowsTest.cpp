@@ -333,7 +333,7 @@ TEST_F(Agreements, ADeletedLeaseGivesWayToItsNeighbour)
         choose(form, u"&Удалить"_s);
         EXPECT_EQ(fieldOf<QComboBox>(form, u"Название"_s)->currentText(), next);
     }
-    EXPECT_EQ(shell.texts.back(), u"Удалить соглашение \"Третий\" ?");
+    EXPECT_EQ(shell.texts.back(), u"Удалить соглашение \"Третий\"?");
 }
 
 TEST_F(Agreements, TheWindowsFollowTheirPlanFromMonthsToQuarters)

@@ -50,7 +50,7 @@ protected:
 private:
     static ViewButton opensPercentages()
     {
-        ViewButton button = opens(View::WorkInProgress, u"%"_s, u"Процент в незевершенном произодстве"_s);
+        ViewButton button = opens(View::WorkInProgress, u"%"_s, u"Процент в незавершенном производстве"_s);
         button.enabled = onRowThat([](const TVyrItem &row) { return row.CanStoreValue(1, ProductCode::WipPercent); });
         return button;
     }
