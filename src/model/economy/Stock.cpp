@@ -22,7 +22,10 @@ Fixed costOf(Fixed out, Amount opening, Amount in, Fixed nearestPrice)
         return {};
     if (opening.quantity > Fixed() && out <= opening.quantity)
         return worthOf(out, opening);
-    const Amount there = opening.quantity < Fixed() ? Amount() : opening;
+    if (opening.quantity == Fixed() && in.quantity > Fixed())
+        return worthOf(out, opening + in);
+    const bool isPriced = opening.quantity == Fixed() && nearestPrice != Fixed();
+    const Amount there = opening.quantity < Fixed() || isPriced ? Amount() : opening;
     const Fixed beyond = out - there.quantity;
     return there.value + (in.quantity > Fixed() ? worthOf(beyond, in) : beyond * nearestPrice);
 }

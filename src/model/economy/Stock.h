@@ -26,7 +26,8 @@ bool endsStock(Amount opening, Amount in, Fixed out);
 // One period of a stock. What was there leaves first, at its own price; what is taken beyond that costs the period's
 // purchase price, or without a purchase the nearest one, even if there is no more. The rest is then below zero, and
 // what later purchases cost more or less than that stays in it, as does what a supplier takes back at another price.
-// The period that ends the stock takes that difference too: an empty stock is worth nothing.
+// The period that ends the stock takes that difference too: an empty stock is worth nothing. What it holds all the
+// same, such as customs paid ahead, belongs to all that comes in next.
 StockStep carryStock(Amount opening, Amount in, Fixed out, Fixed nearestPrice);
 
 // The last price that is known in a period, or before there was any, the first one to come. `priceIn` answers that of

@@ -257,6 +257,8 @@ TEST(Stock, TheOldestLeavesFirstAndWhatIsMissingCostsTheLastPurchase)
         {"more than there is", lot(10, 200), lot(30, 720), 41, 944, lot(-1, -24)},
         {"without a purchase", lot(10, 200), {}, 12, 250, lot(-2, -50)},
         {"without anything", {}, {}, 12, 300, lot(-12, -300)},
+        {"paid ahead, for all that comes in", lot(0, 90), lot(30, 720), 10, 270, lot(20, 540)},
+        {"paid ahead, and nothing comes in", lot(0, 90), {}, 12, 300, lot(-12, -210)},
         {"while it is short", lot(-10, -200), lot(5, 120), 20, 480, lot(-25, -560)},
         {"made good at a higher price", lot(-10, -200), lot(30, 720), 15, 360, lot(5, 160)},
         {"which leaves with the next ones", lot(5, 160), {}, 5, 160, {}},

@@ -286,6 +286,25 @@ void RandomPlan::addRevenueUnder(TVyrItem &group)
         sold = &add(group, "TPlanSimpleGainItem", {.flags = EcoSet{EcoFlag::SumOnly}});
     }
     planSales(*sold);
+    if (plan->GetEntType() == Activity::Trade && oneIn(3))
+        payCustomsAhead(*sold);
+}
+
+// Before anything comes in.
+void RandomPlan::payCustomsAhead(TVyrItem &goods)
+{
+    TPartnerLinksObject &suppliers = *partnerLinksOf(goods, RowGroup::Suppliers);
+    if (!suppliers.FindPartnerLink(1))
+        suppliers.add(*TPartnersFamily::of(*plan).FindPartnerRow(1, TPartnerRecord::ResourceSupplier)).setForeign(true);
+    for (int code : {SupplierCode::CustomsDuty, SupplierCode::ImportExcise})
+        type(*suppliers.FindPartnerLink(1), code, {amount(90000)});
+    for (TCustomerItem *supplier : suppliers.rows())
+        type(*supplier, SupplierCode::Quantity, {0});
+    for (TCustomerItem *customer : partnerLinksOf(goods, RowGroup::Customers)->rows())
+        type(*customer, CustomerCode::Quantity, {0});
+    for (const auto &[code, period] :
+        {std::pair<int, int>(GoodsCode::Lost, 1), {GoodsCode::Stock, 0}, {PlanGoodsCode::StockValue, 0}})
+        type(goods, code, {0}, period);
 }
 
 void RandomPlan::planProduct(TPlanProductItem &product)

@@ -67,6 +67,7 @@ private:
     void addRevenue() { addRevenueUnder(row(TotalRow::Revenue)); }
     void addRevenueUnder(TVyrItem &group);
     ItemParams anyProduct();
+    void payCustomsAhead(TVyrItem &goods);
     void planProduct(TPlanProductItem &product);
     void planSales(TVyrItem &sold);
     void bringBackWhatOthersBuy(std::span<TCustomerItem *const> customers);

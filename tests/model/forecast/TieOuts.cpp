@@ -433,7 +433,7 @@ public:
     void add(int period, double sum, double quantity)
     {
         if (quantity > 0 && sum > 0)
-            m_prices[period] = sum / quantity;
+            m_prices.emplace(period, sum / quantity);
     }
 
     // One of those up to that period, or before all of them, the first.
@@ -452,7 +452,7 @@ private:
         return price >= least * 0.999 && price <= most * 1.001;
     }
 
-    std::map<int, double> m_prices;
+    std::multimap<int, double> m_prices;
 };
 
 testing::AssertionResult costsWhatWasPaid(const TVyrItem &goods)
@@ -460,14 +460,19 @@ testing::AssertionResult costsWhatWasPaid(const TVyrItem &goods)
     using namespace PlanGoodsCode;
     PricesPaid paid;
     paid.add(0, valueOf(&goods, StockValue, 0), valueOf(&goods, GoodsCode::Stock, 0));
-    for (int period = 1; period <= goods.lastPeriod(); ++period)
-        paid.add(period, valueOf(&goods, AcquisitionCost, period), valueOf(&goods, GoodsCode::BoughtQuantity, period));
+    for (int period = 1; period <= goods.lastPeriod(); ++period) {
+        const double sum = valueOf(&goods, AcquisitionCost, period),
+                     quantity = valueOf(&goods, GoodsCode::BoughtQuantity, period);
+        paid.add(period, sum, quantity);
+        if (valueOf(&goods, GoodsCode::Stock, period - 1) == 0) // it may hold customs that were paid ahead
+            paid.add(period, sum + valueOf(&goods, StockValue, period - 1), quantity);
+    }
     for (int period = 1; period <= goods.lastPeriod() && !goesBack(goods, GoodsCode::BoughtQuantity); ++period) {
         const auto now = [&](int code) { return valueOf(&goods, code, period); };
         const double before = valueOf(&goods, GoodsCode::Stock, period - 1);
         const double out = now(EcoCode::Quantity) + now(GoodsCode::Lost) - std::max(before, 0.0);
         const double cost =
-            now(GoodsCode::CostOfSales) + now(LostValue) - (before >= 0 ? valueOf(&goods, StockValue, period - 1) : 0);
+            now(GoodsCode::CostOfSales) + now(LostValue) - (before > 0 ? valueOf(&goods, StockValue, period - 1) : 0);
         if (now(GoodsCode::Stock) < 0 && out > 0 && !paid.explain(period, cost / out))
             return testing::AssertionFailure()
                 << "goods " << goods.GetIdentNo() << " cost " << cost / out << " in period " << period;
@@ -605,24 +610,26 @@ std::vector<Store> storesOf(const TProject &plan)
     return stores;
 }
 
-// Costs that a product has before there is any of it wait for its output.
-bool awaitsOutput(const TVyrItem &row, int period)
+// What is paid before there is anything waits for it: the costs of a product, or the customs on goods.
+bool isStillEmpty(const Store &store, int period)
 {
-    return dynamic_cast<const TPlanProductItem *>(&row) && row.GetData(period, ProductCode::Produced) == Fixed()
-        && row.GetData(period - 1, ProductCode::Stock) == Fixed();
+    return store.row->GetData(period, store.addedQuantity) == Fixed()
+        && store.row->GetData(period, store.quantity) == Fixed()
+        && store.row->GetData(period - 1, store.quantity) == Fixed();
 }
 
 } // namespace
 
 testing::AssertionResult emptyStocksAreWorthNothing(const TProject &plan)
 {
-    for (const auto &[row, quantity, value, addedQuantity, addedValue] : storesOf(plan)) {
+    for (const Store &store : storesOf(plan)) {
+        const auto &[row, quantity, value, addedQuantity, addedValue] = store;
         if (row->GetData(0, quantity) == Fixed() && row->GetData(0, value) != Fixed())
             continue; // entered so, which is a problem of its own
         for (int period = 1; period <= row->lastPeriod(); ++period) {
             const double left = valueOf(row, value, period);
             if (row->GetData(period, quantity) == Fixed() && std::abs(left) > RestOfRounding
-                && !awaitsOutput(*row, period))
+                && !isStillEmpty(store, period))
                 return testing::AssertionFailure() << row->className() << ' ' << row->GetIdentNo()
                                                    << " has run out in period " << period << ", and is worth " << left;
         }
@@ -630,19 +637,24 @@ testing::AssertionResult emptyStocksAreWorthNothing(const TProject &plan)
     return testing::AssertionSuccess();
 }
 
-// Until it runs short, or something is added without a price.
+// Until it runs short, or something is added without a price. What was paid ahead belongs to all that comes in next.
 static testing::AssertionResult isWorthWhatWasPaid(const Store &store)
 {
     constexpr double Enough = 10; // for its average not to suffer from rounding
     PricesPaid paid;
+    double paidAhead = 0;
     for (int period = 0; period <= store.row->lastPeriod(); ++period) {
         const double quantity = valueOf(store.row, store.quantity, period),
                      value = valueOf(store.row, store.value, period);
         const double added = period == 0 ? quantity : valueOf(store.row, store.addedQuantity, period),
                      cost = period == 0 ? value : valueOf(store.row, store.addedValue, period);
+        if (period > 0 && isStillEmpty(store, period)) {
+            paidAhead += cost;
+            continue;
+        }
         if (quantity < 0 || added < 0 || (added == 0) != (cost == 0))
             break;
-        paid.add(period, cost, added);
+        paid.add(period, std::exchange(paidAhead, 0) + cost, added);
         if (quantity > Enough && !paid.explain(period, value / quantity))
             return testing::AssertionFailure() << store.row->className() << ' ' << store.row->GetIdentNo()
                                                << " is worth " << value / quantity << " in period " << period;

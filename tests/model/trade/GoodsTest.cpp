@@ -6,6 +6,7 @@
 #include "model/names/TaxRows.h"
 #include "model/partners/CustomerRows.h"
 #include "model/partners/PartnersFamily.h"
+#include "model/partners/SupplierRows.h"
 #include "model/plan/trade/GoodsFlow.h"
 #include "model/plan/trade/PlanGoodsItems.h"
 #include "model/problems/ProblemTable.h"
@@ -104,6 +105,21 @@ TEST_F(Goods, SoldBeyondTheStockCostWhatTheyAreBoughtFor)
     plan.enter(tea, OnlyPartnerCode::BoughtPrice, {120}, 4);
     EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), (Numbers{1000, 1000, 1000, 0}));
     EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::StockValue).back(), 5 * 100 + 35 * 120 - 3000);
+}
+
+TEST_F(Goods, BearTheirCustomsAlsoWhenTheyComeLater)
+{
+    TVyrItem &tea = add(u"Чай"_s, nullptr, {.options = GoodsOption::Excise});
+    trade(tea, {0, 1000}, {0, 1, 999});
+    TCustomerItem &supplier = *suppliersOf(tea).rows().front();
+    plan->command([&] { supplier.setForeign(true); });
+    for (int code : {SupplierCode::CustomsDuty, SupplierCode::ImportExcise}) {
+        plan.enter(supplier, code, {100'000, 0});
+        EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), (Numbers{0, 200, 199'800, 0}));
+        plan.enter(supplier, code, {0, 100'000});
+        EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), (Numbers{0, 200, 199'800, 0}));
+        plan.enter(supplier, code, {0, 0});
+    }
 }
 
 TEST_F(Goods, SoldBeforeTheFirstPurchaseCostWhatThatDoes)

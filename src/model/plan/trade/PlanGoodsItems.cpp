@@ -232,10 +232,18 @@ Fixed TGoodsItem::acquisitionPrice(int period) const
     return GetData(period, PlanGoodsCode::AcquisitionCost) / value(period, GoodsColumn::BoughtQuantity);
 }
 
-// Without any purchase, a price that was entered tells at least what one would cost.
+// What an empty stock held was paid for the next purchase. Without any, a price that was entered tells at least what
+// one would cost.
 Fixed TGoodsItem::priceBeyondStock(int period)
 {
-    const Fixed price = nearestPrice(period, lastPeriod(), [this](int other) { return acquisitionPrice(other); });
+    const auto paidAhead = [this, period](int purchase) {
+        const bool isKnown = purchase > 0 && purchase <= period; // later stocks follow from this one
+        return isKnown && GetGRValue(purchase - 1) == Fixed() ? value(purchase - 1, PlanGoodsColumn::StockValue)
+                                                              : Fixed();
+    };
+    const Fixed price = nearestPrice(period, lastPeriod(), [&](int other) {
+        return acquisitionPrice(other) + paidAhead(other) / value(other, GoodsColumn::BoughtQuantity);
+    });
     if (price != Fixed())
         return price;
     return nearestPrice(
