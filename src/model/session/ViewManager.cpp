@@ -134,6 +134,9 @@ IView *TViewManager::create(int kind, WhyNot whyNot, TVyrItem *item)
     } catch (const EReflexCrtError &error) {
         if (whyNot == WhyNot::Told)
             shell.ShowWarning(error.text());
+    } catch (const Error &) { // damaged settings name a window of other variants
+        if (whyNot == WhyNot::Told)
+            throw;
     }
     return nullptr;
 }

@@ -69,7 +69,7 @@ Fixed demand(const TVyrItem &product, int period)
 
 TableSpec productQuantities(const ViewContext &c)
 {
-    TVyrItem &root = *c.project.GainTotalItem();
+    TVyrItem &root = requireRow(c.project, TotalRow::Revenue);
     const bool isFact = c.project.isFact;
     const int sold = isFact ? int(EcoCode::Quantity) : int(ProductCode::OnlyCustomerQuantity);
     std::vector columns{
@@ -98,7 +98,7 @@ TableSpec productQuantities(const ViewContext &c)
 
 TableSpec goodsQuantities(const ViewContext &c)
 {
-    TVyrItem &root = *c.project.GainTotalItem();
+    TVyrItem &root = requireRow(c.project, TotalRow::Revenue);
     const bool isFact = c.project.isFact;
     const int bought = isFact ? GoodsCode::BoughtQuantity : GoodsCode::OnlySupplierQuantity;
     const int sold = isFact ? int(EcoCode::Quantity) : int(GoodsCode::OnlyCustomerQuantity);
@@ -144,7 +144,7 @@ ViewButton aggregatesProducts(const std::function<TVyrItem &(TVyrItem &parent, c
 
 TableSpec simpleRevenue(const ViewContext &c, const char *className, const QString &total)
 {
-    TableSpec t = oneColumn(*c.project.GainTotalItem(), u"Статьи"_s, total);
+    TableSpec t = oneColumn(requireRow(c.project, TotalRow::Revenue), u"Статьи"_s, total);
     t.dragging = betweenGroups();
     addRowCommands(t,
         {.newRow = [className](const TVyrItem &) { return NewRow{className, {EcoFlag::SumOnly, EcoFlag::CommonUnit}}; },

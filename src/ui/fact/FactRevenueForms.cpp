@@ -46,7 +46,7 @@ void addTypedStocks(TableSpec &table, const TProject &project, const QString &sw
 
 TableSpec netRevenue(const ViewContext &c, const QString &nameCaption)
 {
-    TableSpec t = threeFactors(*c.project.GainTotalItem(), nameCaption, u"Чистая выручка"_s);
+    TableSpec t = threeFactors(requireRow(c.project, TotalRow::Revenue), nameCaption, u"Чистая выручка"_s);
     t.features |= Feature::UnitColumn | Feature::Charts;
     addReportLines(t, c.project, {FactRevenueRow::ByReport, FactRevenueRow::Difference});
     return t;
@@ -144,8 +144,8 @@ public:
 protected:
     TableSpec describe(const ViewContext &c) const override
     {
-        TableSpec t = threeFactors(
-            *c.project.GainTotalItem(), u"Виды товаров"_s, u"Закупочная стоимость реализованных товаров, всего"_s);
+        TableSpec t = threeFactors(requireRow(c.project, TotalRow::Revenue), u"Виды товаров"_s,
+            u"Закупочная стоимость реализованных товаров, всего"_s);
         setCodes(t.columns, {GoodsCode::PurchaseSum, EcoCode::Quantity, GoodsCode::PurchasePrice});
         showQuantityOnly(t);
         t.features |= Feature::UnitColumn | Feature::Charts;

@@ -82,6 +82,7 @@ void TfmLeasings::FormCreate()
 
 TLeasingFamily &TfmLeasings::family() const
 {
+    requireFamily(Family::Leasing);
     return dynamic_cast<TLeasingFamily &>(*GetProject().family(Family::Leasing));
 }
 

@@ -60,7 +60,11 @@ void completeLoanChart(TGraphicReflexList &chart)
 
 // Both
 
-TLoansFamily &LoansForm::family() const { return dynamic_cast<TLoansFamily &>(*GetProject().family(Family::Loans)); }
+TLoansFamily &LoansForm::family() const
+{
+    requireFamily(Family::Loans);
+    return dynamic_cast<TLoansFamily &>(*GetProject().family(Family::Loans));
+}
 
 std::vector<TVyrItem *> LoansForm::agreements() const
 {
@@ -229,7 +233,8 @@ void TfmLoanAggrements::RevertRate()
 
 TfmLoansReturn::~TfmLoansReturn()
 {
-    m_debt->disconnect(this); // it loses the focus while the window ends
+    if (m_debt) // else it wasn't finished
+        m_debt->disconnect(this); // it loses the focus while the window ends
 }
 
 TfmPrimaryLoans::Wording TfmLoansReturn::wording() const

@@ -182,7 +182,7 @@ QList<ViewButton> TExpensesNormativesForm::buttons() const
 
 TableSpec TExpensesNormativesForm::describe(const ViewContext &c) const
 {
-    if (!norms())
+    if (!GetResourceHost(*c.item))
         return {};
     const bool perUnit = norms()->entry() == Entry::Unit;
     TableSpec t = oneColumn(*c.item);

@@ -52,7 +52,7 @@ struct PartsForm final : TPrimaryGridForm {
     QString baseName() const override { return u"Состав"_s; }
     TableSpec describe(const ViewContext &c) const override
     {
-        return {.family = TestFamily::Number, .rows = {{.from = c.item}}, .features = Feature::Charts};
+        return {.family = TestFamily::Number, .rows = {{.from = &*c.item}}, .features = Feature::Charts};
     }
 };
 

@@ -68,7 +68,7 @@ public:
 protected:
     TableSpec describe(const ViewContext &c) const override
     {
-        TableSpec t = threeFactors(*c.project.GainTotalItem(), ProductsCaption);
+        TableSpec t = threeFactors(requireRow(c.project, TotalRow::Revenue), ProductsCaption);
         if (c.project.GetPlanKind() != ProjectCreateStruct::StrategicPlan)
             setCodes(t.columns, {ProductCode::OnlyCustomerSum, EcoCode::Quantity, ProductCode::OnlyCustomerPrice});
         t.columns[EcoColumn::Quantity].editable = never;
@@ -102,7 +102,8 @@ protected:
                                                : u"Затраты в незавершенном производстве"_s,
                 ProductCode::InProgress});
         }
-        TableSpec t = openingValues(*c.project.GainTotalItem(), ProductsCaption, u"По продукции в целом"_s, columns);
+        TableSpec t = openingValues(
+            requireRow(c.project, TotalRow::Revenue), ProductsCaption, u"По продукции в целом"_s, columns);
         t.features |= Feature::UnitColumn;
         t.menu = {sumsGroupQuantities(u"Однородная группа продукции"_s)};
         t.exported.sheetName = u"Запасы_продукции_начало"_s;
@@ -118,7 +119,7 @@ public:
 protected:
     TableSpec describe(const ViewContext &c) const override
     {
-        TVyrItem &total = *c.project.GainTotalItem();
+        TVyrItem &total = requireRow(c.project, TotalRow::Revenue);
         TableSpec t = oneColumn(total, ProductsCaption);
         t.head.reset();
         t.rows = {{.from = &total, .below = productsByPercent}};

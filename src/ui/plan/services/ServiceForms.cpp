@@ -28,7 +28,7 @@ public:
 protected:
     TableSpec describe(const ViewContext &c) const override
     {
-        TVyrItem &total = *c.project.GainTotalItem();
+        TVyrItem &total = requireRow(c.project, TotalRow::Revenue);
         TableSpec t = threeFactors(total, u"Виды услуг"_s);
         setCodes(t.columns, {OnlyPartnerCode::SoldSum, OnlyPartnerCode::SoldQuantity, OnlyPartnerCode::SoldPrice});
         t.features |= Feature::UnitColumn | Feature::Charts;

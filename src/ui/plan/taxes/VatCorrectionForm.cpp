@@ -23,7 +23,7 @@ protected:
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t{.family = Family::Partners};
-        auto *const partner = dynamic_cast<TPartnerItem *>(c.item);
+        auto *const partner = dynamic_cast<TPartnerItem *>(&*c.item);
         if (!partner)
             return t;
         t.head = RowRule{.from = partner, .take = Take::Row, .codes = NoValues};

@@ -30,7 +30,7 @@ ViewButton opensSuppliers(int viewKind)
 // What is bought or sold, in money.
 TableSpec goodsTurnover(const ViewContext &c, const QString &total, const std::vector<RowInt> &codes)
 {
-    TableSpec t = threeFactors(*c.project.GainTotalItem(), goodsCaption(), total);
+    TableSpec t = threeFactors(requireRow(c.project, TotalRow::Revenue), goodsCaption(), total);
     setCodes(t.columns, codes);
     showQuantityOnly(t);
     t.features |= Feature::UnitColumn | Feature::Charts;
@@ -88,8 +88,9 @@ public:
 protected:
     TableSpec describe(const ViewContext &c) const override
     {
-        TableSpec t = openingValues(*c.project.GainTotalItem(), goodsCaption(), u"Запас товаров на складе"_s,
-            {quantityColumn(u"Количество"_s, GoodsCode::Stock), {u"Стоимость"_s, PlanGoodsCode::StockValue}});
+        TableSpec t =
+            openingValues(requireRow(c.project, TotalRow::Revenue), goodsCaption(), u"Запас товаров на складе"_s,
+                {quantityColumn(u"Количество"_s, GoodsCode::Stock), {u"Стоимость"_s, PlanGoodsCode::StockValue}});
         t.features |= Feature::UnitColumn;
         t.menu = {sumsGroupQuantities(u"Однородная группа товаров"_s)};
         t.exported.sheetName = u"Запасы_товаров_начало"_s;
@@ -109,7 +110,8 @@ protected:
     }
     TableSpec describe(const ViewContext &c) const override
     {
-        TableSpec t = quantities(*c.project.GainTotalItem(), {}, {}, {quantityColumn(QString(), GoodsCode::Lost)});
+        TableSpec t =
+            quantities(requireRow(c.project, TotalRow::Revenue), {}, {}, {quantityColumn(QString(), GoodsCode::Lost)});
         t.head.reset();
         return t;
     }
