@@ -106,8 +106,10 @@ void TLeasingFamily::Parse()
 
 void TLeasingFamily::Evaluate(int from, int to)
 {
+    warnings.Clear();
     for (TLeasingItem *agreement : agreements()) {
         agreement->evaluate({from, to});
+        agreement->checkPayments();
         checkCurrency(*agreement, agreement->unit().currency);
     }
     EvaluateFamilyRoot();

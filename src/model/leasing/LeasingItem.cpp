@@ -3,6 +3,7 @@
 #include "model/economy/EcoCode.h"
 #include "model/families/Family.h"
 #include "model/names/TaxRows.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
 
@@ -206,6 +207,7 @@ void TLeasingItem::evaluate(PeriodRange)
     m_typedVat.settle(term(),
         [this](int period) { return valueOf(LeasingKind::VatToPay, period) == valueOf(LeasingKind::Vat, period); });
     GetAgreementRow(LeasingKind::VatToPay).store(0, 0, m_typedVat.asValue());
+    settlePaidAhead();
 }
 
 void TLeasingItem::runSchedule()
@@ -220,6 +222,37 @@ void TLeasingItem::runSchedule()
             else if (!series.term.contains(period))
                 row->store(period, 0, {});
         }
+    }
+}
+
+// What is left at the end would be neither an expense nor a debt. After the plan's end it may still be paid.
+void TLeasingItem::checkPayments()
+{
+    const PeriodRange periods = term();
+    const Fixed rest = unpaid(periods.to);
+    if (m_term.wholeIn(variant()->periods()).to > periods.to || rest <= roundingOfEntries(m_unit, periods))
+        return;
+    const auto shown = [this](Fixed amount) { return amount.inUnits(m_unit.scale); };
+    const QString unit = m_unit.caption().toLower();
+    const Fixed accrued = GetAgreementRow(LeasingKind::Accrued).GetSum(0, periods.from, periods.to);
+    AddWarning(periods.to, Problem::LeaseNotPaid, GetName(), shown(accrued - rest), unit, shown(accrued), unit,
+        shown(rest), unit);
+}
+
+Fixed TLeasingItem::unpaid(int period) const
+{
+    const TVyrItem &toPay = GetAgreementRow(LeasingKind::ToPay);
+    const Fixed paidAhead = toPay.value(0, 0); // before the plan
+    return GetAgreementRow(LeasingKind::Accrued).GetSum(0, 1, period) - toPay.GetSum(0, 1, period) - paidAhead;
+}
+
+// Other periods and taxes accrue other amounts. What was paid in full before counts so in this plan too.
+void TLeasingItem::settlePaidAhead()
+{
+    if (const QDate till = std::exchange(m_paidTill, QDate()); till.isValid()) {
+        TVyrItem &toPay = GetAgreementRow(LeasingKind::ToPay);
+        const Fixed rest = unpaid(periodOfDate(variant()->periods(), till));
+        toPay.store(0, 0, toPay.value(0, 0) + std::max(rest, Fixed()));
     }
 }
 
@@ -284,7 +317,15 @@ void TLeasingItem::CloneTo(TVyrItem &target) const
     for (const TVyrItem *service : GetAgreementRow(LeasingKind::Services).rowsBelow())
         services.addRow(service->GetIdentNo()).SetName(service->GetName());
     copyEntriesTo(copy);
-    m_typedVat.copyTo(copy.m_typedVat, variant()->periods(), copy.variant()->periods());
+    const TDateManager &own = variant()->periods(), &other = copy.variant()->periods();
+    m_typedVat.copyTo(copy.m_typedVat, own, other);
+
+    // One that is running when the other plan starts may have paid ahead.
+    const Fixed ahead = Fixed() - unpaid(lastPeriodBefore(own, other));
+    copy.GetAgreementRow(LeasingKind::ToPay).store(0, 0, std::max(ahead, Fixed()));
+    const QDate end = std::min(own.GetMaxDate(), other.GetMaxDate());
+    if (unpaid(periodOfDate(own, end)) <= roundingOfEntries(m_unit, term()))
+        copy.m_paidTill = end;
 }
 
 // Files

@@ -39,6 +39,12 @@ double readScale(TagReader &reader)
     return scale >= 1 && scale <= Currency::scales().back().value ? scale : 1;
 }
 
+Fixed roundingOfEntries(const MoneyUnit &unit, PeriodRange periods)
+{
+    const double lastDigit = unit.scale >= 10 ? unit.scale / 1000 : 0.01;
+    return Fixed::fromReal(lastDigit / 2 * (periods.to - periods.from + 1)).value_or(Fixed());
+}
+
 int lastPeriodBefore(const TDateManager &source, const TDateManager &target)
 {
     const int period = std::min(periodOfDate(source, target.GetDate(0)), source.lastIndex());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/money/Currency.h"
+#include "base/money/Fixed.h"
 #include "base/periods/DateManager.h"
 #include "model/rows/PeriodRange.h"
 
@@ -27,6 +28,9 @@ struct AgreementTerm {
 void writeDate(TagWriter &writer, QDate date);
 QDate readDate(TagReader &reader);
 double readScale(TagReader &reader); // never one that can't be divided by
+
+// What may be left when each period's amount is typed as exactly as the windows take it.
+Fixed roundingOfEntries(const MoneyUnit &unit, PeriodRange periods);
 
 // Copying into a variant with other periods.
 

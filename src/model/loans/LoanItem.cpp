@@ -274,11 +274,14 @@ void TLoanItem::checkAgreement()
     }
     if (m_term.wholeIn(variant()->periods()).to > periods.to)
         return;
-    const Fixed rest = shown(obtained - repaid), interestPaidTooMuch = shown(Fixed() - value(periods.to, InterestRest));
+    const Fixed rest = shown(obtained - repaid), unpaidInterest = value(periods.to, InterestRest),
+                interestPaidTooMuch = shown(Fixed() - unpaidInterest);
     if (rest > Fixed()) {
         AddWarning(periods.to, Problem::NewLoanNotRepaid, word, GetName(), shown(repaid), unit, shown(obtained), unit,
             rest, unit);
     }
+    if (unpaidInterest > roundingOfEntries(m_unit, periods))
+        AddWarning(periods.to, Problem::InterestNotPaid, word, GetName(), shown(unpaidInterest), unit);
     if (interestPaidTooMuch > Fixed())
         AddError(periods.to, Problem::InterestOverpaid, word, GetName(), interestPaidTooMuch, unit);
 }

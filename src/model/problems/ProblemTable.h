@@ -40,6 +40,8 @@ inline constexpr ProblemText ReportedProductStockNegative{
 inline constexpr ProblemText ClosingStockDiffers{11081, u"\"{1}\": на конец {2} расчетный остаток {3#}, введено {4#}."};
 inline constexpr ProblemText OpeningStockDiffers{11085, u"\"{1}\": на начало {2} введен остаток {3#}, расчетный {4#}."};
 inline constexpr ProblemText NoAssetToSell{11101, u"\"{1}\" ({2}): задана выручка от продажи, но продавать нечего."};
+inline constexpr ProblemText SoldAssetNotInOperation{
+    11105, u"\"{1}\" ({2}): выручка от продажи {3#} {4} не учтена, так как объект еще не введен в действие."};
 inline constexpr ProblemText SoldAssetCostTooHigh{
     11111, u"{1}, \"{2}\": стоимость проданных средств {3#} {4} больше имеющейся {5#} {6} на {7#} {8}."};
 inline constexpr ProblemText SoldAssetWearTooHigh{
@@ -248,6 +250,10 @@ inline constexpr ProblemText NoOwnershipDate{
 inline constexpr ProblemText OpeningLoanNotRepaid{20011, u"По {1} \"{2}\" на конец планирования не погашено {3#} {4}."};
 inline constexpr ProblemText NewLoanNotRepaid{
     20021, u"По {1} \"{2}\" погашено {3#} {4} из {5#} {6}, остаток {7#} {8}."};
+inline constexpr ProblemText InterestNotPaid{
+    20025, u"По {1} \"{2}\" не выплачены начисленные проценты, остаток {3#} {4}."};
+inline constexpr ProblemText LeaseNotPaid{
+    20031, u"По лизингу \"{1}\" к выплате задано {2#} {3} из начисленных {4#} {5}, остаток {6#} {7}."};
 inline constexpr ProblemText BalanceDiffersFromYearEnd{
     21001, u"Форма № 1, \"{1}\": значение на начало года на {2} не совпадает со значением на конец года на {3}."};
 inline constexpr ProblemText ReportDiffersFromYearBefore{

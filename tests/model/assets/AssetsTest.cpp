@@ -167,9 +167,12 @@ TEST(Assets, ASaleOfTheWholeFollowsAnotherTaxAndAnotherDate)
     EXPECT_TRUE(holds(*farm.twin(press, Family::FixedAssets), AssetCode::Cost, {944, 944})) << "the VAT is in the cost";
 
     plan.commission(press, 5);
-    EXPECT_EQ(plan.problems(), Problems()) << "the sale waits, where nobody can enter it";
-    plan.enter(press, InvestCode::AcquisitionEntry, {1000});
+    EXPECT_EQ(plan.problems(), (Problems{{11105, 3}})) << "the sale waits";
     plan.commission(press, 2);
+    EXPECT_EQ(plan.problems(), Problems());
+    plan.enter(press, InvestCode::AcquisitionEntry, {0});
+    EXPECT_EQ(plan.problems(), (Problems{{11105, 3}}));
+    plan.enter(press, InvestCode::AcquisitionEntry, {1000});
     EXPECT_TRUE(holds(press, AssetCode::Cost, {1000}, 2));
     EXPECT_EQ(plan.problems(), Problems());
 }

@@ -25,6 +25,7 @@
 #include "model/plan/taxes/PaymentItems.h"
 #include "model/plan/taxes/TaxCodes.h"
 #include "model/plan/trade/PlanGoodsItems.h"
+#include "model/problems/ProblemTable.h"
 
 using namespace Qt::StringLiterals;
 
@@ -680,6 +681,12 @@ testing::AssertionResult RandomPlan::paysWhatAccrues() const
         for (int period : loan->IsNewAgreement() ? loan->term() : PeriodRange{1, 0})
             check(*loan, period, loan->GetData(period, TLoanItem::InterestToPay),
                 toKopecks(loan->GetData(period, TLoanItem::InterestAccrued)));
+    }
+    for (const TErrorItem &problem : plan->family(Family::Loans)->warnings) {
+        const TVyrItem &loan = row({Family::Loans, problem.GroupNo, problem.IdentNo});
+        const bool everTyped = std::ranges::count(m_typedPayments, loan.GetName(), &TypedPayment::agreement) > 0;
+        if (problem.MessageID == Problem::InterestNotPaid.number && !everTyped)
+            all = testing::AssertionFailure() << problem.Text.toStdString();
     }
     for (const TLeasingItem *lease : familyOf<TLeasingFamily>(*plan, Family::Leasing).agreements()) {
         for (int period : lease->term())

@@ -275,6 +275,62 @@ TEST(Leasing, EachPeriodPaysTheVatThatAccruesUntilAnotherAmountIsTypedThere)
     EXPECT_TRUE(holds(copy.GetAgreementRow(Row::VatToPay), 0, Numbers(4, 20000)));
 }
 
+TEST(Leasing, ThatAccruesMoreThanItPaysIsAProblem)
+{
+    const TestPlan plan({PeriodKind::Quarter, 4});
+    const Lease lease(*plan, {1, 4}, {.cost = number(400000), .propertyTax = false});
+    const auto problems = [](const TestPlan &checked) {
+        std::vector<int> found;
+        std::ranges::transform(leasingOf(*checked).warnings, std::back_inserter(found), &TErrorItem::MessageID);
+        return found;
+    };
+    EXPECT_EQ(problems(plan), std::vector{20031});
+    EXPECT_EQ(problems(plan.changedTo({PeriodKind::Quarter, 2, QDate(2013, 7, 1)})), std::vector{20031});
+    lease.run(&TLeasingItem::copyPayments);
+    EXPECT_EQ(problems(plan), std::vector<int>());
+    plan.enter(lease[Row::mirrorOf(Row::CommissionRate)], 0, {1});
+    EXPECT_EQ(problems(plan), std::vector{20031});
+    EXPECT_EQ(problems(plan.changedTo({PeriodKind::Quarter, 3})), std::vector<int>()) << "it isn't due yet";
+    plan->command([&] { leasingOf(*plan).Remove(*lease.agreement); });
+    EXPECT_EQ(problems(plan), std::vector<int>());
+}
+
+TEST(Leasing, PaidInFullIsNoProblemInAnyPlan)
+{
+    std::mt19937 random(42);
+    const auto between = [&](int least, int most) { return least + int(random() % std::uint32_t(most - least + 1)); };
+    for (int round = 0; round < 12; ++round) {
+        const PlanShape shape{round % 3 ? PeriodKind::Quarter : PeriodKind::Month, 12, QDate(2026, 1, 1)};
+        const TestPlan plan(shape);
+        const int from = between(1, 8), to = between(from + 2, 12);
+        const Lease lease(*plan, {from, to},
+            {.cost = number(between(100000, 900000)),
+                .commission = CommissionMethod(between(0, 2)),
+                .propertyTax = round % 2 == 0,
+                .taxOnInitialValue = round % 4 == 0});
+        plan.enter(TaxRow::PropertyTax, EcoCode::RateFraction, plan.always(0.022));
+        lease.fill(Row::BorrowedShare, 80);
+        lease.fill(Row::CreditRate, between(1, 4));
+        lease.fill(Row::mirrorOf(Row::CommissionRate), between(0, 2));
+        lease.run(round % 5 ? &TLeasingItem::distributePayments : &TLeasingItem::copyPayments);
+        if (round % 5 > 2) { // a third in advance
+            const double all = double(lease[Row::Accrued].GetSum(0, 1, 12).toReal());
+            Numbers payments(std::size_t(to - from + 1), std::round(all / 1.5 / (to - from) * 100) / 100);
+            payments.front() = std::round(all / 3 * 100) / 100;
+            plan.enter(lease[Row::ToPay], 0, payments, from);
+        }
+        EXPECT_EQ(leasingOf(*plan).warnings.GetCount(), 0) << round;
+        const int cut = between(1, 11);
+        const PlanShape others[] = {{shape.kind, 12 - cut, plan->periods().GetDate(cut)},
+            {shape.kind, cut, shape.start}, {PeriodKind::Year, 3, shape.start}};
+        for (const PlanShape &other : others) {
+            const TestPlan changed = plan.changedTo(other);
+            for (const TErrorItem &problem : leasingOf(*changed).warnings)
+                ADD_FAILURE() << round << ", " << &other - others << ": " << problem.Text.toStdString();
+        }
+    }
+}
+
 TEST(Leasing, ChargedInAnotherWayItKeepsTheRatesThatStillCount)
 {
     const TestPlan plan({PeriodKind::Quarter, 8});

@@ -280,6 +280,25 @@ TEST(Loan, NoMoreIsPaidThanIsOwedAtThatTime)
     EXPECT_EQ(problems(), (Found{{11461, 3}}));
 }
 
+TEST(Loan, WhoseInterestIsNotPaidByItsEndIsAProblem)
+{
+    const TestPlan plan({PeriodKind::Quarter, 4, QDate(2026, 1, 1)});
+    Loan &loan = addAgreement(*plan, {1, 4, 1, 10}, {.unit = {Currency::Rouble, 1000}});
+    plan.enter(loan, Loan::Obtained, {1333330});
+    plan.enter(loan, Loan::Repaid, {1333330}, 4);
+    ASSERT_TRUE(holds(loan, Loan::InterestAccrued, {33333, 33333.25, 33333.25, 33333.25}));
+    plan.enter(loan, Loan::InterestToPay, Numbers(4, 33333)); // as exactly as its window takes it
+    EXPECT_EQ(problemsOf(*plan), std::vector<int>());
+    plan.enter(loan, Loan::InterestToPay, {30000}, 2);
+    EXPECT_EQ(problemsOf(*plan), std::vector{20025});
+    const TestPlan shorter = plan.changedTo({PeriodKind::Quarter, 3, QDate(2026, 1, 1)}),
+                   later = plan.changedTo({PeriodKind::Quarter, 2, QDate(2026, 7, 1)});
+    EXPECT_EQ(problemsOf(*shorter), std::vector<int>()) << "it isn't due yet";
+    EXPECT_EQ(problemsOf(*later), std::vector{20025});
+    plan.enter(loan, Loan::InterestToPay, {36666}, 4);
+    EXPECT_EQ(problemsOf(*plan), std::vector<int>());
+}
+
 TEST(LoanService, GivesThePlanItsSeries)
 {
     const TestPlan plan({.kind = PeriodKind::Quarter, .periods = 4, .scaleId = 3});

@@ -276,8 +276,12 @@ void TFundsItem::depreciate()
 // then follow the asset, and go with the proceeds.
 AssetSale TFundsItem::sell(int period, BookValue closing, BookValue book)
 {
-    if (!isInOperation(period)) // its cost was cleared, or it is commissioned later: till then the sale waits
+    if (!isInOperation(period)) { // its cost was cleared, or it is commissioned later: till then the sale waits
+        if (const Fixed proceeds = value(period, SaleProceeds); proceeds != Fixed())
+            AddError(period, Problem::SoldAssetNotInOperation, GetName(),
+                PeriodText(*this, period, MonthCase::Nominative), scaled(proceeds), variant()->GetMoneyUnitCaption());
         return {};
+    }
     const AssetSale entered = saleOf(period);
     SaleFollows &follows = m_followsAsset[period];
     if (entered.proceeds == Fixed()) {
