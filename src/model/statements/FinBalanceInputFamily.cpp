@@ -24,6 +24,15 @@ TFinLocalInpItem *TFinBalanceInputFamily::workedOutRest(const TFinLocalInpItem &
     return rest->isComputed(period) ? rest : nullptr;
 }
 
+std::span<const TFinLocalInFamily::CountedRow> TFinBalanceInputFamily::countedRows() const
+{
+    using namespace BalanceLine;
+    static constexpr CountedRow rows[] = {{PastProfit, RetainedEarnings}, {PastLoss, RetainedEarnings},
+        {LossOfYear, RetainedEarnings}, {BillsPayable, OtherCreditors}, {OwedToSubsidiaries, OtherCreditors},
+        {AdvancesReceived, OtherCreditors}};
+    return rows;
+}
+
 // A total that is the sum of its parts follows them, and grows where they exceed it. A larger one stays.
 void TFinBalanceInputFamily::enter(TFinLocalInpItem &row, int period, int column, Fixed value)
 {

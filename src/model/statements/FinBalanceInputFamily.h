@@ -22,6 +22,7 @@ public:
     TFinLocalInpItem *total(FinFlag::Element side, int period) const; // Assets or Liabilities
 
     TFinLocalInpItem *workedOutRest(const TFinLocalInpItem &total, int period) const override;
+    std::span<const CountedRow> countedRows() const override;
     void enter(TFinLocalInpItem &row, int period, int column, Fixed value) override;
 
 protected:

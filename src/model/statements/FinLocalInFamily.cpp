@@ -146,7 +146,17 @@ void TFinLocalInFamily::compare(int period, int earlier, const std::function<voi
     entered.restate(variant()->editionAt(earlier));
     entered.restate(variant()->editionAt(period));
     const auto difference = [&](const TFinLocalInpItem &row) {
-        return row.isPrintedEntry(period) ? entered[row] - expected[row] : Fixed();
+        if (!row.isPrintedEntry(period))
+            return Fixed();
+        Fixed sum = entered[row] - expected[row];
+        for (const auto &[ident, line] : countedRows()) { // the official form has one line for them
+            const TFinLocalInpItem *counted = line == row.GetIdentNo() ? inputRow(ident) : nullptr;
+            if (!counted || counted->isPrintedEntry(period))
+                continue;
+            const Fixed amount = entered[*counted] - expected[*counted];
+            sum = counted->isDeduction(period) ? sum - amount : sum + amount;
+        }
+        return sum;
     };
     for (TVyrItem *item : rows()) {
         auto &row = *static_cast<TFinLocalInpItem *>(item);

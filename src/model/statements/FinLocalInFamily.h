@@ -8,6 +8,7 @@
 #include "model/variant/Messages.h"
 
 #include <functional>
+#include <span>
 
 // A statement that is entered: every period of a fact variant, the opening values of a plan.
 class TFinLocalInFamily : public TFinLocalBaseFamily, public CommandTarget {
@@ -46,6 +47,10 @@ public:
     {
         return nullptr;
     }
+    struct CountedRow {
+        int ident, line; // the line shows the row's amount while the chosen view hides the row
+    };
+    virtual std::span<const CountedRow> countedRows() const { return {}; }
     virtual void enter(TFinLocalInpItem &row, int period, int column, Fixed value) { row.store(period, column, value); }
 
     void Evaluate(int from, int to) override;

@@ -23,6 +23,28 @@ constexpr RowClass localRowClasses[] = {
     {"TFinLocalOutItem", makeRow<TFinLocalOutItem>, workedOut},
 };
 
+// Rows of the full view that plans need in the extended one too: the parts of the fixed assets and the receivables.
+bool isDetailOfPlans(ItemId id)
+{
+    constexpr int idents[] = {1205, 1210, 1220, 2310, 2320, 2330, 2340, 2350, 2410, 2420, 2430, 2440, 2450, 2460};
+    return id.group == StatementGroup::Balance && std::ranges::count(idents, id.ident) > 0;
+}
+
+// The plain code, if this one asks for a value as it is shown.
+std::optional<int> shownCode(int code)
+{
+    const int plain = code - TFinLocalInpItem::AsShown;
+    return plain >= 0 && plain < int(std::size(entered)) ? std::optional(plain) : std::nullopt;
+}
+
+bool isInView(const TFinLocalInpItem &row, EcoSet flags)
+{
+    const int view = row.variant()->GetBalanceViewType();
+    if (flags.has(FinFlag::Additional) && view != BalanceView::Full)
+        return view == BalanceView::Extended && !row.variant()->GetIsFact() && isDetailOfPlans(row.id());
+    return !flags.has(FinFlag::Extended) || view != BalanceView::Standard;
+}
+
 } // namespace
 
 int TFinLocalBaseItem::edition(int period) const { return variant()->editionAt(period); }
@@ -65,6 +87,45 @@ bool TFinLocalInpItem::IsExpandable() const
 int TFinLocalInpItem::GetRowLevel(int period) const
 {
     return isUserRow() && parentRow() ? parentRow()->GetRowLevel(period) + 1 : TFinLocalBaseItem::GetRowLevel(period);
+}
+
+bool TFinLocalInpItem::isListed(int period) const
+{
+    const EcoSet flags = GetFinItemFlags(period);
+    if (GetFinItemName(period).isEmpty() || (!parent() && !flags.hasAny({FinFlag::M, FinFlag::N, FinFlag::H})))
+        return false;
+    if (isInView(*this, flags))
+        return true;
+    const TFinLocalInpItem *line = countingLine(); // with rows below it, it is the sum of these alone
+    return line && line->isListed(period) && !line->subRows(period).empty();
+}
+
+const TFinLocalInpItem *TFinLocalInpItem::countingLine() const
+{
+    const auto counted = inputFamily().countedRows();
+    const auto found = std::ranges::find(counted, int(GetIdentNo()), &TFinLocalInFamily::CountedRow::ident);
+    return found == counted.end() ? nullptr : inputFamily().inputRow(found->line);
+}
+
+std::vector<TFinLocalInpItem *> TFinLocalInpItem::hiddenNeighbours(int period) const
+{
+    std::vector<TFinLocalInpItem *> hidden;
+    for (const auto &[ident, line] : inputFamily().countedRows()) {
+        TFinLocalInpItem *row = line == GetIdentNo() ? inputFamily().inputRow(ident) : nullptr;
+        if (row && !row->GetFinItemName(period).isEmpty() && !row->isListed(period))
+            hidden.push_back(row);
+    }
+    return hidden;
+}
+
+Fixed TFinLocalInpItem::hiddenSum(int period, int column) const
+{
+    Fixed sum;
+    for (const TFinLocalInpItem *row : hiddenNeighbours(period)) {
+        const Fixed amount = row->currentValue(period, column);
+        sum = row->isDeduction(period) ? sum - amount : sum + amount;
+    }
+    return sum;
 }
 
 bool TFinLocalInpItem::isDeduction(int period) const { return formRow().hasFlag(period, FinFlag::Deduction); }
@@ -124,8 +185,22 @@ TFinLocalInpItem *TFinLocalInpItem::restPart(int period) const
                       : static_cast<TFinLocalInpItem *>(GetFamily()->FindItem(ItemId::of(GetGroupNo(), ident)));
 }
 
+Fixed TFinLocalInpItem::GetData(int period, int code) const
+{
+    if (const std::optional<int> shown = shownCode(code))
+        return TFinLocalBaseItem::GetData(period, *shown) + hiddenSum(period, *shown);
+    return TFinLocalBaseItem::GetData(period, code);
+}
+
+Kind TFinLocalInpItem::GetValueKind(int code) const
+{
+    return TFinLocalBaseItem::GetValueKind(shownCode(code).value_or(code));
+}
+
 void TFinLocalInpItem::SetData(int period, int code, Fixed value)
 {
+    if (const std::optional<int> shown = shownCode(code))
+        return SetData(period, *shown, value - hiddenSum(period, *shown));
     if (!columnOf(code) || period < 0 || period > lastPeriod())
         return;
     if (!isComputed(period))
@@ -139,6 +214,9 @@ QString TFinLocalInpItem::refusal(int period, int code, Fixed value) const
 {
     if (formRow().hasFlag(period, FinFlag::NotNegative) && value < Fixed())
         return QStringLiteral("Значение по данной строке не может быть отрицательным!");
+    const QString belowParts = QStringLiteral("Значение меньше суммы остальных составляющих этой строки!");
+    if (const std::optional<int> shown = shownCode(code))
+        return refusal(period, *shown, value - hiddenSum(period, *shown)).isEmpty() ? QString() : belowParts;
     const auto becomes = [&](const TFinLocalInpItem &rest) {
         return rest.currentValue(period, code) + (value - currentValue(period, code));
     };
@@ -146,7 +224,7 @@ QString TFinLocalInpItem::refusal(int period, int code, Fixed value) const
                                   *const workedOut = inputFamily().workedOutRest(*this, period);
     if ((rest && !rest->refusal(period, code, becomes(*rest)).isEmpty())
         || (workedOut && becomes(*workedOut) < Fixed()))
-        return QStringLiteral("Значение меньше суммы остальных составляющих этой строки!");
+        return belowParts;
     return {};
 }
 
@@ -164,6 +242,11 @@ std::vector<TFinLocalInpItem *> TFinLocalInpItem::enteredParts(int period) const
 
 void TFinLocalInpItem::CopyPeriodData(int code, int from, int to)
 {
+    if (const std::optional<int> shown = shownCode(code)) {
+        for (TFinLocalInpItem *row : hiddenNeighbours(from))
+            row->CopyPeriodData(*shown, from, to);
+        return CopyPeriodData(*shown, from, to);
+    }
     for (int period = from + 1; columnOf(code) && period <= to; ++period)
         copyFrom(static_cast<TFinLocalInFamily *>(GetFamily())->inFormOf(period, from, code), period, code);
 }
@@ -179,6 +262,11 @@ void TFinLocalInpItem::copyFrom(const StatementColumn &figures, int period, int 
 
 void TFinLocalInpItem::ClearPeriodData(int code, int from, int to)
 {
+    if (const std::optional<int> shown = shownCode(code)) {
+        for (TFinLocalInpItem *row : hiddenNeighbours(from))
+            row->ClearPeriodData(*shown, from, to);
+        return ClearPeriodData(*shown, from, to);
+    }
     for (int period = from; columnOf(code) && period <= to; ++period) {
         const auto parts = enteredParts(period);
         for (TFinLocalInpItem *part : parts)

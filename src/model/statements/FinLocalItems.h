@@ -29,10 +29,21 @@ public:
 
 class StatementColumn;
 
+// How much detail the balance sheet shows.
+namespace BalanceView {
+enum Type : int { Standard, Extended, Full };
+}
+
 // A row of a statement that is entered. Sub-rows are rows below it, foreseen by the form or added by the user.
 class TFinLocalInpItem : public TFinLocalBaseItem {
 public:
     using TFinLocalBaseItem::TFinLocalBaseItem;
+
+    // Added to the code of a value: what windows and documents show of it. A line counts its neighbours that the chosen
+    // view hides, and takes what is entered as the sum.
+    static constexpr int AsShown = 1000;
+    bool isListed(int period) const; // by the chosen view
+    const TFinLocalInpItem *countingLine() const; // that shows this row's amount while it is hidden; mostly null
 
     bool isUserRow() const { return master().isUserRow(); }
     bool IsStandard() const override { return !isUserRow(); }
@@ -48,6 +59,8 @@ public:
     bool isComputed(int period) const;
     bool CanStoreValue(int period, int code) const override;
 
+    Fixed GetData(int period, int code) const override;
+    Kind GetValueKind(int code) const override;
     // Entering a total stores the difference in that part.
     void SetData(int period, int code, Fixed value) override;
     QString refusal(int period, int code, Fixed value) const; // why the value is not allowed; empty if it is
@@ -65,6 +78,8 @@ private:
     TFinLocalInFamily &inputFamily() const;
     TFinLocalInpItem *restPart(int period) const; // takes the difference when this total is entered
     std::vector<TFinLocalInpItem *> enteredParts(int period) const;
+    std::vector<TFinLocalInpItem *> hiddenNeighbours(int period) const; // that this line counts
+    Fixed hiddenSum(int period, int column) const;
     void copyFrom(const StatementColumn &figures, int period, int code); // its own figure and those of its parts
 };
 

@@ -12,13 +12,6 @@ namespace {
 
 const TFinLocalInpItem &input(const TVyrItem &row) { return static_cast<const TFinLocalInpItem &>(row); }
 
-// Rows of the full view that plans need in the extended one too: the parts of the fixed assets and the receivables.
-bool isDetailOfPlans(ItemId id)
-{
-    constexpr int idents[] = {1205, 1210, 1220, 2310, 2320, 2330, 2340, 2350, 2410, 2420, 2430, 2440, 2450, 2460};
-    return id.group == StatementGroup::Balance && std::ranges::count(idents, id.ident) > 0;
-}
-
 } // namespace
 
 RowLook finLook(const TVyrItem &item, const Cell &cell)
@@ -34,19 +27,7 @@ RowLook finLook(const TVyrItem &item, const Cell &cell)
         .text = flags.has(FinFlag::Crossed) ? u"X"_s : QString()};
 }
 
-bool finListed(const TVyrItem &item, const Cell &cell)
-{
-    const TFinLocalInpItem &row = input(item);
-    if (row.GetFinItemName(cell.period).isEmpty())
-        return false;
-    const EcoSet flags = row.GetFinItemFlags(cell.period);
-    const int view = row.variant()->GetBalanceViewType();
-    if (!row.parent() && !flags.hasAny({FinFlag::M, FinFlag::N, FinFlag::H}))
-        return false;
-    if (flags.has(FinFlag::Additional) && view != BalanceView::Full)
-        return view == BalanceView::Extended && !row.variant()->GetIsFact() && isDetailOfPlans(row.id());
-    return !flags.has(FinFlag::Extended) || view != BalanceView::Standard;
-}
+bool finListed(const TVyrItem &row, const Cell &cell) { return input(row).isListed(cell.period); }
 
 int finOrder(const TVyrItem &row, int period) { return input(row).GetOrderNo(period); }
 

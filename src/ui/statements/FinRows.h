@@ -4,11 +4,6 @@
 
 // How the rows of statements look, and which of them a window lists. Both depend on the form of the period.
 
-// How much detail the balance sheet shows.
-namespace BalanceView {
-enum Type : int { Standard, Extended, Full };
-}
-
 RowLook finLook(const TVyrItem &row, const Cell &cell);
 bool finListed(const TVyrItem &row, const Cell &cell);
 int finOrder(const TVyrItem &row, int period);

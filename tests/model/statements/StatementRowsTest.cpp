@@ -245,6 +245,11 @@ TEST_F(Years, TellsWhatDoesNotFitTogether)
     EXPECT_EQ(family.warnings[0].IdentNo, 2600);
     enter(2620, 3, 80);
     EXPECT_EQ(family.warnings.GetCount(), 0);
+    enter(4600, 3, 30); // the form has one line for this and the next one
+    enter(4700, 3, 70);
+    EXPECT_EQ(family.warnings.GetCount(), 0);
+    enter(4700, 3, 69);
+    EXPECT_EQ(family.warnings.GetCount(), 1);
 }
 
 TEST_F(Years, ChangedCharacteristicsKeepRowsAndValues)

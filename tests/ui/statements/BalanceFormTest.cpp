@@ -1,13 +1,17 @@
 #include "tests/ui/Windows.h"
 
+#include "model/names/StatementRows.h"
 #include "model/statements/FinLocalInFamily.h"
 #include "ui/statements/BalanceForm.h"
+#include "ui/statements/UserRows.h"
 
 #include <QClipboard>
 #include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
+
+#include <random>
 
 using namespace Qt::StringLiterals;
 
@@ -117,6 +121,150 @@ TEST_F(Balance, ShowsAsMuchDetailAsItsViewAsksFor)
         click(form, QString::fromUtf16(c.view));
         EXPECT_EQ(names(form).contains(stock), c.stock);
         EXPECT_EQ(names(form).contains(cash), c.cash);
+    }
+}
+
+TEST_F(Balance, TheLineOfRetainedEarningsCountsThoseThatTheViewHides)
+{
+    using namespace BalanceLine;
+    TBalanceForm &form = open(PeriodKind::Quarter, 2012, 2012);
+    const Fixed unit = Fixed::whole(int(form.GetProject().scaleValue));
+    const auto enter = [&](int ident, int amount) {
+        goTo(form, ident);
+        const CellText typed{form.current(), QString::number(amount)};
+        EXPECT_FALSE(form.table().store({&typed, 1}));
+    };
+    const auto amount = [&](int ident) { return int((row(form, ident).GetData(1, 0) / unit).toReal()); };
+    click(form, u"Р+"_s);
+    enter(PastProfit, 1000);
+    enter(LossOfYear, 300);
+    enter(RetainedEarnings, 1758);
+    for (const QString &view : {u"С"_s, u"Р"_s}) {
+        click(form, view);
+        goTo(form, RetainedEarnings);
+        EXPECT_EQ(shown(form, 2), u"2 458,000");
+        EXPECT_EQ(form.table().editText(form.current()), u"2458");
+        enter(RetainedEarnings, 2500);
+        EXPECT_EQ(amount(RetainedEarnings), 1800);
+        EXPECT_EQ(amount(Equity), 2500);
+        enter(RetainedEarnings, 2458);
+    }
+    form.run(command(form, u"Копирование данных по строке"_s));
+    form.setPeriod(2);
+    EXPECT_EQ(shown(form, 2), u"2 458,000");
+    shell.answers = {Answer::Yes};
+    form.run(command(form, u"Удаление данных по строке"_s));
+    EXPECT_EQ(shown(form, 2), QString());
+    EXPECT_EQ(row(form, PastProfit).GetData(2, 0), Fixed());
+    EXPECT_EQ(amount(PastProfit), 1000);
+}
+
+namespace {
+
+// What a window shows of the parts of a total. Parts that it hides count by their own parts.
+class ShownParts : public Formula::Source {
+public:
+    ShownParts(const TableModel &table, const TFinLocalInpItem &total, int column) :
+        m_table(table), m_total(total), m_column(column)
+    {
+    }
+
+    Fixed sum()
+    {
+        const int period = m_table.periodAt(m_column);
+        Fixed sum;
+        const auto below = m_total.subRows(period);
+        for (const TFinLocalInpItem *row : below)
+            sum += amount(*row);
+        return below.empty() ? m_total.master().GetFormula(m_total.edition(period)).evaluate(*this, period) : sum;
+    }
+    bool any() const { return m_any; } // some are shown
+
+private:
+    Fixed value(std::size_t operand, int period) const override
+    {
+        const auto formula = m_total.master().GetFormula(m_total.edition(period)).operands();
+        return amount(*static_cast<TFinLocalInFamily *>(m_total.GetFamily())->inputRow(formula[operand].ident));
+    }
+    bool startsYear(int) const override { return false; }
+
+    Fixed amount(const TFinLocalInpItem &row) const
+    {
+        if (const std::optional<int> place = m_table.indexOf(row)) {
+            m_any = true;
+            return m_table.shownValue({m_column, *place});
+        }
+        ShownParts parts(m_table, row, m_column);
+        const Fixed sum = parts.sum();
+        m_any |= parts.any();
+        return sum;
+    }
+
+    const TableModel &m_table;
+    const TFinLocalInpItem &m_total;
+    const int m_column;
+    mutable bool m_any = false;
+};
+
+} // namespace
+
+TEST_F(Balance, InEveryViewTheShownLinesAddUpAndTypedNumbersReadBack)
+{
+    std::mt19937 random(7);
+    const auto below = [&](int limit) { return int(random() % unsigned(limit)); };
+    const int years[] = {1999, 2002, 2005, 2011, 2012};
+    for (int round = 0; round < 15; ++round) {
+        const bool isFact = below(3) > 0;
+        const int year = years[round % 5];
+        TBalanceForm &form = open(PeriodKind::Year, year, year, isFact);
+        const TableModel &table = form.table();
+        const int period = form.period();
+        SCOPED_TRACE(std::to_string(round) + (isFact ? ": fact of " : ": plan of ") + std::to_string(year));
+        for (int rows = isFact && year > 2000 ? below(4) : 0; rows > 0; --rows) {
+            TFinLocalInpItem &parent = *static_cast<TFinLocalInpItem *>(
+                form.family().rows()[std::size_t(below(int(form.family().rows().size())))]);
+            const auto add = [&](TFinLocalInpItem &total) {
+                if (total.hasFlag(period, FinFlag::UserRows) && !total.isUserRow())
+                    addUserRow(total, u"x%1"_s.arg(rows)).parentRow()->SetMark(form.ViewKind(), true);
+            };
+            form.GetProject().command([&] { add(below(2) ? parent : row(form, BalanceLine::RetainedEarnings)); });
+        }
+        const auto expectSums = [&] {
+            for (int at = table.fixedRows(); at < table.rowCount(); ++at) {
+                const auto &total = *static_cast<const TFinLocalInpItem *>(table.rowAt(at));
+                for (int column = table.fixedCols(); total.isComputed(period) && column < table.colCount(); ++column) {
+                    ShownParts parts(table, total, column);
+                    const Fixed sum = parts.sum();
+                    EXPECT_EQ(table.shownValue({column, at}), parts.any() ? sum : table.shownValue({column, at}))
+                        << qPrintable(total.GetName());
+                }
+            }
+        };
+        for (const int view : {BalanceView::Full, BalanceView::Standard, BalanceView::Extended}) {
+            form.GetProject().SetBalanceViewType(view);
+            form.describeAnew();
+            for (int typing = 0; typing < 60 && !HasFailure(); ++typing) {
+                const GridCell cell{table.fixedCols() + below(table.colCount() - table.fixedCols()),
+                    table.fixedRows() + below(table.rowCount() - table.fixedRows())};
+                const int amount = below(100'000);
+                const CellText typed{cell, QString::number(amount)};
+                if (table.canEdit(cell) && !form.table().store({&typed, 1})) {
+                    EXPECT_EQ(table.shownValue(cell), Fixed::whole(amount))
+                        << qPrintable(table.look({0, cell.row}).text);
+                }
+            }
+            expectSums();
+            const PrintTable document = form.printouts(ExportTarget::Document).at(0).tables.at(0);
+            for (const PrintRow &printed : document.rows) { // as the window shows it
+                const QString name = printed.cells[std::size_t(document.nameColumn)].text;
+                for (int at = table.fixedRows(); at < table.rowCount(); ++at) {
+                    if (table.look({0, at}).text == name && name.startsWith(u"Нераспределенная")) {
+                        EXPECT_EQ(printed.cells.back().value, table.shownValue({table.colCount() - 1, at}));
+                    }
+                }
+            }
+        }
+        manager->CloseAllProjects(true);
     }
 }
 
