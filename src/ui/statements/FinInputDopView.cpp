@@ -7,6 +7,7 @@
 #include "model/names/CostRows.h"
 #include "model/names/StatementRows.h"
 #include "model/statements/FinReportFamilies.h"
+#include "model/statements/Statements.h"
 #include "model/variant/Project.h"
 #include "ui/views/ViewButtons.h"
 
@@ -97,23 +98,28 @@ void TReportDopForm::switchAutoDepreciation()
     describeAnew();
 }
 
+// What the variant doesn't know stays as it was typed.
 void TReportDopForm::importFigures()
 {
     TProject &project = GetProject();
     const auto *flows = static_cast<const TFactInputFlowFamily *>(project.family(Family::CashFlow));
-    const TDataFactFlowItem *inflows = flows ? flows->dataRow(FlowLine::Inflows) : nullptr;
     const TVyrItem *profit = project.findRow(key(ReportLine::NetProfit)), *staff = project.findRow(CostRow::Wages);
     project.command([&] {
         for (int period = 0; period <= project.periods().lastIndex(); ++period) {
             const auto set = [&](int ident, Fixed value) { family().inputRow(ident)->SetData(period, 0, value); };
-            if (const std::optional<int> yearEnd = endOfYearBefore(project.periods(), period); yearEnd && profit)
+            if (const std::optional<int> yearEnd = endOfYearBefore(project.periods(), period);
+                yearEnd && profit && hasEntries(*profit->GetFamily(), *yearEnd))
                 set(DopLine::LastYearsProfit, profit->GetData(*yearEnd, 0));
-            if (inflows) {
-                set(DopLine::CashReceived, inflows->sinceYearStart(period, FlowCode::Reported));
-                set(DopLine::CashFromOperations, inflows->sinceYearStart(period, FlowCode::Reported));
+            if (flows && flows->isReported(period, FlowCode::Reported)) {
+                const auto received = [&](int ident) {
+                    return flows->dataRow(ident)->sinceYearStart(period, FlowCode::Reported);
+                };
+                set(DopLine::CashReceived, received(FlowLine::Inflows));
+                set(DopLine::CashFromOperations, received(FlowLine::OperatingInflows));
             }
-            if (staff)
-                set(DopLine::HeadCount, staff->GetData(period, EcoCode::Quantity));
+            if (const Fixed headCount = staff ? staff->GetData(period, EcoCode::Quantity) : Fixed();
+                headCount != Fixed())
+                set(DopLine::HeadCount, headCount);
         }
     });
 }

@@ -253,8 +253,16 @@ TEST_F(ReportWindows, AdditionalDataComeFromTheOtherStatements)
                   depreciation = names(form).last(), leased = names(ofBalance).first();
     EXPECT_EQ(form.period(), 0);
     EXPECT_FALSE(canEnter(form, cash));
+    flows.setPeriod(2);
+    typeLines(flows, {{4311, 200}});
+    const QString ofOperations = u"в том числе от основной деятельности"_s,
+                  staff = u"Среднесписочная численность работников, чел."_s;
+    form.setPeriod(2);
+    enter(form, staff, 0, 12);
     click(form, u"Импорт данных"_s);
-    for (const auto &[period, received, earned] : {std::tuple(2, 60, 0), {4, 15, 70}, {1, 30, 0}}) {
+    EXPECT_EQ(valueAt(form, ofOperations), 60);
+    EXPECT_EQ(valueAt(form, staff), 12) << "the variant doesn't know it";
+    for (const auto &[period, received, earned] : {std::tuple(2, 260, 0), {4, 15, 70}, {1, 30, 0}}) {
         form.setPeriod(period);
         EXPECT_EQ(valueAt(form, cash), received);
         EXPECT_EQ(valueAt(form, profit), earned);
