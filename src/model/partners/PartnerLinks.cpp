@@ -165,6 +165,7 @@ void TPartnerLinksObject::move(int from, int to)
         places[row] = family.Count() + order;
     }
     family.Sort([&places](const TVyrObject &a, const TVyrObject &b) { return places.at(&a) < places.at(&b); });
+    m_owner.variant()->rowChanged(m_owner, 0); // while nothing is sold, the price of the first counts
     m_owner.variant()->SetDataChanged(true);
 }
 

@@ -25,6 +25,8 @@ public:
     void keepNorms(); // those of the first period in all others
     std::string shareWithAnotherPartner(); // half of what a customer buys or a supplier sells; answers of which row
     void addIdleRows(); // which are never sold or bought
+    void dragRow();
+    void dragPartner();
     void planWriteOffs(); // sets schedules by hand, under the agricultural tax
     // In each period agreements pay the interest and the VAT that accrue, unless another amount was typed there.
     testing::AssertionResult paysWhatAccrues() const;

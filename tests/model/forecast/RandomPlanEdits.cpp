@@ -43,6 +43,8 @@ const char *RandomPlan::edit()
         {"plan the mineral taxes", &RandomPlan::planMineralTaxes},
         {"change how costs are entered", &RandomPlan::changeEntry},
         {"gather rows", &RandomPlan::gatherRows},
+        {"drag a row", &RandomPlan::dragRow},
+        {"drag a partner", &RandomPlan::dragPartner},
         {"change a resource", &RandomPlan::changeResource},
         {"change a unit", &RandomPlan::changeUnit},
         {"change an asset", &RandomPlan::changeAsset},
@@ -212,6 +214,28 @@ void RandomPlan::gatherRows()
         params.flags->without({EcoFlag::WorkInProgressByPercent, EcoFlag::UsedAsMaterial, EcoFlag::SemiProduct});
     first.SetParent(&add(*first.parent(), first.className(), params));
     first.SetEcoFlags({EcoFlag::OwnEntry}, false);
+}
+
+void RandomPlan::dragRow()
+{
+    const Rows rows = usersRows(oneOf({row(TotalRow::Revenue).GetFamily()->GetFamilyNo(), plan->GetMainFamilyNo()}));
+    if (rows.empty())
+        return;
+    TVyrItem &parent = *oneOf(rows)->parent();
+    const int last = int(parent.branches().size()) - 1;
+    const int from = between(0, last), to = between(0, last);
+    parent.moveBranch(from, to);
+}
+
+void RandomPlan::dragPartner()
+{
+    const Rows rows = oneIn(2) ? soldRows() : boughtRows();
+    const int group = oneIn(2) ? RowGroup::Customers : RowGroup::Suppliers;
+    TPartnerLinksObject *links = rows.empty() ? nullptr : partnerLinksOf(*oneOf(rows), group);
+    if (!links || links->Count() < 2)
+        return;
+    const int from = below(links->Count()), to = below(links->Count());
+    links->move(from, to);
 }
 
 void RandomPlan::removeRow()

@@ -223,6 +223,19 @@ TEST_F(RandomPlans, AreAfterEveryEditWhatAFreshCalculationGives)
     }
 }
 
+TEST_F(RandomPlans, AreUpToDateAfterRowsWereDragged)
+{
+    for (std::uint32_t seed : seeds(36)) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        RandomPlan random(seed);
+        for (auto drag : {&RandomPlan::dragRow, &RandomPlan::dragPartner}) {
+            for (int step = 0; step < 4; ++step)
+                random->command([&] { (random.*drag)(); });
+            EXPECT_TRUE(isUpToDate(*random));
+        }
+    }
+}
+
 TEST_F(RandomPlans, TieOutAfterEdits)
 {
     constexpr int Edits = 10;
