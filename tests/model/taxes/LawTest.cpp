@@ -40,6 +40,8 @@ constexpr struct LawOfYear {
     {2027, 22, 25, 32, 2.2, false, {22, 2.9, 5.1, 0}, {22, 2.9, 5.1, 0}, 2'979'000, 919},
 };
 
+constexpr int LastYear = std::rbegin(law)->year;
+
 constexpr RowKey funds[] = {
     TaxRow::PensionFund, TaxRow::SocialFund, TaxRow::FederalMedicalFund, TaxRow::TerritorialMedicalFund};
 
@@ -55,7 +57,7 @@ FundRates fundRates(const TestPlan &plan, int period)
 
 TEST(Law, APlanTakesTheFiguresOfEachOfItsYears)
 {
-    constexpr int FirstYear = 2003, Years = 25;
+    constexpr int FirstYear = std::begin(law)->year, Years = LastYear - FirstYear + 1;
     const TestPlan plan({.kind = PeriodKind::Year, .periods = Years, .start = QDate(FirstYear, 1, 1)});
     const TestPlan farm(
         {.kind = PeriodKind::Year, .periods = Years, .start = QDate(FirstYear, 1, 1), .activity = Wishes::Agriculture});
@@ -76,6 +78,24 @@ TEST(Law, APlanTakesTheFiguresOfEachOfItsYears)
 
         const TestPlan startedThen({.kind = PeriodKind::Year, .periods = 2, .start = QDate(lawful.year, 1, 1)});
         EXPECT_EQ(startedThen.amounts(TaxRow::VatOnSales, TaxCode::Rate), startedThen.always(lawful.vat * 1000));
+    }
+}
+
+// A new figure needs a line in the table above.
+TEST(Law, ChangesInNoYearBehindTheLastOneThatIsTested)
+{
+    constexpr int FarYear = LastYear + 50;
+    std::vector<ItemId> rows = {RateRow::ContributionCeiling, RateRow::OilTax};
+    for (const Tax &tax : allTaxes())
+        rows.push_back(tax.row);
+    for (const ItemId row : rows) {
+        for (const int activity : {Wishes::Production, Wishes::Agriculture, Wishes::Trade, Wishes::Services}) {
+            for (const Lawful figure : {Lawful::Amount, Lawful::FederalShare, Lawful::TaxedMovables}) {
+                for (int year = LastYear + 1; year <= FarYear; ++year)
+                    ASSERT_EQ(lawfulFigure(row, year, activity, figure), lawfulFigure(row, LastYear, activity, figure))
+                        << year << ", row " << row.group << '/' << row.ident;
+            }
+        }
     }
 }
 
