@@ -20,6 +20,7 @@
 #include <QLineEdit>
 #include <QMessageBox>
 #include <QPlainTextEdit>
+#include <QProgressDialog>
 #include <QTemporaryDir>
 
 #include <random>
@@ -235,6 +236,34 @@ TEST_F(ExportCommands, GiveEachPageOfAWindowASheetWithTheSameThreeFields)
             labels += field.label;
         EXPECT_EQ(labels, (QStringList{u"Предприятие"_s, u"Вариант"_s, u"Денежная единица"_s}));
     }
+}
+
+TEST_F(ExportCommands, TellNothingBeforeTheProgressWindowHasGone)
+{
+    ExportSettings settings = ExportSettings::Load();
+    settings.workbookKind = ExportSettings::ChosenViews;
+    settings.Save();
+    program.manager->CreateProjectFromParams(wishesFor(
+        false, ProjectCreateStruct::Production, PeriodKind::Quarter, QDate(2012, 1, 1), QDate(2013, 1, 1)));
+    show(View::Loans); // without an agreement
+    QStringList messages;
+    QTimer user;
+    QObject::connect(&user, &QTimer::timeout, [&] {
+        auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
+        if (const auto *box = qobject_cast<QMessageBox *>(dialog)) {
+            messages += box->text();
+            for (const QProgressDialog *progress : program.window->findChildren<QProgressDialog *>())
+                EXPECT_LT(progress->value(), progress->minimum()); // it won't come up again
+            box->defaultButton()->click();
+        } else if (qobject_cast<QFileDialog *>(dialog)) {
+            dialog->reject();
+        } else if (dialog && !qobject_cast<QProgressDialog *>(dialog)) {
+            dialog->accept(); // all tables
+        }
+    });
+    user.start(5);
+    program.run("actExportExcel");
+    EXPECT_EQ(messages.size(), 1);
 }
 
 TEST_F(ExportCommands, TheProblemsWindowFollowsEditsAndTheChosenPeriods)

@@ -201,8 +201,8 @@ TEST_F(MainForm, ListsVariantsWhoseFilesHaveGone)
 
 TEST_F(MainForm, TellsEqualNamesOfSeveralEnterprisesApart)
 {
-    for (const auto *enterprise : {u"Ферма", u"Артель", u"Ферма"}) {
-        create(u"Год"_s).entName = QString::fromUtf16(enterprise);
+    for (const int enterprise : {1, 2, 1}) {
+        create(u"Год"_s, enterprise).entName = enterprise == 1 ? u"Ферма"_s : u"Артель"_s;
         program.run("actSave");
     }
     Q_EMIT windowsMenu().aboutToShow();
