@@ -1,5 +1,7 @@
 #include "EveryVariant.h"
 
+#include "base/settings/IniFile.h"
+#include "base/settings/SettingsFolder.h"
 #include "model/names/AssetRows.h"
 #include "model/plan/assets/FundsFamily.h"
 #include "model/plan/assets/FundsItem.h"
@@ -73,11 +75,67 @@ std::vector<GridCell> blankCells(const TableModel &table)
         for (int column = 1; column < table.colCount(); ++column) {
             const GridCell cell{column, row};
             const CellValue value = table.at(cell);
-            if (value.isOpen() && value.isNumber() && !value.column->fillLater && table.shownValue(cell) == Fixed())
+            if (value.isOpen() && value.isNumber()
+                && value.column->later(*value.row, value.cell) == SubColumn::Later::Stay
+                && table.shownValue(cell) == Fixed())
                 cells.push_back(cell);
         }
     }
     return cells;
+}
+
+std::set<int> kindsOf(const TViewManager &views)
+{
+    std::set<int> kinds;
+    for (const IView *view : views.views())
+        kinds.insert(view->ViewKind());
+    return kinds;
+}
+
+struct EnteredCell {
+    GridCell place;
+    const TVyrItem *row;
+    Cell cell;
+    QString text;
+};
+std::vector<EnteredCell> enteredCells(const TableModel &table)
+{
+    std::vector<EnteredCell> cells;
+    for (int row = table.fixedRows(); row < table.rowCount() + table.shape().footerRowCount; ++row) {
+        for (int column = 1; column < table.colCount(); ++column) {
+            const GridCell place{column, row};
+            if (const CellValue value = table.at(place); value.isOpen())
+                cells.push_back({place, value.row, value.cell, table.editText(place)});
+        }
+    }
+    return cells;
+}
+
+// What stands in other periods stays as it is, unless it has opened or ended.
+void expectChangesIn(PeriodRange periods, TPrimaryGridForm &form, const std::vector<EnteredCell> &before)
+{
+    const std::vector<EnteredCell> after = enteredCells(form.table());
+    for (const EnteredCell &was : before) {
+        const auto now = std::ranges::find_if(
+            after, [&](const EnteredCell &cell) { return cell.row == was.row && cell.cell == was.cell; });
+        if (now == after.end() || periods.contains(form.table().periodAt(was.place.column)))
+            continue;
+        EXPECT_EQ(now->text, was.text) << qPrintable(form.GetViewName()) << ": " << qPrintable(was.row->GetName())
+                                       << ", code " << was.cell.code << ", period " << was.cell.period;
+    }
+}
+
+// Of up to three rows and columns.
+QString randomBlock(std::mt19937 &random, int columns)
+{
+    QStringList lines;
+    for (auto rows = 1 + random() % 3; rows > 0; --rows) {
+        QStringList numbers;
+        for (int column = 0; column < columns; ++column)
+            numbers += QString::number(1 + random() % 90);
+        lines += numbers.join(u'\t');
+    }
+    return lines.join(u'\n');
 }
 
 } // namespace
@@ -223,6 +281,77 @@ TEST_P(EveryVariant, KeepsNothingOfAnEntryThatIsCleared)
                 << ", column " << cell.column;
         }
     }
+}
+
+// Only what is typed goes on to later periods.
+TEST_P(EveryVariant, KeepsPastesAndCopiesInTheirPeriods)
+{
+    constexpr int StepsInWindow = 16;
+    const auto user = agreeToEverything();
+    forEveryWindow([](TPrimaryGridForm &form) {
+        addRow(form);
+        pressButtonsOfRows(form);
+    });
+    TProject &project = manager->CurrentViewManager()->Project();
+    if (auto *assets = dynamic_cast<TFundsFamily *>(project.family(Family::FixedAssets)))
+        project.command([&] { completeAssets(*assets); });
+    std::vector<TPrimaryGridForm *> forms;
+    for (IView *view : manager->CurrentViewManager()->views()) {
+        if (auto *form = dynamic_cast<TPrimaryGridForm *>(view); form && form->IsEditable())
+            forms.push_back(form);
+    }
+    for (TPrimaryGridForm *form : forms)
+        fill(*form);
+    std::mt19937 random(1);
+    for (TPrimaryGridForm *form : forms) {
+        form->describeAnew(); // it may not have heard of the building
+        unfold(form->table());
+        for (int step = 0; step < StepsInWindow; ++step) {
+            const TableModel &table = form->table();
+            const std::vector<EnteredCell> before = enteredCells(table);
+            if (before.empty())
+                break;
+            form->grid().setCurrent(before[random() % before.size()].place); // unless it stands beside the periods
+            const GridCell first = form->current();
+            const int columns = int(1 + random() % 3), period = table.periodAt(first.column);
+            if (step % 4 == 0) {
+                form->table().copyPeriod(first);
+                expectChangesIn({period + 1, period + 1}, *form, before);
+            } else {
+                QGuiApplication::clipboard()->setText(randomBlock(random, columns));
+                form->grid().PasteGridSelection();
+                expectChangesIn(
+                    {period, table.periodAt(std::min(first.column + columns, table.colCount()) - 1)}, *form, before);
+            }
+        }
+    }
+}
+
+// Damaged settings may name any window: one of a row, or of another kind of variants.
+TEST_P(EveryVariant, OpensTheWindowsThatItHasWhateverTheSettingsName)
+{
+    const auto user = agreeToEverything();
+    forEveryWindow([](TPrimaryGridForm &) { });
+    TViewManager &views = *manager->CurrentViewManager();
+    TProject &project = views.Project();
+    ASSERT_TRUE(manager->SaveProject(project));
+    const std::set<int> own = kindsOf(views);
+    for (int kind : own)
+        views.CloseItemViews(nullptr, kind);
+    QStringList kinds;
+    constexpr int MostKinds = 1000;
+    for (int kind = 1; kind < MostKinds; ++kind) {
+        if (kind != View::Chart) // here it has a double, which needs its lines
+            kinds += QString::number(kind);
+    }
+    storeSettings(ProjectsIniPath(), [&](IniFile &settings) {
+        settings.set(u"Project_%1"_s.arg(*project.varNum), u"OpenViews_%1"_s.arg(project.entType), kinds.join(u','));
+    });
+    EXPECT_NO_THROW(views.RestoreOpenViews());
+    QCoreApplication::processEvents();
+    const std::set<int> restored = kindsOf(views);
+    EXPECT_TRUE(std::ranges::includes(restored, own));
+    EXPECT_FALSE(restored.contains(View::ProductCustomers)); // it belongs to a row
 }
 
 INSTANTIATE_TEST_SUITE_P(Of, EveryVariant,
