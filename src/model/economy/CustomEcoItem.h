@@ -55,6 +55,7 @@ public:
     int GetLevel() const override;
     TCustomEcoItem *ecoParent() const { return dynamic_cast<TCustomEcoItem *>(parent()); }
     void SetDeleted(bool deleted) override;
+    bool givesBack() const; // its values to the row above, if it is deleted
     void SetEcoFlags(EcoSet flags, bool include) override;
 
     // Its unit of measure, in classes that count in units

@@ -45,13 +45,15 @@ void deleteRow(TVyrItem &row)
 {
     TVyrItem *const above = row.parent();
     const bool leavesBlankGroup = above && !above->IsStandard() && isMadeAround(row, *above);
+    const auto *economic = dynamic_cast<const TCustomEcoItem *>(&row);
+    const bool givesBack = economic && economic->givesBack();
     removeUserRowsBelow(row);
     row.SetDeleted(true);
     if (!row.IsStandard())
         row.GetFamily()->Remove(row);
     if (!above || above->LiveChildCount() > 0)
         return;
-    if (above->IsStandard() || leavesBlankGroup)
+    if (!givesBack)
         clearSums(*above);
     if (leavesBlankGroup)
         above->Init();

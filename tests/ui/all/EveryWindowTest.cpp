@@ -1,3 +1,4 @@
+#include "AllValues.h"
 #include "EveryVariant.h"
 
 #include "base/settings/IniFile.h"
@@ -179,6 +180,39 @@ TEST_P(EveryVariant, ASecondNewRowStandsBesideTheFirst)
             }
         }
     });
+}
+
+TEST_P(EveryVariant, ARowThatIsAddedAndDeletedAgainTakesNothingAlong)
+{
+    const auto user = agreeToEverything();
+    forEveryWindow([](TPrimaryGridForm &form) { pressButtonsOfRows(form); });
+    TProject &project = manager->CurrentViewManager()->Project();
+    std::vector<TPrimaryGridForm *> forms;
+    for (IView *view : manager->CurrentViewManager()->views()) {
+        if (auto *form = dynamic_cast<TPrimaryGridForm *>(view); form && form->IsEditable())
+            forms.push_back(form);
+    }
+    for (TPrimaryGridForm *form : forms)
+        fill(*form);
+    for (TPrimaryGridForm *form : forms) {
+        unfold(form->table());
+        const std::vector<TVyrItem *> rows = form->table().items();
+        for (TVyrItem *row : rows) {
+            if (!row->branches().empty()) // it has nothing of its own to hand over
+                continue;
+            form->goTo(*row);
+            const AllValues before = valuesIn(project);
+            if (form->currentRow() != row || !addRowHere(*form) || form->currentRow() == row
+                || form->currentRow()->IsStandard())
+                continue;
+            const QList<ViewButton> menu = form->menu();
+            std::ranges::find(menu, QKeySequence(Qt::CTRL | Qt::Key_Delete), &ViewButton::keys)->run(*form);
+            const QStringList differences = valuesThatDiffer(project, before);
+            EXPECT_TRUE(differences.empty()) << qPrintable(form->GetViewName()) << ", " << qPrintable(row->GetName())
+                                             << ": " << differences.size() << " differ:\n"
+                                             << qPrintable(differences.mid(0, 4).join(u'\n'));
+        }
+    }
 }
 
 TEST_P(EveryVariant, WindowsSurviveRandomUse)
