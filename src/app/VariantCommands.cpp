@@ -128,8 +128,10 @@ void ShowAccountingPolicyDialog(TMainPlanForm &form)
 {
     TProject &project = *form.manager().GetCurrentProject();
     AccountingPolicy dialog(project, &form);
-    if (dialog.run())
-        dialog.store(project);
+    while (dialog.run()) {
+        if (mayLose(shell(), dialog.losses(project)))
+            return dialog.store(project);
+    }
 }
 
 void RunEnterpriseManager(TMainPlanForm &form)

@@ -118,11 +118,15 @@ Amount closingStock(const TVyrItem &row, int period, Amount expected, Amount typ
     return typed == Amount() ? expected : typed;
 }
 
+TVyrItem *totalOfStocks(const TProject &facts, char option)
+{
+    return option == Option::CalculatedMaterialStocks ? facts.findRow(CostRow::Materials) : facts.GainTotalItem();
+}
+
 // Typed stocks begin with those that were worked out, but for the last one, which nobody can type.
 void calculateStocks(TProject &facts, char option, bool on)
 {
-    TVyrItem *const stocks =
-        option == Option::CalculatedMaterialStocks ? facts.findRow(CostRow::Materials) : facts.GainTotalItem();
+    TVyrItem *const stocks = totalOfStocks(facts, option);
     if (!stocks || facts.hasOption(option) == on)
         return;
     facts.command([&] {

@@ -68,6 +68,7 @@ Amount closingStock(const TVyrItem &row, int period, Amount expected, Amount typ
 
 // Facts work their stocks out, or have them typed. The option tells: of materials, or of what is sold.
 void calculateStocks(TProject &facts, char option, bool on);
+TVyrItem *totalOfStocks(const TProject &facts, char option); // the row above all that the option concerns
 
 // The opening stock is always typed. That of the last period can't be: it has no next one.
 bool takesTypedStock(const TVyrItem &row, int period, bool areCalculated);

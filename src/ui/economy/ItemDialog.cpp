@@ -1,6 +1,7 @@
 #include "ItemDialog.h"
 
 #include "model/economy/CustomEcoItem.h"
+#include "ui/dialogs/Losses.h"
 
 #include <QButtonGroup>
 #include <QPushButton>
@@ -66,7 +67,15 @@ bool TCustomChangedDialog::mayClose(bool confirmed)
     if (!confirmed)
         return true;
     updateControls();
-    return std::ranges::all_of(m_spec.sections, &DialogSection::confirm) && okButton->isEnabled();
+    return std::ranges::all_of(m_spec.sections, &DialogSection::confirm) && okButton->isEnabled() && mayLoseEntries();
+}
+
+bool TCustomChangedDialog::mayLoseEntries() const
+{
+    QStringList losses;
+    for (const Section &section : m_spec.sections)
+        losses += m_edit.isNew() ? QStringList() : section->losses();
+    return mayLose(*m_edit.shell, losses);
 }
 
 ItemParams TCustomChangedDialog::params(EcoSet flags) const

@@ -38,6 +38,7 @@ public:
     virtual bool isComplete() const { return true; } // OK is enabled
     virtual bool isChanged() const { return true; }
     virtual bool confirm() { return true; } // asks what has to be asked at OK; false: the dialog stays
+    virtual QStringList losses() const { return {}; } // of entries, by a change; the dialog asks for those of all
     virtual void save(ItemParams &) const { } // its flags are set: those of the row, or of a new one
     virtual void apply(TVyrItem &) const { } // what no param says; after them, within the same command
 
@@ -74,6 +75,7 @@ protected:
 
 private:
     void load();
+    bool mayLoseEntries() const;
 
     DialogSpec m_spec;
     ItemEdit m_edit;

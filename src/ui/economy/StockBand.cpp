@@ -2,6 +2,7 @@
 
 #include "model/economy/Stock.h"
 #include "model/session/ViewManager.h"
+#include "ui/dialogs/Losses.h"
 #include "ui/views/PrimaryGridForm.h"
 
 using namespace Qt::StringLiterals;
@@ -31,6 +32,10 @@ ViewButton entersOpeningStock(int footLine)
 ViewButton switchesStocks(const StockSwitch &stocks, bool isOn)
 {
     const auto run = [stocks, isOn](TPrimaryGridForm &form) {
+        TVyrItem *const total = isOn ? nullptr : totalOfStocks(form.GetProject(), stocks.option);
+        if (total && replacesEntries(form.GetProject(), {total}, [total] { total->RecalcStocks(1); })
+            && !form.shell().WarningOkCancel(u"Введенные остатки всех периодов будут рассчитаны заново."_s))
+            return;
         calculateStocks(form.GetProject(), stocks.option, !isOn);
         SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
     };

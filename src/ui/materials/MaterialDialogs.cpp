@@ -4,6 +4,7 @@
 #include "model/economy/resources/MatExpensesItems.h"
 #include "model/names/CostRows.h"
 #include "ui/economy/DialogSections.h"
+#include "ui/economy/OptionSection.h"
 
 #include <QButtonGroup>
 #include <QCheckBox>
@@ -107,6 +108,10 @@ public:
     void addTo(Fields &fields) override;
     void load(const ItemParams &params) override;
     void save(ItemParams &params) const override;
+    QStringList losses() const override
+    {
+        return {m_choice == 0 && m_atFirst != 0 ? lossOfExcise(*edit().row) : QString()};
+    }
     void apply(TVyrItem &row) const override;
 
 private:

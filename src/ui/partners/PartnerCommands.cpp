@@ -59,7 +59,10 @@ bool confirmsRemoval(TPrimaryGridForm &form, const std::vector<TCustomerItem *> 
     for (const TCustomerItem *row : rows)
         names << u"\"%1\""_s.arg(row->GetName());
     const QString what = rows.size() == 1 ? u"статью"_s : u"статьи"_s;
-    return form.shell().ConfirmYesNo(u"Удалить %1 %2?"_s.arg(what, names.join(u", "_s)));
+    QString question = u"Удалить %1 %2?"_s.arg(what, names.join(u", "_s));
+    if (std::ranges::any_of(rows, &TCustomerItem::hasEntries))
+        question += u"\nВведенные данные всех периодов будут удалены."_s;
+    return form.shell().ConfirmYesNo(question);
 }
 
 void choosePartners(TPrimaryGridForm &form, int group)

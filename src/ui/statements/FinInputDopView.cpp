@@ -2,6 +2,7 @@
 
 #include "FinRows.h"
 
+#include "base/Shell.h"
 #include "model/cashflow/FactInputFlowFamily.h"
 #include "model/economy/EcoCode.h"
 #include "model/names/CostRows.h"
@@ -9,6 +10,7 @@
 #include "model/statements/FinReportFamilies.h"
 #include "model/statements/Statements.h"
 #include "model/variant/Project.h"
+#include "ui/dialogs/Losses.h"
 #include "ui/views/ViewButtons.h"
 
 using namespace Qt::StringLiterals;
@@ -94,8 +96,23 @@ TableSpec TReportDopForm::describe(const ViewContext &c) const
 void TReportDopForm::switchAutoDepreciation()
 {
     TFinReportAddInputFamily &addition = reportAddition(GetProject());
+    const auto load = [&] {
+        addition.setAutoDepreciation(true);
+        addition.Evaluate(1, GetProject().periods().lastIndex());
+        addition.setAutoDepreciation(false);
+    };
+    if (!addition.autoDepreciation() && !mayReplaceBy(load))
+        return;
     GetProject().command([&] { addition.setAutoDepreciation(!addition.autoDepreciation()); });
     describeAnew();
+}
+
+bool TReportDopForm::mayReplaceBy(const std::function<void()> &action)
+{
+    std::vector<TVyrItem *> rows;
+    std::ranges::transform(table().spec().rows, std::back_inserter(rows), &RowRule::from);
+    return !replacesEntries(GetProject(), rows, action)
+        || shell().WarningOkCancel(u"Ранее введенные данные будут заменены."_s);
 }
 
 // What the variant doesn't know stays as it was typed.
@@ -104,7 +121,7 @@ void TReportDopForm::importFigures()
     TProject &project = GetProject();
     const auto *flows = static_cast<const TFactInputFlowFamily *>(project.family(Family::CashFlow));
     const TVyrItem *profit = project.findRow(key(ReportLine::NetProfit)), *staff = project.findRow(CostRow::Wages);
-    project.command([&] {
+    const auto takeAll = [&] {
         for (int period = 0; period <= project.periods().lastIndex(); ++period) {
             const auto set = [&](int ident, Fixed value) { family().inputRow(ident)->SetData(period, 0, value); };
             if (const std::optional<int> yearEnd = endOfYearBefore(project.periods(), period);
@@ -121,5 +138,7 @@ void TReportDopForm::importFigures()
                 headCount != Fixed())
                 set(DopLine::HeadCount, headCount);
         }
-    });
+    };
+    if (mayReplaceBy(takeAll))
+        project.command(takeAll);
 }

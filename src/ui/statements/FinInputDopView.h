@@ -31,4 +31,7 @@ public:
 
 protected:
     TableSpec describe(const ViewContext &context) const override;
+
+private:
+    bool mayReplaceBy(const std::function<void()> &action); // asks if that puts other figures in place of some
 };

@@ -9,6 +9,7 @@
 #include "model/session/ViewManager.h"
 #include "model/statements/FinLocalInFamily.h"
 #include "model/statements/FormEdition.h"
+#include "ui/dialogs/Losses.h"
 #include "ui/dialogs/RenameItemForm.h"
 #include "ui/views/ViewButtons.h"
 
@@ -153,7 +154,11 @@ void TFinInputForm::renameRow()
 void TFinInputForm::deleteRow()
 {
     TFinLocalInpItem &row = *currentRow();
-    if (!shell().ConfirmYesNo(u"Удалить статью \"%1\"?"_s.arg(row.GetFinItemName(period()))))
+    QString question = u"Удалить статью \"%1\"?"_s.arg(row.GetFinItemName(period()));
+    if (const TFinLocalInpItem *twin = twinRowOf(row); twin && !lossOfRow(*twin).isEmpty())
+        question += u"\nОдноименная статья в строке \"%1\" и ее данные также будут удалены."_s.arg(
+            twin->parentRow()->GetFinItemName(period()));
+    if (!shell().ConfirmYesNo(question))
         return;
     GetProject().command([&] { deleteUserRow(row); });
     rowsChanged();

@@ -49,9 +49,11 @@ void renameUserRow(TFinLocalInpItem &row, const QString &name)
     familyOf(row).RenameUserRow(row, name);
 }
 
+TFinLocalInpItem *twinRowOf(const TFinLocalInpItem &row) { return childNamed(twinOf(*row.parentRow()), row.GetName()); }
+
 void deleteUserRow(TFinLocalInpItem &row)
 {
-    if (TFinLocalInpItem *twin = childNamed(twinOf(*row.parentRow()), row.GetName()))
+    if (TFinLocalInpItem *twin = twinRowOf(row))
         familyOf(row).RemoveUserRow(*twin);
     familyOf(row).RemoveUserRow(row);
 }

@@ -10,3 +10,4 @@ class TFinLocalInpItem;
 TFinLocalInpItem &addUserRow(TFinLocalInpItem &parent, const QString &name);
 void renameUserRow(TFinLocalInpItem &row, const QString &name);
 void deleteUserRow(TFinLocalInpItem &row);
+TFinLocalInpItem *twinRowOf(const TFinLocalInpItem &row); // the one that goes with it, if there is any

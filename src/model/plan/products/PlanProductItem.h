@@ -63,6 +63,7 @@ public:
     Fixed GetNDSRate() const override { return paysVat() ? std::max(m_vatRate, Fixed()) : Fixed(); }
     void SetNDSRate(Fixed percent) override;
     TVyrItem *mineralTax() const; // its row among the costs, of oil or another mineral
+    TVyrItem *deliveryCosts() const; // of a mineral other than oil
 
     TPartnerLinksObject *GetPartnerLinks(int /*group*/ = 0) override { return &m_customers; }
     Fixed partnerVatRate() const override { return GetNDSRate(); }
@@ -129,7 +130,6 @@ private:
     void updateVariantOptions() const;
 
     // ProductMinerals.cpp
-    TVyrItem *deliveryCosts() const;
     void settleMineralRows();
     void removeMineralRows();
     void handOverMineralRows(const TPlanProductItem &heir);

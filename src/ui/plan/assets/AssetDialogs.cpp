@@ -52,12 +52,12 @@ public:
         m_sale = use & AssetUse::Sale;
     }
     bool isComplete() const override { return m_main || m_other; }
-    bool confirm() override
+    QStringList losses() const override
     {
         const auto *asset = dynamic_cast<const TFundsItem *>(edit().row);
-        return !asset || m_sale || !asset->isForSale() || !asset->hasSale()
-            || edit().shell->WarningOkCancel(
-                u"Данные о реализации объекта \"%1\" будут удалены."_s.arg(asset->GetName()));
+        if (!asset || m_sale || !asset->isForSale() || !asset->hasSale())
+            return {};
+        return {u"Данные о реализации объекта \"%1\" будут удалены."_s.arg(asset->GetName())};
     }
     void apply(TVyrItem &row) const override
     {

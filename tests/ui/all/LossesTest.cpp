@@ -1,0 +1,226 @@
+#include "AllValues.h"
+
+#include "tests/model/TestPlan.h"
+#include "tests/ui/EcoWindows.h"
+
+#include "app/AccountingPolicy.h"
+#include "model/economy/resources/MaterialCodes.h"
+#include "model/names/AssetRows.h"
+#include "model/names/Options.h"
+#include "model/names/PartnerRows.h"
+#include "model/names/StatementRows.h"
+#include "model/partners/CustomerRows.h"
+#include "model/partners/SupplierRows.h"
+#include "model/plan/assets/FundsFamily.h"
+#include "model/plan/assets/InvestItems.h"
+#include "model/plan/assets/NewFundsItem.h"
+#include "model/session/ViewManager.h"
+
+#include <QAbstractButton>
+
+using namespace Qt::StringLiterals;
+
+// Commands that take more than they say ask first.
+
+namespace {
+
+class Losses : public EcoWindows {
+protected:
+    // Without anything to lose the command runs at once. After a "no" everything is as it was.
+    void expectQuestion(const QString &question, const std::function<void()> &type, const std::function<void()> &undo,
+        const std::function<void()> &command)
+    {
+        TProject &project = manager->CurrentViewManager()->Project();
+        shell.texts.clear();
+        command();
+        EXPECT_EQ(shell.texts, QStringList());
+        undo();
+        project.command(type);
+
+        const AllValues before = valuesIn(project);
+        shell.answers = {Answer::Cancel};
+        command();
+        EXPECT_TRUE(shell.texts.join(u'\n').contains(question)) << qPrintable(shell.texts.join(u'\n'));
+        EXPECT_EQ(valuesThatDiffer(project, before), QStringList());
+
+        shell.answers = {Answer::Ok};
+        command();
+        EXPECT_NE(valuesThatDiffer(project, before), QStringList());
+    }
+
+    static void confirmOrLeave(QDialog &dialog)
+    {
+        dialog.accept();
+        if (dialog.isVisible()) // after a "no" it stays
+            dialog.reject();
+    }
+    static std::function<void(QDialog &)> ticking(const QString &text)
+    {
+        return [text](QDialog &dialog) {
+            for (QAbstractButton *button : dialog.findChildren<QAbstractButton *>()) {
+                if (button->text().remove(u'&').startsWith(text))
+                    button->click();
+            }
+            confirmOrLeave(dialog);
+        };
+    }
+    static std::function<void(QDialog &)> picking(const QString &text)
+    {
+        return [text](QDialog &dialog) {
+            for (QComboBox *box : dialog.findChildren<QComboBox *>()) {
+                if (box->findText(text) < 0)
+                    continue;
+                box->setCurrentText(text);
+                Q_EMIT box->activated(box->currentIndex());
+            }
+            confirmOrLeave(dialog);
+        };
+    }
+    TPrimaryGridForm &windowOf(int kind, TVyrItem &item)
+    {
+        return dynamic_cast<TPrimaryGridForm &>(*manager->CurrentViewManager()->ShowItemView(kind, item));
+    }
+    static TCustomerItem &partnerOf(const TVyrItem &row, int group) { return *partnerLinksOf(row, group)->only(); }
+};
+
+} // namespace
+
+TEST_F(Losses, OfAPlannedAsset)
+{
+    TProject &project = plan();
+    auto &assets = static_cast<TFundsFamily &>(*project.family(Family::FixedAssets));
+    TNewFundsItem *press = nullptr;
+    project.command([&] {
+        press = static_cast<TNewFundsItem *>(
+            &assets.addAsset(requireRow(assets, AssetRow::Machinery), AssetOrigin::Planned, u"Пресс"_s));
+    });
+    TPrimaryGridForm &form = window(View::Investments);
+    unfold(form.table());
+    form.goTo(*press);
+    expectQuestion(
+        u"Затраты на объект \"Пресс\""_s,
+        [&] { press->investment()->SetData(1, InvestCode::AcquisitionEntry, number(500)); }, [] {},
+        [&] { choose(form, u"Удаление данных по статье"_s); });
+}
+
+TEST_F(Losses, OfExcise)
+{
+    TProject &project = plan();
+    TVyrItem *spirit = nullptr, *malt = nullptr;
+    project.command([&] {
+        spirit = &insertRow(requireRow(project, RevenueRow::Total), QString::fromLatin1(TPlanProductItem::ClassName),
+            {.name = u"Спирт"_s, .flags = EcoSet{EcoFlag::CommonUnit}, .options = ProductOption::Excise});
+        malt = &insertRow(requireRow(project, CostRow::RawMaterials), u"TMatResourcesItem"_s,
+            {.name = u"Солод"_s,
+                .flags = EcoSet{EcoFlag::Leaf, EcoFlag::Material, EcoFlag::CommonUnit},
+                .options = MaterialOption::ExciseOffset});
+    });
+    TPrimaryGridForm &products = window(View::Production), &materials = window(View::Materials);
+    products.goTo(*spirit);
+    TCustomerItem &customer = partnerOf(*spirit, RowGroup::Customers);
+    expectQuestion(
+        u"Акцизы, введенные по статье \"Спирт\", будут удалены."_s,
+        [&] {
+            customer.SetData(1, CustomerCode::Quantity, number(10));
+            customer.SetData(1, CustomerCode::Excise, number(5));
+        },
+        [&] { static_cast<TPlanProductItem *>(spirit)->SetExcisable(true); },
+        [&] { choose(products, u"Изменение характеристик"_s, ticking(u"Облагается акцизами"_s)); });
+
+    unfold(materials.table());
+    materials.goTo(*malt);
+    expectQuestion(
+        u"Акцизы, введенные по статье \"Солод\", будут удалены."_s,
+        [&] { partnerOf(*malt, RowGroup::Suppliers).SetData(1, SupplierCode::Excise, number(5)); },
+        [&] { static_cast<TCustomEcoItem *>(malt)->SetOptions(MaterialOption::ExciseOffset); },
+        [&] { choose(materials, u"Изменение характеристик"_s, ticking(u"Акцизами не облагается"_s)); });
+}
+
+TEST_F(Losses, OfCustomsPayments)
+{
+    TProject &project = plan();
+    TVyrItem *table = nullptr;
+    project.command([&] {
+        table = &insertRow(requireRow(project, RevenueRow::Total), QString::fromLatin1(TPlanProductItem::ClassName),
+            {.name = u"Стол"_s, .flags = EcoSet{EcoFlag::CommonUnit}});
+    });
+    TCustomerItem &customer = partnerOf(*table, RowGroup::Customers);
+    project.command([&] { customer.setForeign(true); });
+    TPrimaryGridForm &form = windowOf(View::ProductCustomers, *table);
+    expectQuestion(
+        u"Таможенные платежи"_s, [&] { customer.SetData(1, CustomerCode::ExportDuty, number(5)); },
+        [&] { customer.setForeign(true); },
+        [&] { choose(form, u"Изменение характеристик"_s, ticking(u"Продажа на экспорт"_s)); });
+}
+
+TEST_F(Losses, OfTheCostsOfAMineral)
+{
+    TProject &project = plan();
+    TPlanProductItem *sand = nullptr;
+    const auto makeMineral = [&] { sand->SetOptions(ProductOption::Mineral); };
+    project.command([&] {
+        sand = static_cast<TPlanProductItem *>(
+            &insertRow(requireRow(project, RevenueRow::Total), QString::fromLatin1(TPlanProductItem::ClassName),
+                {.name = u"Песок"_s, .flags = EcoSet{EcoFlag::CommonUnit}, .options = ProductOption::Mineral}));
+    });
+    TPrimaryGridForm &form = window(View::Production);
+    form.goTo(*sand);
+    expectQuestion(
+        u"Расходы по доставке"_s, [&] { sand->deliveryCosts()->SetData(1, EcoCode::Sum, number(70)); }, makeMineral,
+        [&] { choose(form, u"Изменение характеристик"_s, picking(u"Прочие виды продукции"_s)); });
+}
+
+TEST_F(Losses, OfTypedStocks)
+{
+    fact();
+    TPrimaryGridForm &form = window(View::FactProducts);
+    TVyrItem &product = *form.table().items().front();
+    const auto switchStocks = [&] { choose(form, u"Автоматический пересчет"_s); };
+    expectQuestion(
+        u"Введенные остатки всех периодов будут рассчитаны заново."_s,
+        [&] { product.SetData(2, ProductCode::Stock, number(99)); }, [&] { switchStocks(); }, switchStocks);
+    EXPECT_EQ(product.GetData(2, ProductCode::Stock), Fixed());
+}
+
+TEST_F(Losses, OfTaxesThatAreNoCosts)
+{
+    TProject &project = fact();
+    project.command([&] { project.SetOption199(true); });
+    AccountingPolicy policy(project, nullptr);
+    for (QAbstractButton *button : policy.findChildren<QAbstractButton *>()) {
+        if (button->text().contains(u"земельный налог"))
+            button->click();
+    }
+    policy.accept();
+    EXPECT_EQ(policy.losses(project).join(QString()), QString());
+    TVyrItem &tax = requireRow(project, CostRow::LandTax);
+    TestPlan::enter(tax, EcoCode::Sum, {40});
+    EXPECT_EQ(policy.losses(project).join(QString()), u"Данные по статье \"%1\" будут удалены."_s.arg(tax.GetName()));
+}
+
+TEST_F(Losses, OfFiguresBesideTheReport)
+{
+    fact();
+    TPrimaryGridForm &form = window(View::ReportAdditions);
+    const std::vector<TVyrItem *> rows = form.table().items();
+    const QString question = u"Ранее введенные данные будут заменены."_s;
+    expectQuestion(
+        question, [&] { rows.at(3)->SetData(1, 0, number(99)); }, [] {}, [&] { click(form, u"Импорт данных"_s); });
+    const auto depreciate = [&] { click(form, u"Автоматическая загрузка амортизации из экономического анализа"_s); };
+    expectQuestion(question, [&] { rows.back()->SetData(1, 0, number(8)); }, depreciate, depreciate);
+}
+
+TEST_F(Losses, OfARowWithTheSameName)
+{
+    fact();
+    TPrimaryGridForm &form = window(View::Report);
+    select(form, u"Выручка"_s);
+    choose(form, u"Добавление"_s, naming(u"Опт"_s));
+    unfold(form.table());
+    const std::vector<TVyrItem *> rows = form.table().items();
+    const auto isTwin = [&](const TVyrItem *row) { return row->GetName() == u"Опт" && row != form.currentRow(); };
+    TestPlan::enter(**std::ranges::find_if(rows, isTwin), 0, {30});
+    shell.answers = {Answer::No};
+    choose(form, u"Удаление статьи"_s);
+    EXPECT_TRUE(shell.texts.back().contains(u"Одноименная статья"_s)) << qPrintable(shell.texts.back());
+}
