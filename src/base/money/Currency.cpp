@@ -19,8 +19,8 @@ constexpr Currency::Entry currencies[] = {
 constexpr Currency::Scale allScales[] = {
     {0, 1, u"Единицы", u""},
     {3, 1e3, u"Тысячи", u"тыс. "},
-    {6, 1e6, u"Миллионы", u"млн."},
-    {9, 1e9, u"Миллиарды", u"млрд."},
+    {6, 1e6, u"Миллионы", u"млн. "},
+    {9, 1e9, u"Миллиарды", u"млрд. "},
 };
 
 int present(int code)

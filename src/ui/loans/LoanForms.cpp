@@ -16,7 +16,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString AddLoanHint = u"Добавить заемное новое соглашение"_s;
+const QString AddLoanHint = u"Добавить новое заемное соглашение"_s;
 const QString EditLoanHint = u"Изменить текущее заемное соглашение"_s;
 const QString DeleteLoanHint = u"Удалить текущее заемное соглашение"_s;
 

@@ -62,7 +62,7 @@ QString refusePercent(const TVyrItem &row, const Cell &cell, Fixed value)
 ViewButton forecastsTerms(int which)
 {
     const auto run = [which](TPrimaryGridForm &form) {
-        if (!form.shell().WarningOkCancel(u"Все данные, занесенные ранее пользователем, будут потеряны."_s))
+        if (!form.shell().WarningOkCancel(u"Все условия оплаты, занесенные ранее на этой странице, будут потеряны."_s))
             return;
         TProject &project = form.GetProject();
         auto *family = dynamic_cast<CommandTarget *>(project.family(form.table().spec().family));

@@ -92,7 +92,7 @@ TEST(Project, ShowsPeriodsAsLongAsAskedFor)
         EXPECT_EQ(project->lookUp().count(project->timeType), c.count);
     }
     EXPECT_EQ(project->GetLookUpScaledCurrencyName(), QStringLiteral("тыс. руб."));
-    EXPECT_EQ(Currency::moneyUnit(846, 1e6), QStringLiteral("млн.ф.ст."));
+    EXPECT_EQ(Currency::moneyUnit(846, 1e6), QStringLiteral("млн. ф.ст."));
     EXPECT_EQ(Currency::rate(840, 810), 1);
 }
 

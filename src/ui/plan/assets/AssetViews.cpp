@@ -162,7 +162,7 @@ protected:
         t.menu = {copiesRow(), clearsRow()};
         t.buttons << toggle(yearlyRates, u"За год"_s, u"Норма амортизации (годовая / за период)"_s, context.pressed);
         if (context.project.GetOptionE())
-            t.buttons << opens(View::AssetWriteOff, u"ОС"_s, u"Учет расходов по ОС и НА для исчислениия ЕСХН"_s);
+            t.buttons << opens(View::AssetWriteOff, u"ОС"_s, u"Учет расходов по ОС и НА для исчисления ЕСХН"_s);
         return t;
     }
 };
