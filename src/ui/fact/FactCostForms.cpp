@@ -19,6 +19,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 bool isOverhead(const TVyrItem &row) { return row.GetGroupNo() == RowGroup::Overheads; }
+bool isOverheadCell(const TVyrItem &row, const Cell &) { return isOverhead(row); }
 
 bool hasRowToRestore(const TVyrItem &parent) { return !InsertRules().restorable(parent).empty(); }
 
@@ -29,29 +30,19 @@ TVyrItem *factCostParent(TVyrItem &row)
     return row.HasEcoFlag(EcoFlag::Material) && row.GetLevel() < MaterialLevels ? &row : costParent(row);
 }
 
-// A command for a whole period that concerns the overheads alone, with the wages among them.
-ViewButton ofOverheads(ViewButton command, void (*edit)(TPrimaryGridForm &, TVyrItem &overheads, int period))
-{
-    command.enabled = changesRowThat(isOverhead);
-    command.run = [edit](TPrimaryGridForm &form) {
-        edit(form, requireRow(form.GetProject(), CostRow::Overheads), form.table().periodAt(form.current().column));
-    };
-    return command;
-}
-
+// Commands for a whole period, which concern the overheads alone.
 ViewButton copiesOverheads()
 {
-    return ofOverheads(copiesPeriod(), [](TPrimaryGridForm &form, TVyrItem &overheads, int period) {
-        form.GetProject().command([&] { overheads.CopyPeriodData(EcoCode::Sum, period, period + 1); });
-    });
+    ViewButton command = copiesPeriod(isOverheadCell);
+    command.enabled = changesRowThat(isOverhead);
+    return command;
 }
 
 ViewButton clearsOverheads()
 {
-    return ofOverheads(clearsPeriod(), [](TPrimaryGridForm &form, TVyrItem &overheads, int period) {
-        if (form.shell().ConfirmYesNo(u"Удалить накладные расходы по текущему периоду?"_s))
-            form.GetProject().command([&] { overheads.ClearPeriodData(EcoCode::Sum, period, period); });
-    });
+    ViewButton command = clearsPeriod(isOverheadCell, u"Удалить накладные расходы по текущему периоду?"_s);
+    command.enabled = changesRowThat(isOverhead);
+    return command;
 }
 
 TableSpec factCosts(const ViewContext &c, const QString &total = {})

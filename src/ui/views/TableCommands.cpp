@@ -268,31 +268,38 @@ void TableModel::clearValues(const TReflector &line, GridCell from, int last)
     }
 }
 
-// In one line, or in all of its kind, folded ones too.
-void TableModel::editLines(GridCell from, bool all, int last, LineEdit edit)
+void TableModel::editLine(GridCell from, LineEdit edit)
+{
+    if (const TReflector *line = lineAt(from.row))
+        m_project->command([&] { (this->*edit)(*line, from, lastLike(from)); });
+}
+
+// In all lines of its kind, folded ones too.
+void TableModel::editLines(GridCell from, const RowBool &which, int last, LineEdit edit)
 {
     const TReflector *current = lineAt(from.row);
-    const Lines lines = all ? linesOf(m_spec.rows, true) : Lines();
+    const Lines lines = current ? linesOf(m_spec.rows, true) : Lines();
     m_project->command([&] {
-        if (current && !all)
-            (this->*edit)(*current, from, last);
         for (const TReflector &line : lines) {
-            if (current && line.detail == current->detail)
+            if (line.detail == current->detail && which(*line.row, at(line, from.column).cell))
                 (this->*edit)(line, from, last);
         }
     });
 }
 
-void TableModel::copyRow(GridCell from) { editLines(from, false, lastLike(from), &TableModel::copyValue); }
+void TableModel::copyRow(GridCell from) { editLine(from, &TableModel::copyValue); }
 
-void TableModel::clearRow(GridCell from) { editLines(from, false, lastLike(from), &TableModel::clearValues); }
+void TableModel::clearRow(GridCell from) { editLine(from, &TableModel::clearValues); }
 
-void TableModel::copyPeriod(GridCell from)
+void TableModel::copyPeriod(GridCell from, const RowBool &which)
 {
-    editLines(from, true, std::min(periodAt(from.column) + 1, lastLike(from)), &TableModel::copyValue);
+    editLines(from, which, std::min(periodAt(from.column) + 1, lastLike(from)), &TableModel::copyValue);
 }
 
-void TableModel::clearPeriod(GridCell from) { editLines(from, true, periodAt(from.column), &TableModel::clearValues); }
+void TableModel::clearPeriod(GridCell from, const RowBool &which)
+{
+    editLines(from, which, periodAt(from.column), &TableModel::clearValues);
+}
 
 // Dragging
 

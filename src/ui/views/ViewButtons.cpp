@@ -58,12 +58,12 @@ ViewButton goesTo(ItemId row, const QString &text, const QString &hint)
 }
 
 // Copies or clears from the current cell on.
-static ViewButton dataCommand(
-    const QString &text, void (TableModel::*edit)(GridCell), const QString &question = {}, QKeySequence keys = {})
+static ViewButton dataCommand(const QString &text, std::function<void(TableModel &, GridCell)> edit,
+    const QString &question = {}, QKeySequence keys = {})
 {
     const auto run = [edit, question](TPrimaryGridForm &form) {
         if (question.isEmpty() || form.shell().ConfirmYesNo(question))
-            (form.table().*edit)(form.current());
+            edit(form.table(), form.current());
     };
     return {.text = text, .run = run, .enabled = onEntry, .keys = std::move(keys)};
 }
@@ -76,10 +76,16 @@ ViewButton clearsRow()
 {
     return dataCommand(u"Удаление данных по строке"_s, &TableModel::clearRow, u"Удалить данные по текущей строке?"_s);
 }
-ViewButton copiesPeriod() { return dataCommand(u"Копирование по периоду"_s, &TableModel::copyPeriod); }
-ViewButton clearsPeriod()
+ViewButton copiesPeriod(const RowBool &which)
 {
-    return dataCommand(u"Удаление по периоду"_s, &TableModel::clearPeriod, u"Удалить данные по текущему периоду?"_s);
+    return dataCommand(
+        u"Копирование по периоду"_s, [which](TableModel &table, GridCell from) { table.copyPeriod(from, which); });
+}
+ViewButton clearsPeriod(const RowBool &which, const QString &question)
+{
+    return dataCommand(
+        u"Удаление по периоду"_s, [which](TableModel &table, GridCell from) { table.clearPeriod(from, which); },
+        question);
 }
 
 QList<ViewButton> dataCommands() { return {copiesRow(), clearsRow(), copiesPeriod(), clearsPeriod()}; }

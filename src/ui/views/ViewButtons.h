@@ -33,8 +33,10 @@ ViewButton command(const QString &text, void (Form::*run)(), std::function<bool(
 
 ViewButton copiesRow();
 ViewButton clearsRow();
-ViewButton copiesPeriod();
-ViewButton clearsPeriod();
+// In all rows, or in those cells. What holds for the whole plan isn't of a period.
+ViewButton copiesPeriod(const RowBool &which = always);
+ViewButton clearsPeriod(
+    const RowBool &which = always, const QString &question = QStringLiteral("Удалить данные по текущему периоду?"));
 QList<ViewButton> dataCommands(); // these four
 
 ViewButton changesActiveFactor(); // which of sum and price an edit works out

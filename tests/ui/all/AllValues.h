@@ -53,3 +53,13 @@ inline QStringList valuesThatDiffer(const TProject &project, const AllValues &be
     }
     return found;
 }
+
+inline void putBack(TProject &project, AllValues values)
+{
+    project.bulk([&] {
+        for (auto &[key, held] : values) {
+            const auto &[family, group, ident] = key;
+            requireRow(project, {family, group, ident}).ExchangeData(held, TVyrItem::Exchange::ToItem);
+        }
+    });
+}

@@ -4,6 +4,7 @@
 #include "base/settings/IniFile.h"
 #include "base/settings/SettingsFolder.h"
 #include "model/names/AssetRows.h"
+#include "model/names/Groups.h"
 #include "model/plan/assets/FundsFamily.h"
 #include "model/plan/assets/FundsItem.h"
 
@@ -139,6 +140,18 @@ QString randomBlock(std::mt19937 &random, int columns)
     return lines.join(u'\n');
 }
 
+// A rate of VAT holds for the whole plan, and in the costs of facts the commands for a period concern the overheads.
+bool isOfPeriod(const TPrimaryGridForm &form, const TVyrItem &row)
+{
+    switch (form.ViewKind()) {
+    case View::Taxes: return !row.HasEcoFlag(EcoFlag::Vat);
+    case View::FactCosts:
+    case View::FactServiceCosts:
+    case View::FactTradeCosts: return row.GetGroupNo() == RowGroup::Overheads;
+    default: return true;
+    }
+}
+
 } // namespace
 
 TEST_P(EveryVariant, WindowsTakeValuesAndExportThem)
@@ -211,6 +224,52 @@ TEST_P(EveryVariant, ARowThatIsAddedAndDeletedAgainTakesNothingAlong)
             EXPECT_TRUE(differences.empty()) << qPrintable(form->GetViewName()) << ", " << qPrintable(row->GetName())
                                              << ": " << differences.size() << " differ:\n"
                                              << qPrintable(differences.mid(0, 4).join(u'\n'));
+        }
+    }
+}
+
+// "Удаление по периоду" does what the user could do by emptying the open cells of that period one after another.
+TEST_P(EveryVariant, AnEmptiedPeriodLosesWhatItsWindowEnters)
+{
+    const auto user = agreeToEverything();
+    forEveryWindow([](TPrimaryGridForm &form) {
+        addRow(form);
+        pressButtonsOfRows(form);
+    });
+    TProject &project = manager->CurrentViewManager()->Project();
+    std::vector<TPrimaryGridForm *> forms;
+    for (IView *view : manager->CurrentViewManager()->views()) {
+        if (auto *form = dynamic_cast<TPrimaryGridForm *>(view); form && form->IsEditable())
+            forms.push_back(form);
+    }
+    for (TPrimaryGridForm *form : forms)
+        fill(*form);
+    // There the order of the entries counts.
+    std::erase_if(forms, [](const TPrimaryGridForm *form) { return form->ViewKind() == View::PaymentTerms; });
+    for (TPrimaryGridForm *form : forms) {
+        unfold(form->table());
+        const TableModel &table = form->table();
+        for (int column = table.fixedCols(); column < table.fixedCols() + int(table.spec().columns.size()); ++column) {
+            std::vector<CellText> blanks;
+            std::optional<ViewButton> command;
+            for (int row = table.fixedRows(); row < table.rowCount(); ++row) {
+                if (!table.at({column, row}).isOpen() || !isOfPeriod(*form, *table.rowAt(row)))
+                    continue;
+                blanks.push_back({{column, row}, QString()});
+                form->grid().setCurrent({column, row});
+                command = command ? command : commandOf(*form, u"Удаление по периоду"_s);
+            }
+            if (!command)
+                continue;
+            const AllValues before = valuesIn(project);
+            command->run(*form);
+            const AllValues emptied = valuesIn(project);
+            putBack(project, before);
+            form->grid().store(blanks);
+            const QStringList differences = valuesThatDiffer(project, emptied);
+            EXPECT_TRUE(differences.empty()) << qPrintable(form->GetViewName()) << ", column " << column << ": "
+                                             << differences.size() << " differ:\n"
+                                             << qPrintable(differences.mid(0, 5).join(u'\n'));
         }
     }
 }

@@ -48,7 +48,7 @@ protected:
         t.dragging = dragging(static_cast<TTaxFamily &>(*c.project.family(Family::Taxes)));
         t.chart.complete = completeChart;
         t.buttons = furtherWindows(c.project);
-        t.menu = taxCommands() << gap() << dataCommands();
+        t.menu = taxCommands() << gap() << copiesRow() << clearsRow() << copiesPeriod() << clearsPeriod(isOfPeriod);
         return t;
     }
 
@@ -96,6 +96,12 @@ private:
         if (isCrossedOut(row, cell) || plotsHaveOtherRates(row, cell))
             look.text = u"X"_s;
         return look;
+    }
+
+    // A rate of VAT is entered in the first period and holds for the whole plan.
+    static bool isOfPeriod(const TVyrItem &row, const Cell &cell)
+    {
+        return !row.HasEcoFlag(EcoFlag::Vat) || cell.code != TaxCode::Rate;
     }
 
     static QString whyLocked(const TVyrItem &row)
