@@ -44,6 +44,14 @@ struct StockBand {
 };
 void addStockBand(TableSpec &table, const StockBand &band);
 
+// An export gives each row a block of lines: its opening stock, the columns of the table and its closing stock.
+struct ExportedBlock {
+    int stock; // its value code
+    RowBool listed, hasStock = listed;
+    bool closes = true; // else without the closing stock
+};
+void exportColumnsAsLines(TableSpec &table, const ExportedBlock &block);
+
 // In a fact variant stocks either follow from the movements all the time, or are typed and worked out on request.
 struct StockSwitch {
     char option; // on: all the time

@@ -46,7 +46,15 @@ TableSpec movements(TVyrItem &root, const QString &nameCaption, const QString &t
     t.chart.takesWholeRow = true;
     t.dragging = betweenGroups();
     t.exported.titleSuffix = u" (количество)"_s;
-    t.exported.linesAlone = true;
+    exportColumnsAsLines(t,
+        {.stock = ProductCode::Stock,
+            .listed = hasQuantities,
+            .hasStock = hasOwnStock,
+            .closes = !root.variant()->GetIsFact()});
+    for (ExportLine &line : t.exported.lines) {
+        t.exported.choices += line.caption;
+        line.caption = u"- "_s + line.caption.toLower();
+    }
     return t;
 }
 
@@ -55,6 +63,18 @@ int ownUseCode(const TVyrItem &product)
     if (product.HasEcoFlag(EcoFlag::UsedAsMaterial))
         return ProductCode::ToMaterials;
     return product.HasEcoFlag(EcoFlag::SemiProduct) ? ProductCode::UsedAsSemi : ProductCode::UsedInProduction;
+}
+
+// Exports name what it is used for.
+void nameOwnUse(std::vector<ExportLine> &lines, int place)
+{
+    const auto line = lines.begin() + place;
+    line->caption = u"- списано на материальные ресурсы"_s;
+    line->listed = flagged(EcoFlag::UsedAsMaterial);
+    ExportLine ofSemiProducts = *line;
+    ofSemiProducts.caption = u"- израсходовано как полуфабрикат"_s;
+    ofSemiProducts.listed = flagged(EcoFlag::SemiProduct);
+    lines.insert(line + 1, ofSemiProducts);
 }
 
 // What has to be made for nothing to be taken from stock.
@@ -74,25 +94,18 @@ TableSpec productQuantities(const ViewContext &c)
     const int sold = isFact ? int(EcoCode::Quantity) : int(ProductCode::OnlyCustomerQuantity);
     std::vector columns{
         quantityColumn(u"Произведено"_s, ProductCode::Produced), quantityColumn(u"Реализовано"_s, sold)};
-    if (!isFact && c.project.GetOptionF())
+    if (!isFact)
         columns.push_back(quantityColumn(u"Направлено в производство"_s, ownUseCode));
 
     TableSpec t = movements(root, u"Виды продукции"_s, u"Объем продукции в количественном выражении"_s, columns);
+    if (!isFact)
+        nameOwnUse(t.exported.lines, int(columns.size()));
+    if (!isFact && !c.project.GetOptionF())
+        t.columns.pop_back(); // exports offer it all the same
     t.menu = QList{sumsQuantities(root), sumsGroupQuantities(u"Однородная группа продукции"_s), gap(),
                  transfers(u"Перенос данных в производство"_s, sold, ProductCode::Produced, demand),
                  transfers(u"Перенос данных в реализацию"_s, ProductCode::Produced, sold), gap()}
         + t.menu;
-    t.exported.choices = {u"Остаток на начало периода"_s, u"Произведено"_s, u"Реализовано"_s};
-    t.exported.lines = {{u"- остаток на начало периода"_s, {ProductCode::Stock}, -1, hasOwnStock, 0},
-        {u"- произведено"_s, {ProductCode::Produced}, 0, hasQuantities, 1},
-        {u"- реализовано"_s, {EcoCode::Quantity}, 0, hasQuantities, 2}};
-    if (isFact)
-        return t;
-    t.exported.choices << u"Направлено в производство"_s << u"Остаток на конец периода"_s;
-    t.exported.lines.insert(t.exported.lines.end(),
-        {{u"- списано на материальные ресурсы"_s, {ownUseCode}, 0, flagged(EcoFlag::UsedAsMaterial), 3},
-            {u"- израсходовано как полуфабрикат"_s, {ownUseCode}, 0, flagged(EcoFlag::SemiProduct), 3},
-            {u"- остаток на конец периода"_s, {ProductCode::Stock}, 0, hasOwnStock, 4}});
     return t;
 }
 
@@ -110,14 +123,8 @@ TableSpec goodsQuantities(const ViewContext &c)
                  transfers(u"Перенос данных в колонку \"закупка\""_s, sold, bought),
                  transfers(u"Перенос данных в колонку \"реализация\""_s, bought, sold), gap()}
         + t.menu;
-    t.exported.choices = {u"остаток на начало периода"_s, u"закупка"_s, u"реализация"_s};
-    t.exported.lines = {{u"- остаток на начало периода"_s, {GoodsCode::Stock}, -1, hasOwnStock, 0},
-        {u"- закуплено"_s, {GoodsCode::BoughtQuantity}, 0, hasQuantities, 1},
-        {u"- реализовано"_s, {EcoCode::Quantity}, 0, hasQuantities, 2}};
-    if (!isFact) {
-        t.exported.choices << u"остаток на конец периода"_s;
-        t.exported.lines.push_back({u"- остаток на конец периода"_s, {GoodsCode::Stock}, 0, hasOwnStock, 3});
-    }
+    for (QString &choice : t.exported.choices)
+        choice = choice.toLower().replace(u"закуплено"_s, u"закупка"_s).replace(u"реализовано"_s, u"реализация"_s);
     return t;
 }
 

@@ -76,6 +76,17 @@ void addStockBand(TableSpec &table, const StockBand &band)
     };
 }
 
+void exportColumnsAsLines(TableSpec &table, const ExportedBlock &block)
+{
+    std::vector<ExportLine> &lines = table.exported.lines;
+    lines = {{u"Остаток на начало периода"_s, {block.stock}, -1, block.hasStock, 0}};
+    for (const SubColumn &column : table.columns)
+        lines.push_back({column.caption, {column.code}, 0, block.listed, int(lines.size())});
+    if (block.closes)
+        lines.push_back({u"Остаток на конец периода"_s, {block.stock}, 0, block.hasStock, int(lines.size())});
+    table.exported.linesAlone = true;
+}
+
 void addStockSwitch(TableSpec &table, const TProject &project, const StockSwitch &stocks)
 {
     const bool isOn = project.hasOption(stocks.option);

@@ -89,13 +89,8 @@ void exportQuantities(TableSpec &table, int viewKind)
     const RowBool listed = [viewKind](const TVyrItem &row, const Cell &) {
         return row.HasEcoFlag(EcoFlag::CommonUnit) && !(row.HasMark(viewKind) && row.LiveChildCount() > 0);
     };
-    std::vector<ExportLine> &lines = table.exported.lines;
-    lines = {{u"Остаток на начало периода"_s, {Material::StockQuantity}, -1, listed, 0}};
-    for (const SubColumn &column : table.columns)
-        lines.push_back({column.caption, {column.code}, 0, listed, int(lines.size())});
-    if (viewKind == View::Materials)
-        lines.push_back({u"Остаток на конец периода"_s, {Material::StockQuantity}, 0, listed, int(lines.size())});
-    table.exported.linesAlone = true;
+    exportColumnsAsLines(
+        table, {.stock = Material::StockQuantity, .listed = listed, .closes = viewKind == View::Materials});
 }
 
 TableSpec quantityPage(const ViewContext &c, int viewKind)

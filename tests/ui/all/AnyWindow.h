@@ -116,7 +116,16 @@ protected:
                         table.look({0, row}).text);
                 }
             }
-            for (const ExportLine &line : table.spec().exported.lines) {
+            const ExportSpec &exported = table.spec().exported;
+            for (const SubColumn &column : table.spec().columns) {
+                const auto isIn = [&](const ExportLine &line) {
+                    const auto hasCode = [&](TVyrItem *row) { return line.codes.front()(*row) == column.code(*row); };
+                    return std::ranges::all_of(table.items(), hasCode);
+                };
+                EXPECT_TRUE(!exported.linesAlone || std::ranges::any_of(exported.lines, isIn))
+                    << qPrintable(column.caption) << " is missing in exports";
+            }
+            for (const ExportLine &line : exported.lines) {
                 for (const TVyrItem *row : table.items()) {
                     for (const RowInt &code : line.codes) {
                         if (code(*row) != Cell::Name && line.listed(*row, {1, code(*row)}))

@@ -124,13 +124,13 @@ public:
 protected:
     TableSpec describe(const ViewContext &c) const override
     {
-        const QString used = u"Израсходовано на работы/услуги"_s, bought = u"Приобретено"_s;
         const QString norms = u"Расход ресурсов по видам работ, услуг"_s;
         TVyrItem &total = requireRow(c.project, CostRow::Materials);
 
         TableSpec t = oneColumn(total);
         dropCommand(t, clearsPeriod());
-        t.columns = {{used, EcoCode::Sum}, {bought, OnlyPartnerCode::BoughtSum}};
+        t.columns = {
+            {u"Израсходовано на работы/услуги"_s, EcoCode::Sum}, {u"Приобретено"_s, OnlyPartnerCode::BoughtSum}};
         t.look = serviceMaterialLook;
         addStockBand(t, {.opening = {Material::StockSum, Cell::Name}, .closing = {Cell::Name, Material::StockSum}});
         t.features |= Feature::Charts;
@@ -140,11 +140,7 @@ protected:
         t.menu = QList{offersNorms(norms), changesEntryOf(total), gap()} + t.menu;
         addRowCommands(t, serviceMaterialCommands());
 
-        t.exported.choices = {u"Остаток на начало периода"_s, used, bought, u"Остаток на конец периода"_s};
-        t.exported.lines = {{t.exported.choices[0], {Material::StockSum}, -1, isClosed, 0},
-            {used, {EcoCode::Sum}, 0, isClosed, 1}, {bought, {Material::BoughtSum}, 0, isClosed, 2},
-            {t.exported.choices[3], {Material::StockSum}, 0, isClosed, 3}};
-        t.exported.linesAlone = true;
+        exportColumnsAsLines(t, {.stock = Material::StockSum, .listed = isClosed});
         return t;
     }
 
