@@ -124,7 +124,8 @@ bool TExpensesNormativesForm::isEntered(const TVyrItem &product, const Cell &cel
         return true;
     if (cell.code == NormValue::Entered)
         return !worksOutNorm();
-    return worksOutNorm() || (cell.period == 1 && opensWithWork(product));
+    const bool isForPause = norm->consumed[cell.period] != 0 && norm->volume(cell.period) <= 0; // no norm tells it
+    return worksOutNorm() || isForPause || (cell.period == 1 && opensWithWork(product));
 }
 
 void TExpensesNormativesForm::addWorkInProgress(TableSpec &table, const ViewContext &context) const

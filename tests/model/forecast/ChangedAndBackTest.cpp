@@ -1,5 +1,6 @@
 #include "PlanValues.h"
 #include "RandomPlan.h"
+#include "Seeds.h"
 #include "tests/model/fact/RandomUser.h"
 #include "tests/model/variant/FilledFacts.h"
 
@@ -415,14 +416,6 @@ void leaveReportsOut(TProject &facts, std::mt19937 &random)
             }
         }
     });
-}
-
-std::vector<std::uint32_t> seeds(int usualCount)
-{
-    const int wanted = qEnvironmentVariableIntValue("TARVIK_SEEDS");
-    std::vector<std::uint32_t> all(std::size_t(wanted > 0 ? wanted : usualCount));
-    std::iota(all.begin(), all.end(), qEnvironmentVariableIntValue("TARVIK_FIRST_SEED"));
-    return all;
 }
 
 } // namespace

@@ -104,7 +104,10 @@ void PlanValues::addRow(const TVyrItem &row)
             m_series[placeOf(code, product)] = values;
     };
     const auto addCode = [&](int code) {
-        add(code, 0, [&](int period) { return double(row.GetData(period, code).toReal()); });
+        add(code, 0, [&](int period) {
+            const bool isEstimate = code == ProductCode::PassedShare && period == 0; // of an opening balance
+            return isEstimate ? 0 : double(row.GetData(period, code).toReal());
+        });
     };
     for (const ValueColumn &column : row.rowClass().columns) {
         if (column.code != CostCode::OutputQuantity) // read only as the quantity, and kept only while it is
@@ -143,7 +146,8 @@ testing::AssertionResult PlanValues::areThoseOf(const TProject &other, const TDa
     return same;
 }
 
-testing::AssertionResult PlanValues::areValuesOf(const PlanValues &theirs, const TDateManager &periods) const
+testing::AssertionResult PlanValues::areValuesOf(
+    const PlanValues &theirs, const TDateManager &periods, double tolerance) const
 {
     const std::vector<SharedPeriod> shared = sharedPeriods(m_periods, theirs.m_periods, periods);
     std::set<Place> places;
@@ -162,7 +166,7 @@ testing::AssertionResult PlanValues::areValuesOf(const PlanValues &theirs, const
             return values;
         };
         const Series a = in(*this, &SharedPeriod::here), b = in(theirs, &SharedPeriod::there);
-        if (std::ranges::equal(a, b, [](double x, double y) { return std::abs(x - y) < 1e-6; })) // norms are reals
+        if (std::ranges::equal(a, b, [&](double x, double y) { return std::abs(x - y) < tolerance; }))
             continue;
         const auto &[order, family, group, ident, code, product] = place;
         testing::AssertionResult failure = testing::AssertionFailure();

@@ -1,5 +1,6 @@
 #include "PlanValues.h"
 #include "RandomPlan.h"
+#include "Seeds.h"
 #include "TieOuts.h"
 #include "tests/model/Damage.h"
 
@@ -12,14 +13,6 @@
 // Plans of every kind, filled and edited at random. TARVIK_SEEDS=600 tries that many, TARVIK_FIRST_SEED=17 from there.
 
 namespace {
-
-std::vector<std::uint32_t> seeds(int usualCount)
-{
-    const int wanted = qEnvironmentVariableIntValue("TARVIK_SEEDS");
-    std::vector<std::uint32_t> all(std::size_t(wanted > 0 ? wanted : usualCount));
-    std::iota(all.begin(), all.end(), qEnvironmentVariableIntValue("TARVIK_FIRST_SEED"));
-    return all;
-}
 
 // The details of the cost price are worked out on request, by a run of their own.
 testing::AssertionResult detailsAgreeWithTotals(const TProject &plan)

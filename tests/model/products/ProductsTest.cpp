@@ -476,7 +476,7 @@ TEST_F(Products, EnteredConsumptionWaitsWhileNoWorkInProgressIsPlanned)
             works->enter(works->same(ship), ProductCode::Produced, {2});
             (*works)->command([&] { works->same(ship).CreateParam({.flags = flags}); });
             EXPECT_EQ(consumed(*works, steel, ship), 80);
-            EXPECT_EQ(consumed(*works, paint, ship), planned == byPercent ? 0 : 10) << "none was entered";
+            EXPECT_EQ(consumed(*works, paint, ship), 10) << "none was entered";
             EXPECT_EQ(works->same(ship).GetData(0, ProductCode::InProgress), Fixed::whole(40));
         }
         remove(ship);
@@ -497,6 +497,30 @@ TEST_F(Products, AConsumptionThatWasWorkedOutFollowsTheNormAfterOpeningToo)
         works->enter(same, ProductCode::InProgress, {40}, 0);
         EXPECT_EQ(norm.GetValue(1, NormValue::UsedQuantity), 200);
     }
+}
+
+// The norm asks for 200; of the 50 000 in progress, what the percentage tells is steel.
+TEST_F(Products, NormsAndCostsStayWhenTheConsumptionIsTypedFromNowOn)
+{
+    TPlanProductItem &ship = addProduct("Судно", byPercent, Valuation::ProductionCost);
+    TVyrItem &steel = addPlenty(900);
+    Norm &norm = setNorm(steel, ship, 2);
+    sell(ship, always(100), always(100), always(3000));
+    enter(ship, ProductCode::WipPercent, always(10));
+    enter(ship, ProductCode::InProgress, {50000}, 0);
+    setOverheads(always(9000));
+    setConsumption(norm, 1, 200);
+    const Numbers sales = amounts(ship, ProductCode::CostOfSales);
+    EXPECT_NE(sales[0], sales[1]);
+    for (bool isTyped : {true, false}) {
+        const EcoSet flags = steel.GetEcoFlags(), choice{EcoFlag::EntersWorkInProgress};
+        change(steel, {.flags = isTyped ? flags.with(choice) : flags.without(choice)});
+        EXPECT_TRUE(areNear(amounts(ship, ProductCode::CostOfSales), sales, 0.0001));
+        for (int period = 1; period <= ship.lastPeriod(); ++period)
+            EXPECT_DOUBLE_EQ(norm.GetValue(period, NormValue::Entered), 2);
+    }
+    plan->command([&] { norm.SetValue(1, NormValue::Entered, 3); });
+    EXPECT_NEAR(norm.GetValue(0, NormValue::OpeningInProgress), 300 / 0.9 - 200, 1e-6) << "it follows again";
 }
 
 TEST_F(Products, AnOpeningStockIsMadeOfTheSameHoweverItsNormsAreEntered)

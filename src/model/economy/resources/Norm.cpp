@@ -93,9 +93,10 @@ double Norm::GetValue(int period, int code) const
     if (isWorkedOutOnRequest(code) && m_list->isForProducts() && !m_product->variant()->GetIsFact())
         return plannedValue(period, code);
     const bool inMoney = m_list->inMoney(), perUnit = m_list->entry() == Entry::Unit;
-    const auto inOneUnit = [&] { return perUnit ? norm[period] : quotientOrZero(norm[period], volume(period)); };
+    const double shown = norms()[period];
+    const auto inOneUnit = [&] { return perUnit ? shown : quotientOrZero(shown, volume(period)); };
     switch (code) {
-    case NormValue::Entered: return norm[period];
+    case NormValue::Entered: return shown;
     case NormValue::ForOutput: return forOutput(period);
     case NormValue::FinishedQuantity: return finishedQuantity(period);
     case NormValue::FinishedMoney: return finishedMoney(period);
@@ -133,6 +134,9 @@ void Norm::SetValue(int period, int code, double value)
 {
     if (code == NormValue::OpeningInProgress && period == 0) {
         const std::optional<double> entered = value < 0 ? std::nullopt : std::optional(value);
+        keepsOpening = false;
+        if (m_result == Result::Norm)
+            norm.set(1, 0, resource().lastPeriod());
         if (std::exchange(openingInProgress, entered) != entered)
             edited(0);
         return;
@@ -142,8 +146,12 @@ void Norm::SetValue(int period, int code, double value)
             edited(period);
     };
     const bool isConsumption = code == NormValue::UsedMoney || code == NormValue::UsedQuantity;
-    if (isConsumption && period == 1)
-        enteredConsumption = value;
+    if (isConsumption && period == 1) {
+        if (!std::exchange(entersFirstConsumption, true))
+            edited(period);
+        if (m_result == Result::Norm)
+            put(norm, 0);
+    }
     if (code == NormValue::Entered)
         put(norm, value);
     else if (isConsumption)
@@ -156,19 +164,21 @@ void Norm::SetValue(int period, int code, double value)
 
 void Norm::ClearValues()
 {
-    for (PeriodReals *values :
-        {&norm, &passed, &consumed, &stockUnitMoney, &stockUnitQuantity, &inProgressQuantity, &inProgressMoney})
+    for (PeriodReals *values : {&norm, &consumed, &workedOut, &passed, &stockUnitMoney, &stockUnitQuantity,
+             &inProgressQuantity, &inProgressMoney})
         values->clear();
     openingInProgress.reset();
     openingNorm = 0;
-    enteredConsumption.reset();
+    entersFirstConsumption = keepsOpening = false;
+    m_result = Result::None;
     edited(0);
 }
 
 void Norm::consumeByNorm()
 {
     for (int period : PeriodRange{1, m_product->lastPeriod()})
-        SetValue(period, NormValue::UsedQuantity, forOutput(period));
+        consumed.set(period, forOutput(period), m_product->lastPeriod());
+    edited(1);
 }
 
 bool Norm::hasOwnConsumption() const
@@ -186,7 +196,22 @@ void Norm::forgetConsumptionByNorm()
     if (hasOwnConsumption())
         return;
     consumed.clear();
-    enteredConsumption.reset();
+    entersFirstConsumption = false;
+}
+
+// A norm gets as many digits as one would type.
+void Norm::setResult(Result result)
+{
+    constexpr int Digits = 12;
+    const Result before = std::exchange(m_result, result);
+    const int last = m_product->lastPeriod();
+    for (int period : PeriodRange{1, before == Result::None || workedOut.isEmpty() ? 0 : last}) {
+        if (before == Result::Consumption)
+            consumed.set(period, workedOut[period], last);
+        else if (workedOut[period] != norm[period])
+            norm.set(period, QString::number(workedOut[period], 'g', Digits).toDouble(), last);
+    }
+    workedOut.clear();
 }
 
 Norm::Content Norm::contentAfter(Content before, int period) const

@@ -80,7 +80,7 @@ public:
     // In the list's measure
     double volume(int period) const; // of the product: made, or of a service, sold
     double forOutput(int period) const; // the norm for all of it
-    double used(int period) const { return HasWIP() ? consumed[period] : forOutput(period); }
+    double used(int period) const { return HasWIP() ? consumption()[period] : forOutput(period); }
     double normOfOpeningStock() const; // what one unit of it has taken
 
     double usedMoney(int period) const;
@@ -98,6 +98,14 @@ public:
     bool hasOwnConsumption() const; // another was entered
     void forgetConsumptionByNorm(); // unless it has its own
 
+    // Where a percentage stays in progress, the norm follows from the consumption or the other way round. Evaluations
+    // leave both as they were entered and work out the one that follows; where it can't, it is the entered one.
+    enum class Result : char { None, Norm, Consumption };
+    Result result() const { return m_result; }
+    const PeriodReals &norms() const { return m_result == Result::Norm ? workedOut : norm; }
+    const PeriodReals &consumption() const { return m_result == Result::Consumption ? workedOut : consumed; }
+    void setResult(Result result); // what was worked out before becomes an entry
+
     // The resource in one unit of the product's stock: what was there and what was made, on average.
     struct Content {
         double money = 0, quantity = 0;
@@ -107,21 +115,20 @@ public:
     void openWith(Content content); // of a fact variant's opening stock
     void CalcRealizeData(int period); // keeps it; periods in ascending order
 
-    // Stored in files. Evaluations write them directly, but never into a blank norm.
-    PeriodReals norm; // in the list's measure
-    PeriodReals passed; // with work in progress: money passed on to the finished output
-    PeriodReals consumed; // with work in progress: taken from the store, in the list's measure
-    std::optional<double> openingInProgress; // in the list's measure; none: estimated from the first period
+    // Entered, in the list's measure
+    PeriodReals norm;
+    PeriodReals consumed; // with work in progress: taken from the store
+    bool entersFirstConsumption = false; // else that of period 1 follows where a plan opens with work in progress
+    std::optional<double> openingInProgress; // none: estimated from the first period
+    bool keepsOpening = false; // nobody entered that: it is the estimate from when another figure was the result
 
     // What one unit of the opening stock has taken, in the list's measure, where no period tells it: a longer plan knew
     // that from later ones, or it was entered for one unit while there was no output.
     double openingNorm = 0;
 
-    // What was entered as consumed in period 1. A plan by percentage that opens without work in progress works that
-    // out, but needs the entered one again once it has some.
-    std::optional<double> enteredConsumption;
-
-    // Worked out anew after opening
+    // Worked out by evaluations, which never write into a blank norm
+    PeriodReals workedOut; // the result
+    PeriodReals passed; // with work in progress: money passed on to the finished output
     PeriodReals stockUnitMoney, stockUnitQuantity, inProgressQuantity, inProgressMoney;
 
 private:
@@ -143,6 +150,7 @@ private:
     TVyrItem *m_product = nullptr;
     NormTarget *m_target = nullptr; // the same row
     int m_productIdent;
+    Result m_result = Result::None;
 };
 
 // The side of a product or service: the norms that name it. They end with it.

@@ -15,10 +15,12 @@ constexpr char ServiceNormClass[] = "TDependentItem", ProductNormClass[] = "TPro
 
 // The blocks of a product's norm, each with the periods from 1 on; a service's norm has the first alone.
 // The spare one begins with the entered opening work in progress, negated: its sign tells that there is one. The norm
-// of the opening stock follows. A fact variant has neither, and holds there what one unit of its opening stock took:
-// the money and the quantity. A variant of one period has no cell for the second number: it stands, also negated, in
-// place of the money passed on, which is found anew after opening.
-// The consumption of period 1 is the entered one, even where another was worked out: that is found anew after opening.
+// of the opening stock follows; it is negated if the consumption of period 1 was not entered. A fact variant has
+// neither, and holds there what one unit of its opening stock took: the money and the quantity. A variant of one period
+// has no cell for the second number: it stands, also negated, in place of the money passed on, which is found anew
+// after opening.
+// A norm and a consumption are the entered ones, where there are any, even if others were worked out: those are found
+// anew too.
 enum NormBlock : std::size_t { EnteredBlock, PassedBlock, ConsumedBlock, SpareBlock, NormBlockCount };
 
 constexpr int ListFlagDropped = 8, NormsBecameReal = 22, NormBlocksAdded = 25; // format versions
@@ -59,14 +61,14 @@ void readNormValues(TagReader &reader, Norm &norm, std::size_t blocks, std::vect
     take(EnteredBlock, norm.norm);
     take(PassedBlock, norm.passed);
     take(ConsumedBlock, norm.consumed);
-    if (ConsumedBlock < blocks && std::bit_cast<std::uint64_t>(cells[ConsumedBlock * periods]) != 0)
-        norm.enteredConsumption = cells[ConsumedBlock * periods];
+    if (ConsumedBlock < blocks) // a zero that was entered is negative
+        norm.entersFirstConsumption = std::bit_cast<std::uint64_t>(cells[ConsumedBlock * periods]) != 0;
     if (SpareBlock >= blocks)
         return;
     const double first = cells[SpareBlock * periods];
     double second = periods > 1 ? cells[SpareBlock * periods + 1] : 0;
     if (periods == 1 && std::signbit(norm.passed[1])) {
-        second = -norm.passed[1];
+        second = norm.passed[1] != 0 ? -norm.passed[1] : -0.0;
         norm.passed.clear();
     }
     if (norm.resource().variant()->GetIsFact()) {
@@ -75,7 +77,9 @@ void readNormValues(TagReader &reader, Norm &norm, std::size_t blocks, std::vect
     }
     if (std::signbit(first))
         norm.openingInProgress = -first;
-    norm.openingNorm = second;
+    norm.openingNorm = std::fabs(second);
+    if (std::signbit(second))
+        norm.entersFirstConsumption = false;
 }
 
 void writeNormValues(TagWriter &writer, const Norm &norm, std::size_t blocks)
@@ -84,25 +88,30 @@ void writeNormValues(TagWriter &writer, const Norm &norm, std::size_t blocks)
     if (periods == 0)
         return;
     std::vector<double> cells(periods * NormBlockCount);
-    const auto give = [&](NormBlock block, const PeriodReals &values) {
-        for (std::size_t i = 0; i < periods && !values.isEmpty(); ++i)
-            cells[block * periods + i] = values[int(i) + 1];
+    const auto give = [&](NormBlock block, const PeriodReals &entered, const PeriodReals &shown) {
+        for (std::size_t i = 0; i < periods && !(entered.isEmpty() && shown.isEmpty()); ++i) {
+            const int period = int(i) + 1;
+            cells[block * periods + i] = entered[period] != 0 ? entered[period] : shown[period];
+        }
     };
-    give(EnteredBlock, norm.norm);
-    give(PassedBlock, norm.passed);
-    give(ConsumedBlock, norm.consumed);
-    if (norm.enteredConsumption) // a zero that was entered is negative
-        cells[ConsumedBlock * periods] = *norm.enteredConsumption != 0 ? *norm.enteredConsumption : -0.0;
+    give(EnteredBlock, norm.norm, norm.norms());
+    give(PassedBlock, norm.passed, norm.passed);
+    give(ConsumedBlock, norm.consumed, norm.consumption());
+    double &firstConsumed = cells[ConsumedBlock * periods];
+    if (norm.entersFirstConsumption && norm.consumed[1] == 0)
+        firstConsumed = -0.0;
     const bool isFact = norm.resource().variant()->GetIsFact();
     if (isFact)
         cells[SpareBlock * periods] = norm.stockUnitMoney[0];
     else if (norm.openingInProgress)
         cells[SpareBlock * periods] = -std::fabs(*norm.openingInProgress);
-    const double second = isFact ? norm.stockUnitQuantity[0] : norm.openingNorm;
+    const bool wasWorkedOut = !isFact && !norm.entersFirstConsumption && firstConsumed != 0;
+    const double ofOpeningStock = isFact ? norm.stockUnitQuantity[0] : norm.openingNorm;
+    const double second = wasWorkedOut ? -ofOpeningStock : ofOpeningStock;
     if (periods > 1)
         cells[SpareBlock * periods + 1] = second;
-    else if (second > 0 || cells[PassedBlock] < 0)
-        cells[PassedBlock] = -std::max(second, 0.0);
+    else
+        cells[PassedBlock] = second != 0 || wasWorkedOut ? -std::fabs(second) : std::max(cells[PassedBlock], 0.0);
     writer.writeRaw(cells.data(), periods * blocks * sizeof(double));
 }
 

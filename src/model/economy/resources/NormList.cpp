@@ -56,8 +56,11 @@ void NormList::convertTo(Entry entry)
         addAllProducts();
     } else {
         for (const auto &norm : m_norms) {
-            if (norm->m_product && !norm->isBlank())
-                entry == Entry::Volume ? norm->convertToVolume() : norm->convertToUnit();
+            if (!norm->m_product || norm->isBlank())
+                continue;
+            if (norm->result() == Norm::Result::Norm)
+                norm->setResult(Norm::Result::None);
+            entry == Entry::Volume ? norm->convertToVolume() : norm->convertToUnit();
         }
     }
     changed(0);
@@ -84,11 +87,10 @@ void NormList::multiply(const std::function<double(int period)> &factorOf)
     for (const auto &norm : m_norms) {
         scaleReals(norm->norm, m_resource.lastPeriod(), factorOf);
         scaleReals(norm->consumed, m_resource.lastPeriod(), factorOf);
+        scaleReals(norm->workedOut, m_resource.lastPeriod(), factorOf);
         if (norm->openingInProgress)
             *norm->openingInProgress *= factorOf(0);
         norm->openingNorm *= factorOf(0);
-        if (norm->enteredConsumption)
-            *norm->enteredConsumption *= factorOf(1);
     }
     changed(0);
 }
@@ -221,10 +223,12 @@ void NormList::copyTo(NormList &other) const
             if (target > 0) {
                 copy.norm.set(target, norm->norm[source], last);
                 copy.consumed.set(target, norm->consumed[source], last);
-                if (source == 1 && target == 1)
-                    copy.enteredConsumption = norm->enteredConsumption;
+                if (target == 1)
+                    copy.entersFirstConsumption =
+                        source == 1 ? norm->entersFirstConsumption : norm->consumed[source] != 0;
             } else if (source == 0) {
                 copy.openingInProgress = norm->openingInProgress;
+                copy.keepsOpening = norm->keepsOpening;
             } else if (norm->HasWIP()) { // what stood in progress when the later plan begins
                 copy.openingInProgress = m_inMoney ? norm->inProgressMoney[source] : norm->inProgressQuantity[source];
             }
@@ -248,7 +252,7 @@ std::vector<double> NormList::addUpUse(PeriodRange periods) const
             continue;
         const bool isInProgress = norm->HasWIP();
         for (int period : periods)
-            sums[std::size_t(period)] += isInProgress ? norm->consumed[period] : norm->forOutput(period);
+            sums[std::size_t(period)] += isInProgress ? norm->consumption()[period] : norm->forOutput(period);
     }
     return sums;
 }

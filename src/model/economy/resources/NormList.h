@@ -85,7 +85,8 @@ inline double Norm::volume(int period) const { return ofProduct(period, m_list->
 
 inline double Norm::forOutput(int period) const
 {
-    return m_list->entry() == Entry::Unit ? norm[period] * volume(period) : norm[period];
+    const double entered = norms()[period];
+    return m_list->entry() == Entry::Unit ? entered * volume(period) : entered;
 }
 
 inline double Norm::usedMoney(int period) const

@@ -169,7 +169,12 @@ struct Product {
     bool isInFirstPeriod() const { return period.number == 1; }
     double available() const { return std::max(period.stockBefore, 0.0) + period.made + period.lent; }
     double byNorm(const Use &use) const { return use.byNorm(period.number, period.made); }
-    WipRule wipRule(const Use &use) const { return {period.wipPercent, use.outputFollows, period.made > 0}; }
+    bool opensWithWip() const { return isInFirstPeriod() && openingWip > 0; }
+    WipRule wipRule(const Use &use) const // a norm that was entered in spite of the opening balance counts
+    {
+        const bool outputFollows = use.outputFollows && !(opensWithWip() && use.norms[1] != 0);
+        return {period.wipPercent, outputFollows, period.made > 0};
+    }
     UnitCost &unitIn(int number) const { return units[std::size_t(number) % units.size()]; }
 };
 

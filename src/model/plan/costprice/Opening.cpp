@@ -40,9 +40,7 @@ void splitByNorms(const Model &model, Product &product)
     DirectCosts direct;
     for (const ResourceUse &use : product.uses) {
         const Resource &resource = model.resources[use.source];
-        const bool normIsResult = use.outputFollows && product.period.wipPercent; // and without output it will be 0
-        const double quantity = normIsResult ? 0 : use.openingNorm * product.openingQuantity;
-        const double money = moneyOf(quantity, resource.openingPrice);
+        const double money = moneyOf(use.openingNorm * product.openingQuantity, resource.openingPrice);
         product.stock.direct[use.slot] = money;
         direct += costsOfKind(resource.kind, money);
     }

@@ -8,7 +8,7 @@ namespace {
 WipSplit advance(const Product &product, Use &use)
 {
     const WipRule rule = product.wipRule(use);
-    if (product.isInFirstPeriod() && product.openingWip > 0) {
+    if (product.opensWithWip()) {
         use.flow = firstFlowThroughWip(rule, use.flow.closing, use.consumed, product.byNorm(use));
         use.flow.openingDisagrees &= use.enteredOpening.has_value();
     } else {

@@ -12,14 +12,14 @@ constexpr double SmallestAmount = 0.0001; // anything less is an error of roundi
 double leavingShare(const WipRule &rule) { return 1 - std::clamp(*rule.percent, 0.0, AllStays) / AllStays; }
 
 // The norm and the percentage fix all that must be in progress.
-bool followsFromNorm(const WipRule &rule) { return rule.percent && !rule.outputFollows && *rule.percent < AllStays; }
+bool followsFromNorm(const WipRule &rule) { return rule.percent && !rule.outputFollows && !rule.keepsAll(); }
 
 WipFlow closeWip(const WipRule &rule, WipFlow flow)
 {
     const double available = flow.opening + flow.consumed;
-    if (rule.percent && rule.outputFollows) {
-        flow.finished = rule.produces ? available * leavingShare(rule) : 0;
-    } else if (rule.percent >= AllStays && flow.finished != 0) {
+    if (rule.worksOutNorm()) {
+        flow.finished = available * leavingShare(rule);
+    } else if (rule.keepsAll() && flow.finished != 0) {
         flow.finishedDespiteAll = true;
         flow.finished = 0;
     }
@@ -33,9 +33,10 @@ WipFlow closeWip(const WipRule &rule, WipFlow flow)
 WipFlow flowThroughWip(const WipRule &rule, double opening, double consumed, double finished)
 {
     WipFlow flow{.opening = opening, .consumed = consumed, .finished = finished};
-    if (followsFromNorm(rule)) {
+    const bool isIdle = !rule.produces && finished == 0;
+    if (followsFromNorm(rule) && !(isIdle && consumed > 0)) {
         const double needed = finished / leavingShare(rule) - opening;
-        const bool rests = *rule.percent == 0 && finished == 0 && !rule.produces; // it keeps what it has
+        const bool rests = *rule.percent == 0 && isIdle; // it keeps what it has
         flow.consumptionNegative = needed < -SmallestAmount && !rests;
         flow.consumed = std::max(needed, 0.0);
     }

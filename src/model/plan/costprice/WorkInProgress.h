@@ -10,6 +10,9 @@ struct WipRule {
     std::optional<double> percent = {}; // of the opening balance and the consumption that stays; none: both are entered
     bool outputFollows = false; // with a percentage: the consumption is entered instead of the norm
     bool produces = true; // the product has output in the period
+
+    bool keepsAll() const { return percent >= 100; } // then both are entered too
+    bool worksOutNorm() const { return percent && outputFollows && produces && !keepsAll(); }
 };
 
 struct WipFlow {
@@ -22,6 +25,7 @@ struct WipFlow {
 };
 
 // One period: `consumed` is as entered and `finished` by the norm; under a percentage one follows from the other.
+// Without output it has nothing to go by: then what was entered as consumed stays in progress.
 WipFlow flowThroughWip(const WipRule &rule, double opening, double consumed, double finished);
 
 // The first period of a plan that starts with work in progress. Its consumption is always the entered one.

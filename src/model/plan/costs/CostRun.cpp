@@ -1,6 +1,7 @@
 #include "CostRun.h"
 
 #include "ExpenseResults.h"
+#include "NormResults.h"
 
 #include "model/economy/expenses/SharedCosts.h"
 #include "model/economy/resources/MaterialCodes.h"
@@ -70,14 +71,6 @@ void forgetProgress(const TPlanProductItem &product)
             norm->inProgressMoney.clear();
         }
     }
-}
-
-// A file does not tell a consumption that was entered from one that was worked out, so the latter opens as the former.
-void forgetIfSame(std::optional<double> &entered, double workedOut)
-{
-    constexpr double Rounding = 0.0001;
-    if (entered && std::abs(*entered - workedOut) <= Rounding)
-        entered.reset();
 }
 
 bool isSame(const Costing::Amounts &a, const Costing::Amounts &b)
@@ -159,27 +152,25 @@ void CostRun::workOutConsumption(PeriodRange periods)
     }
 }
 
-// The percentage and the norm tell what must be consumed. A plan that starts with work in progress is told that for
-// its first period, and finds the opening balance instead.
+// The percentage and the norm tell what must be consumed.
 void CostRun::workBack(std::size_t index, PeriodRange periods)
 {
     const TPlanProductItem &row = *m_sources.products[index].row;
     const Costing::Product &product = m_sources.model.products[index];
-    if (periods.from == 1 && product.openingWip > 0) {
-        return forNormsInProgress(m_sources.products[index], product, [&row](Norm &norm, const Costing::Use &) {
-            norm.enteredConsumption = norm.enteredConsumption.value_or(norm.consumed[1]);
-            norm.consumed.set(1, *norm.enteredConsumption, row.lastPeriod());
-        });
-    }
     forNormsInProgress(m_sources.products[index], product, [&](Norm &norm, const Costing::Use &use) {
+        if (norm.result() != Norm::Result::Consumption)
+            return;
         double held = use.flow.closing;
         for (int period : periods) {
-            const Costing::WipRule rule{realOf(row.GetData(period, ProductCode::WipPercent)), use.outputFollows,
-                row.GetPNValue(period) > Fixed()};
+            if (period == 1 && product.openingWip > 0) { // what is in progress then is known once period 1 is costed
+                norm.workedOut.set(1, firstConsumption(norm, row), row.lastPeriod());
+                continue;
+            }
+            const auto at = std::size_t(period);
+            const Costing::WipRule rule{
+                .percent = realOf(product.plan.wipPercent[at]), .produces = product.plan.made[at] > Fixed()};
             const Costing::WipFlow flow = flowThroughWip(rule, held, norm.consumed[period], norm.forOutput(period));
-            norm.consumed.set(period, flow.consumed, row.lastPeriod());
-            if (period == 1)
-                forgetIfSame(norm.enteredConsumption, flow.consumed);
+            norm.workedOut.set(period, flow.consumed, row.lastPeriod());
             held = flow.closing;
         }
     });
@@ -290,7 +281,11 @@ void CostRun::costed(std::size_t index)
     const int period = product.period.number;
     if (period == 1)
         storeOpening(index);
-    forNormsInProgress(bound, product, [&](Norm &norm, const Costing::Use &use) { storeFlow(norm, use, period); });
+    forNormsInProgress(bound, product, [&](Norm &norm, const Costing::Use &use) {
+        if (norm.result() == Norm::Result::Norm)
+            storeNorm(norm, use, product);
+        storeFlow(norm, use, period);
+    });
     const bool isTaxedOnCost = product.period.tax.rateOnCost.has_value();
     if (auto *tax = dynamic_cast<TMineralTaxItem *>(bound.mineralTax)) {
         tax->followCost(period, isTaxedOnCost ? roundedMoney(product.taxBase) : Fixed(),
@@ -299,13 +294,18 @@ void CostRun::costed(std::size_t index)
     m_changedSpending |= isTaxedOnCost;
 }
 
+void CostRun::storeNorm(Norm &norm, const Costing::Use &use, const Costing::Product &product) const
+{
+    const int period = product.period.number;
+    const double value = !product.wipRule(use).worksOutNorm() ? norm.norm[period]
+        : use.perUnit                                         ? use.flow.finished / product.period.made
+                                                              : use.flow.finished;
+    norm.workedOut.set(period, value, m_products.lastPeriod());
+}
+
 void CostRun::storeFlow(Norm &norm, const Costing::Use &use, int period)
 {
     const int last = m_products.lastPeriod();
-    if (use.outputFollows && static_cast<const TPlanProductItem &>(norm.product()).hasWipByPercent()) {
-        const double made = norm.list().entry() == Entry::Unit ? norm.volume(period) : 1;
-        norm.norm.set(period, made > 0 ? use.flow.finished / made : 0, last);
-    }
     norm.passed.set(period, use.passed, last);
     norm.inProgressQuantity.set(period, norm.list().inMoney() ? 0 : use.flow.closing, last);
     norm.inProgressMoney.set(period, use.held, last);

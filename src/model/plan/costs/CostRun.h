@@ -40,6 +40,7 @@ private:
     std::vector<OwnPrices> ownPrices(int period) const;
     void storeOpening(std::size_t product);
     void costed(std::size_t product) override;
+    void storeNorm(Norm &norm, const Costing::Use &use, const Costing::Product &product) const;
     void storeFlow(Norm &norm, const Costing::Use &use, int period);
     void noteFlowProblems(const Norm &norm, const Costing::WipFlow &flow, int period);
     void storeSemiProduct(TPlanProductItem &semi, int period);

@@ -1,6 +1,7 @@
 #include "CostSources.h"
 
 #include "CostPriceFamily.h"
+#include "NormResults.h"
 
 #include "model/economy/ChildSums.h"
 #include "model/economy/TaxRate.h"
@@ -29,10 +30,12 @@ double fractionOf(const TVyrItem &tax, int period)
     return realOf(tax.GetData(period, EcoCode::Price)) / realOf(TaxRate::Whole);
 }
 
-Costing::Use useOf(Norm &norm, std::size_t source)
+Costing::Use useOf(Norm &norm, const TPlanProductItem &product, std::size_t source)
 {
+    chooseResult(norm, product);
     const bool passesWip = norm.HasWIP();
-    const int last = norm.product().lastPeriod();
+    const int last = product.lastPeriod();
+    PeriodReals &consumption = norm.result() == Norm::Result::Consumption ? norm.workedOut : norm.consumed;
     return {.source = source,
         .perUnit = norm.list().entry() == Entry::Unit,
         .passesWip = passesWip,
@@ -40,7 +43,7 @@ Costing::Use useOf(Norm &norm, std::size_t source)
         .enteredOpening = norm.openingInProgress,
         .openingNorm = norm.normOfOpeningStock(),
         .norms = norm.norm.upTo(last),
-        .consumption = passesWip ? norm.consumed.upTo(last) : std::span<const double>()};
+        .consumption = passesWip ? consumption.upTo(last) : std::span<const double>()};
 }
 
 std::vector<int> periodsOfEvenSales(const TPlanProductItem &row)
@@ -161,13 +164,13 @@ void CostSources::addProducts(const TVyrItem &total)
         for (Norm *norm : norms) {
             if (const auto place = placeOf(*norm); place != places.end()) {
                 bound.uses.push_back(norm);
-                product.uses.push_back({useOf(*norm, place->second)});
+                product.uses.push_back({useOf(*norm, *row, place->second)});
             }
         }
         for (Norm *norm : row->semiProductNorms()) {
             if (const auto place = placeOf(*norm); place != places.end()) {
                 bound.semiUses.push_back(norm);
-                product.semiUses.push_back({useOf(*norm, place->second)});
+                product.semiUses.push_back({useOf(*norm, *row, place->second)});
             }
         }
     }

@@ -251,10 +251,12 @@ void TPlanProductItem::AssignEcoFlags(EcoSet flags)
         return;
     for (const auto listed : {norms(), semiProductNorms()}) {
         for (Norm *norm : listed) {
-            if (hadWip)
+            if (hadWip) {
+                norm->setResult(Norm::Result::None);
                 norm->forgetConsumptionByNorm();
-            else if (norm->consumed.isEmpty())
+            } else if (norm->consumed.isEmpty()) {
                 norm->consumeByNorm();
+            }
         }
     }
 }
