@@ -48,7 +48,6 @@ void TMatResourcesItem::evaluateLeaf(PeriodRange periods)
         m_norms.valueAt(period, exactPriceOfUse(period));
 }
 
-// Energy bears neither customs nor excise.
 void TMatResourcesItem::takePurchases(PeriodRange periods)
 {
     using namespace MaterialColumn;
@@ -59,27 +58,12 @@ void TMatResourcesItem::takePurchases(PeriodRange periods)
     else
         storeEach(periods, BoughtPrice, [this](int p) { return value(p, BoughtSum) / value(p, BoughtQuantity); });
 
-    const bool isTaxed = parentId() != CostRow::Energy.id();
-    const bool isImported = isTaxed && std::ranges::any_of(m_suppliers.rows(), &TCustomerItem::isForeign);
-    m_suppliers.passValue(periods, Material::ExciseToSuppliers, ExciseToSuppliers, isTaxed && HasExcise());
+    const bool isImported = std::ranges::any_of(m_suppliers.rows(), &TCustomerItem::isForeign);
+    m_suppliers.passValue(periods, Material::ExciseToSuppliers, ExciseToSuppliers, HasExcise());
     m_suppliers.passValue(periods, Material::ImportDuty, ImportDuty, isImported);
     m_suppliers.passValue(periods, Material::CustomsFee, CustomsFee, isImported);
     m_suppliers.passValue(periods, Material::ImportExcise, ImportExcise, isImported && HasExcise());
-    if (!isTaxed && variant()->GetOptionE())
-        takeVatOnImportedEnergy(periods);
-    else
-        m_suppliers.passValue(periods, Material::ImportVat, ImportVat, isImported);
-}
-
-// Others would deduct it at once. A farm under the agricultural tax bears it as a cost, so it has to pay it.
-void TMatResourcesItem::takeVatOnImportedEnergy(PeriodRange periods)
-{
-    for (int period : periods) {
-        Fixed imported;
-        for (const TCustomerItem *supplier : m_suppliers.rows())
-            imported += supplier->isForeign() ? supplier->value(period, EcoColumn::Sum) : Fixed();
-        put(period, ImportVat, vatOn(imported));
-    }
+    m_suppliers.passValue(periods, Material::ImportVat, ImportVat, isImported);
 }
 
 // In period 0 it is that of the opening stock.

@@ -68,7 +68,6 @@ private:
 
     // PlanMatResEvaluation.cpp
     void takePurchases(PeriodRange periods);
-    void takeVatOnImportedEnergy(PeriodRange periods);
     Fixed knownPrice(int period) const;
     Fixed leaving(int period) const;
     Amount openingStock(int period) const;
