@@ -4,6 +4,7 @@
 #include "app/EndRequests.h"
 #include "app/Help.h"
 #include "app/KeysAhead.h"
+#include "app/OrgMans.h"
 #include "base/money/NumberText.h"
 #include "model/economy/RowEdits.h"
 #include "model/names/StatementRows.h"
@@ -748,6 +749,24 @@ TEST_F(MainForm, DeletesTheVariantsOfADeletedEnterprise)
     EXPECT_FALSE(QFile::exists(program.manager->Variants().fileName(1)));
     EXPECT_TRUE(QFile::exists(program.manager->Variants().fileName(2)));
     EXPECT_EQ(program.manager->Count(), 1);
+}
+
+TEST_F(MainForm, ShowsTheNewNameOfAnEnterpriseThatIsRenamedForAnotherVariant)
+{
+    create(u"Год"_s);
+    program.run("actSave"); // which adds the enterprise to the register
+    inNextDialog([](QDialog &) {
+        inNextDialog([](QDialog &) {
+            type(u"Фабрика"_s);
+            press(Qt::Key_Return, Qt::ControlModifier);
+        });
+        click(u"Изменить..."_s);
+        click(u"OK"_s);
+    });
+    ProjectCreateStruct ofFile;
+    EXPECT_TRUE(OrgMans::EditProjectEnterprise(*program.manager, ofFile, program.window.get()));
+    QCoreApplication::processEvents(); // the title follows
+    EXPECT_EQ(title(), u"Фабрика: Год"_s);
 }
 
 TEST_F(MainForm, SeparatesNumbersAsChosenLast)
