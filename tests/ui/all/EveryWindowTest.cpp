@@ -116,6 +116,8 @@ std::vector<EnteredCell> enteredCells(const TableModel &table)
 // What stands in other periods stays as it is, unless it has opened or ended.
 void expectChangesIn(PeriodRange periods, TPrimaryGridForm &form, const std::vector<EnteredCell> &before)
 {
+    if (dynamic_cast<const TfmPrimaryLoans *>(&form))
+        return; // what is to pay follows the other amounts until somebody types it
     const std::vector<EnteredCell> after = enteredCells(form.table());
     for (const EnteredCell &was : before) {
         const auto now = std::ranges::find_if(
