@@ -12,5 +12,5 @@ TVyrItem &insertRow(TVyrItem &parent, const QString &className, ItemParams param
 inline bool isMadeAround(const TVyrItem &row, const TVyrItem &group) { return row.GetIdentNo() < group.GetIdentNo(); }
 
 // With the user's rows below it. A standard row is only hidden; a row of the user no longer exists afterwards.
-// The last row under a heading gives back what it has taken over there, under one of the user all its values.
+// The last row under a heading gives its values back; under a standard one that began blank they go with it.
 void deleteRow(TVyrItem &row);
