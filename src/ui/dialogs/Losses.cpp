@@ -93,15 +93,15 @@ bool replacesEntries(TProject &project, const std::vector<TVyrItem *> &rows, con
     std::ranges::transform(leaves, std::back_inserter(before), [](TVyrItem *row) { return valuesOf(*row); });
 
     const bool wasChanged = project.GetDataChanged();
-    project.SetInUse(true); // nothing is calculated
-    action();
     bool isReplaced = false;
-    for (std::size_t place = 0; place < leaves.size(); ++place) {
-        const auto isKept = [](Fixed old, Fixed now) { return old == Fixed() || old == now; };
-        isReplaced |= !std::ranges::equal(before[place], valuesOf(*leaves[place]), isKept);
-        leaves[place]->ExchangeData(before[place], TVyrItem::Exchange::ToItem);
-    }
-    project.SetInUse(false);
+    project.bulk([&] {
+        action();
+        for (std::size_t place = 0; place < leaves.size(); ++place) {
+            const auto isKept = [](Fixed old, Fixed now) { return old == Fixed() || old == now; };
+            isReplaced |= !std::ranges::equal(before[place], valuesOf(*leaves[place]), isKept);
+            leaves[place]->ExchangeData(before[place], TVyrItem::Exchange::ToItem);
+        }
+    });
     project.SetDataChanged(wasChanged);
     return isReplaced;
 }

@@ -145,6 +145,7 @@ TEST_F(AssetWindows, AnInvestmentIsCommissionedAfterItsLastCosts)
     TPrimaryGridForm &depreciation = unfolded(View::Depreciation);
     EXPECT_EQ(valueAt(depreciation, u"Пресс (нов.)"_s, 3), 100);
 
+    shell.answers = {Answer::Ok};
     choose(form, u"Удаление данных по статье"_s);
     EXPECT_EQ(form.table().look(dateOf(form, aPress)).text, QString());
     EXPECT_EQ(valueAt(depreciation, u"Амортизационные отчисления, всего"_s, 3), 0);
@@ -412,6 +413,9 @@ TEST_F(AssetWindows, TheWriteOffIsAutomaticOrEnteredAtHalfYears)
     EXPECT_FALSE(canEnter(form, name, 0));
     enter(form, name, 3, 400);
     EXPECT_EQ(valueAt(form, u"ИТОГО:"_s, 3), 400);
+    shell.answers = {Answer::Cancel, Answer::Ok};
+    click(form, u"Авто: действующие"_s);
+    EXPECT_EQ(valueAt(form, name, 3), 400);
     click(form, u"Авто: действующие"_s);
     EXPECT_EQ(valueAt(form, name, 3), 250);
     EXPECT_EQ(valueAt(form, name, 5), 25);
