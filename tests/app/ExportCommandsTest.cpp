@@ -243,8 +243,8 @@ TEST_F(ExportCommands, TellNothingBeforeTheProgressWindowHasGone)
     ExportSettings settings = ExportSettings::Load();
     settings.workbookKind = ExportSettings::ChosenViews;
     settings.Save();
-    program.manager->CreateProjectFromParams(wishesFor(
-        false, ProjectCreateStruct::Production, PeriodKind::Quarter, QDate(2012, 1, 1), QDate(2013, 1, 1)));
+    program.manager->CreateProjectFromParams(
+        wishesFor(false, ProjectCreateStruct::Production, PeriodKind::Quarter, QDate(2012, 1, 1), QDate(2013, 1, 1)));
     show(View::Loans); // without an agreement
     QStringList messages;
     QTimer user;

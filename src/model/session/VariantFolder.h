@@ -27,7 +27,8 @@ public:
     // The register of enterprises
     std::optional<TextTable> enterprises() const; // none: it is damaged, as its own window tells the user
     bool hasEnterprise(int number) const; // a damaged register may have it
-    // Adds the enterprises of variants that the register lacks: as they were in `removed`, else as the variants know them.
+    // Adds the enterprises of variants that the register lacks: as they were in `removed`, else as the variants know
+    // them.
     void restoreEnterprises(const TextTable &removed = {}) const;
 
 private:

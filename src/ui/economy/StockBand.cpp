@@ -1,5 +1,6 @@
 #include "EcoTables.h"
 
+#include "base/Shell.h"
 #include "model/economy/Stock.h"
 #include "model/session/ViewManager.h"
 #include "ui/dialogs/Losses.h"
