@@ -25,6 +25,7 @@ public:
     void keepNorms(); // those of the first period in all others
     std::string shareWithAnotherPartner(); // half of what a customer buys or a supplier sells; answers of which row
     void addIdleRows(); // which are never sold or bought
+    void takeBack(RowKey costs); // all that is entered below that row, with the other sign
     void dragRow();
     void dragPartner();
     void planWriteOffs(); // sets schedules by hand, under the agricultural tax

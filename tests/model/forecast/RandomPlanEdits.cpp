@@ -352,6 +352,22 @@ void RandomPlan::keepNorms()
     });
 }
 
+void RandomPlan::takeBack(RowKey costs)
+{
+    plan->command([&] {
+        for (TVyrItem *cost : leavesOf(costs)) {
+            for (int period = 1; period <= last(); ++period) {
+                for (int code : {EcoCode::Price, EcoCode::Sum}) {
+                    if (cost->CanStoreValue(period, code)) {
+                        cost->SetData(period, code, Fixed() - cost->GetData(period, code));
+                        break;
+                    }
+                }
+            }
+        }
+    });
+}
+
 void RandomPlan::changeResource()
 {
     const Rows bought = boughtRows();

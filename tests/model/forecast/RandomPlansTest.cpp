@@ -4,7 +4,9 @@
 #include "TieOuts.h"
 #include "tests/model/Damage.h"
 
+#include "model/names/CostRows.h"
 #include "model/names/StatementRows.h"
+#include "model/names/TaxRows.h"
 #include "model/plan/products/PlanProductItem.h"
 
 #include <QFile>
@@ -198,6 +200,28 @@ TEST_F(RandomPlans, CostTheSameWhenHalfOfSomethingGoesToAnotherCounterparty)
                 << "seed " << seed << ", " << shared;
         }
     }
+}
+
+TEST_F(RandomPlans, BearTheContributionsThatArePaidWhereWagesAreTakenBack)
+{
+    int negative = 0;
+    for (std::uint32_t seed : seeds(24)) {
+        for (RowKey wages : {CostRow::DirectWages, CostRow::OverheadWages}) {
+            SCOPED_TRACE("seed " + std::to_string(seed) + ", row " + std::to_string(wages.ident));
+            RandomPlan random(seed);
+            random.takeBack(wages);
+            const auto sum = [&random](RowKey row, int period) {
+                return random->findRow(row) ? double(random->findRow(row)->GetData(period, 0).toReal()) : 0;
+            };
+            for (int period = 1; period <= random->periods().lastIndex(); ++period) {
+                negative += sum(wages, period) < 0;
+                EXPECT_NEAR(sum(CostRow::DirectContributions, period) + sum(CostRow::OverheadContributions, period),
+                    sum(TaxRow::Contributions, period), 0.01);
+            }
+            EXPECT_TRUE(isUpToDate(*random));
+        }
+    }
+    EXPECT_GT(negative, 0);
 }
 
 TEST_F(RandomPlans, AreAfterEveryEditWhatAFreshCalculationGives)

@@ -46,17 +46,27 @@ Fixed TCostItem::withinCeiling(int period) const
     return ceiling ? wagesWithinCeiling(wages, ceiling->GetData(period, EcoCode::Sum)) : sum;
 }
 
+// A group whose wages are taken back bears no contributions, so the other one can't bear them on all of its own.
+static bool takesWagesBack(const TFamily &costs, int period)
+{
+    return std::ranges::any_of(std::array{CostRow::DirectWages, CostRow::OverheadWages}, [&](RowKey group) {
+        const TVyrItem *wages = costs.FindItem(group);
+        return wages && wages->GetData(period, EcoCode::Sum) < Fixed();
+    });
+}
+
 // The correction of the base is shared among the staff in proportion to their wages. The costs must bear exactly the
 // contributions that are paid, so management takes what the workers don't: also where nobody has wages, and where a
 // share would make a base negative.
 Fixed TCostItem::GetContributionBase(int period) const
 {
     const Fixed base = withinCeiling(period);
-    if (!HasEcoFlag(EcoFlag::Staff) || !hasCeiling(period))
+    if (!HasEcoFlag(EcoFlag::Staff))
         return base;
-    const TVyrItem *correction = variant()->findRow(TaxRow::BaseCorrection);
+    const TVyrItem *correction = hasCeiling(period) ? variant()->findRow(TaxRow::BaseCorrection) : nullptr;
     const Fixed shared = correction ? correction->GetData(period, EcoCode::Sum) : Fixed();
-    if (shared == Fixed())
+    const bool isDirect = id() == CostRow::DirectWages.id(), isOverhead = id() == CostRow::OverheadWages.id();
+    if (shared == Fixed() && !((isDirect || isOverhead) && takesWagesBack(*GetFamily(), period)))
         return base;
     // The row of all wages is summed up later than the contributions, so its parts are asked.
     const TVyrItem *staff = GetFamily()->FindItem(CostRow::Staff);
@@ -65,10 +75,10 @@ Fixed TCostItem::GetContributionBase(int period) const
     const Fixed whole = std::max(sumBelow(*staff, period, CostCode::WagesWithinCeiling) + shared, Fixed());
     if (this == staff)
         return whole;
-    if (id() == CostRow::OverheadWages.id())
+    if (isOverhead)
         return whole - RowSeries(*this, CostRow::DirectWages, CostCode::ContributionBase)[period];
     const Fixed own = base + Fixed::muldiv(GetSValue(period), shared, sumBelow(*staff, period, EcoCode::Sum));
-    return id() == CostRow::DirectWages.id() ? std::clamp(own, Fixed(), whole) : own;
+    return isDirect ? std::clamp(own, Fixed(), whole) : own;
 }
 
 Fixed TCostItem::GetData(int period, int code) const
