@@ -4,8 +4,12 @@
 #include "tests/model/fact/RandomUser.h"
 #include "tests/model/variant/FilledFacts.h"
 
+#include "model/economy/expenses/ExpensesItem.h"
+#include "model/economy/resources/MaterialCodes.h"
 #include "model/leasing/LeasingFamily.h"
 #include "model/loans/LoansFamily.h"
+#include "model/partners/PartnerItem.h"
+#include "model/partners/TermsCodes.h"
 #include "model/plan/assets/FundsFamily.h"
 #include "model/plan/assets/InvestItems.h"
 #include "model/plan/assets/NewFundsItem.h"
@@ -125,6 +129,29 @@ bool hasShortage(const TProject &variant, QDate end)
     };
     return period > 0 && std::ranges::any_of(variant.families(), [&](const TFamily *family) {
         return std::ranges::any_of(family->rows(), isShort);
+    });
+}
+
+// What a plan pays or holds before it first sells or buys, it values by that first sale or purchase, at its VAT rate
+// and its price. A plan that ends earlier doesn't know them.
+bool isValuedByLaterPeriods(const TProject &plan, QDate end)
+{
+    const int last = plan.periods().IndexOf(end).value_or(0);
+    const auto startsLater = [last](const TVyrItem &row, int code) {
+        int first = 1;
+        while (first <= row.lastPeriod() && row.GetData(first, code) == Fixed())
+            ++first;
+        return first > last && first <= row.lastPeriod();
+    };
+    const auto isValuedLater = [&](const TVyrItem *row) {
+        const auto *partner = dynamic_cast<const TPartnerItem *>(row);
+        const auto *resource = dynamic_cast<const TExpensesItem *>(row);
+        return partner
+            ? partner->CanAdjustNDS() && startsLater(*partner, TermsCode::VatBase)
+            : resource && partnerLinksOf(*row, RowGroup::Suppliers) && startsLater(*resource, Material::BoughtPrice);
+    };
+    return !plan.GetIsFact() && std::ranges::any_of(plan.families(), [&](const TFamily *family) {
+        return std::ranges::any_of(family->rows(), isValuedLater);
     });
 }
 
@@ -388,6 +415,8 @@ void expectSameAfterChangeAndBack(TProject &variant, const Change &change)
     Wishes wishes = before;
     change.make(wishes);
     const Owned<TProject> other = changed(variant, wishes);
+    if (isValuedByLaterPeriods(variant, other->periods().GetDate(other->periods().lastIndex())))
+        return;
     if (wishes.ToTime < before.ToTime && wishes.FromTime == before.FromTime) { // what lies ahead doesn't count yet
         EXPECT_TRUE(PlanValues(variant).areValuesOf(PlanValues(*other)));
     }

@@ -21,6 +21,8 @@ public:
     void changeCharacteristics();
     void settle(Supply supply = Enough); // also enters the opening balance: then there are rarely other errors
     std::string loseAndRegain(); // clears something that was typed, or reverses it, and types it again; answers what
+    // A percentage that was typed before there is a debt becomes an amount with the first one, where amounts are kept.
+    void typeKeptRepayments();
     void enterNormsBy(Entry entry);
     void keepNorms(); // those of the first period in all others
     std::string shareWithAnotherPartner(); // half of what a customer buys or a supplier sells; answers of which row

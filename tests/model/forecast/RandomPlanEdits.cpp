@@ -138,6 +138,23 @@ std::string RandomPlan::loseAndRegain()
     return {};
 }
 
+void RandomPlan::typeKeptRepayments()
+{
+    plan->command([this] {
+        for (TVyrItem *row : plan->family(Family::Partners)->rows()) {
+            auto *partner = dynamic_cast<TPartnerItem *>(row);
+            if (!partner || partner->keepsRepaidPercent())
+                continue;
+            for (int code : {TermsCode::amount(Term::ShortRepayment), TermsCode::amount(Term::LongRepayment)}) {
+                for (int period = 1; period <= last(); ++period) {
+                    if (partner->CanStoreValue(period, TermsCode::percent(code)))
+                        partner->SetData(period, code, partner->GetData(period, code));
+                }
+            }
+        }
+    });
+}
+
 std::string RandomPlan::shareWithAnotherPartner()
 {
     const bool sells = oneIn(2);

@@ -59,6 +59,16 @@ std::vector<TPlanProductItem *> productsOf(const TProject &plan)
     return plan.makesProducts() ? productsBelow(*plan.findRow(RevenueRow::Total)) : std::vector<TPlanProductItem *>();
 }
 
+// What goes back at another price than it came for leaves the difference to the rest, whose price nobody has paid then.
+bool goesBack(const TVyrItem &row, int boughtCode)
+{
+    for (int period = 1; period <= row.lastPeriod(); ++period) {
+        if (row.GetData(period, boughtCode) < Fixed())
+            return true;
+    }
+    return false;
+}
+
 // What each line of the balance must have changed by, from the start of the plan to the end of one period.
 class TieOuts {
 public:
@@ -187,15 +197,18 @@ public:
         const struct {
             const TVyrItem *total;
             std::initializer_list<int> codes;
+            int boughtQuantity = 0; // what goes back for more than it cost may leave a rest of less than nothing
         } stores[] = {{makes ? m_plan.findRow(RevenueRow::Total) : nullptr,
                           {ProductCode::StockValue, ProductCode::InProgress, ProductCode::SemiStockValue}},
             {makes ? m_plan.findRow(CostRow::Materials) : nullptr, {Material::StockQuantity}},
-            {keeps ? m_plan.findRow(CostRow::Materials) : nullptr, {Material::StockSum}},
+            {keeps ? m_plan.findRow(CostRow::Materials) : nullptr, {Material::StockSum}, Material::BoughtQuantity},
             {trades ? m_plan.findRow(GoodsRow::Total) : nullptr, {PlanGoodsCode::StockValue, GoodsCode::Stock}},
             {m_plan.findRow(AssetRow::Total), {AssetCode::Cost, AssetCode::Residual}}};
         double sum = std::min(now(ForecastRow::VatDeductible) - now(ForecastRow::VatSetOff), 0.0);
-        for (const auto &[total, codes] : stores) {
+        for (const auto &[total, codes, boughtQuantity] : stores) {
             for (const TVyrItem *row : leavesOf(const_cast<TVyrItem *>(total))) {
+                if (boughtQuantity != 0 && goesBack(*row, boughtQuantity))
+                    continue;
                 for (int code : codes)
                     sum += std::min(valueOf(row, code, m_period), 0.0);
             }
@@ -411,20 +424,12 @@ std::set<int> periodsWithErrors(const TProject &plan)
 {
     std::set<int> periods;
     for (const TFamily *family : plan.families()) {
-        for (const TErrorItem &error : family->errors)
-            periods.insert(error.DateIndex);
+        for (const TErrorItem &error : family->errors) {
+            for (int period = error.DateIndex; period <= std::max(error.DateIndex, error.LastDateIndex); ++period)
+                periods.insert(period);
+        }
     }
     return periods;
-}
-
-// What goes back at another price than it came for leaves the difference to the rest, whose price nobody has paid then.
-bool goesBack(const TVyrItem &row, int boughtCode)
-{
-    for (int period = 1; period <= row.lastPeriod(); ++period) {
-        if (row.GetData(period, boughtCode) < Fixed())
-            return true;
-    }
-    return false;
 }
 
 // The prices that were paid for one of them, by period.
@@ -437,19 +442,19 @@ public:
     }
 
     // One of those up to that period, or before all of them, the first.
-    bool explain(int period, double price) const
+    bool explain(int period, double price, double rounding = 0) const
     {
         auto known = std::ranges::subrange(m_prices.begin(), m_prices.upper_bound(period)) | std::views::values;
         if (known.empty())
-            return m_prices.empty() || isNear(price, m_prices.begin()->second, m_prices.begin()->second);
+            return m_prices.empty() || isNear(price, m_prices.begin()->second, m_prices.begin()->second, rounding);
         const auto [least, most] = std::ranges::minmax(known);
-        return isNear(price, least, most);
+        return isNear(price, least, most, rounding);
     }
 
 private:
-    static bool isNear(double price, double least, double most)
+    static bool isNear(double price, double least, double most, double rounding)
     {
-        return price >= least * 0.999 && price <= most * 1.001;
+        return price >= least * 0.999 - rounding && price <= most * 1.001 + rounding;
     }
 
     std::multimap<int, double> m_prices;
@@ -642,7 +647,7 @@ static testing::AssertionResult isWorthWhatWasPaid(const Store &store)
 {
     constexpr double Enough = 10; // for its average not to suffer from rounding
     PricesPaid paid;
-    double paidAhead = 0;
+    double paidAhead = 0, moved = 0;
     for (int period = 0; period <= store.row->lastPeriod(); ++period) {
         const double quantity = valueOf(store.row, store.quantity, period),
                      value = valueOf(store.row, store.value, period);
@@ -655,7 +660,8 @@ static testing::AssertionResult isWorthWhatWasPaid(const Store &store)
         if (quantity < 0 || added < 0 || (added == 0) != (cost == 0))
             break;
         paid.add(period, std::exchange(paidAhead, 0) + cost, added);
-        if (quantity > Enough && !paid.explain(period, value / quantity))
+        moved += added; // at prices with four decimals, whose rounding stays with the rest
+        if (quantity > Enough && !paid.explain(period, value / quantity, moved * LastDecimal / quantity))
             return testing::AssertionFailure() << store.row->className() << ' ' << store.row->GetIdentNo()
                                                << " is worth " << value / quantity << " in period " << period;
     }
