@@ -91,19 +91,17 @@ bool TViewManager::mayTake(const QRect &bounds) const
 void TViewManager::RestoreOpenViews()
 {
     const IniFile settings(ProjectsIniPath());
-    QStringList kinds = remembered(*m_project, settings).split(u',', Qt::SkipEmptyParts);
-    const bool areKnown = !kinds.isEmpty();
-    if (!areKnown)
-        kinds << QString::number(DefaultViewKind());
-    for (const QString &text : kinds) {
+    for (const QString &text : remembered(*m_project, settings).split(u',', Qt::SkipEmptyParts)) {
         bool isNumber = false;
         const int kind = text.trimmed().toInt(&isNumber);
         IView *const view = isNumber && !FindView(kind) ? create(kind, WhyNot::Kept) : nullptr;
-        if (!view || !areKnown)
+        if (!view)
             continue;
         const std::optional<QRect> bounds = boundsOf(settings.text(sectionOf(*m_project), placeOf(kind)));
         if (bounds && mayTake(*bounds))
             view->SetViewBounds(*bounds);
         view->ShowPeriod(settings.integer(sectionOf(*m_project), periodOf(kind), 1));
     }
+    if (m_views.empty())
+        create(DefaultViewKind(), WhyNot::Kept);
 }

@@ -75,6 +75,7 @@ TEST_F(ViewManager, RemembersTheWindowsOfEachVariant)
     } cases[] = {
         {"OpenViews_1", "3,8,600", {3, 8, 600}},
         {"OpenViews_1", "3,x,,33,8", {3, 8}}, // neither numbers nor windows that there are
+        {"OpenViews_1", "x,33", {2}},
         {"Activity", "Торговля", {2}},
         {"VarType", "Fact", {2}},
     };
