@@ -129,6 +129,7 @@ QString QtShell::askSavePath(const QString &proposal)
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setFileMode(QFileDialog::AnyFile);
     dialog.setOption(QFileDialog::DontConfirmOverwrite); // another file's name is refused
+    dialog.setDefaultSuffix(QFileInfo(proposal).suffix()); // it stays what it is under its new name
     dialog.selectFile(proposal);
     return dialog.ask();
 }

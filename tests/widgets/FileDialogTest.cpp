@@ -1,6 +1,7 @@
 #include "Modal.h"
 
 #include "widgets/FileDialog.h"
+#include "widgets/QtShell.h"
 
 #include <gtest/gtest.h>
 
@@ -65,4 +66,13 @@ TEST_F(Files, AreOpenedByATypedNameWithQuotesOrNotFound)
         typeName(open, u"Баланс \"Роза\".fct"_s);
     });
     EXPECT_EQ(dialog.ask(), QString());
+}
+
+TEST_F(Files, KeepTheirExtensionUnderANewName)
+{
+    for (const QString &name : {u"Баланс 2"_s, u"Баланс \"Роза\""_s}) {
+        inNextDialog([name](QDialog &open) { typeName(open, name); });
+        EXPECT_EQ(
+            QtShell().askSavePath(folder.filePath(u"Баланс ООО \"Ромашка\".fct"_s)), folder.filePath(name + u".fct"_s));
+    }
 }
