@@ -4,6 +4,7 @@
 #include "tests/ui/EcoWindows.h"
 
 #include "app/AccountingPolicy.h"
+#include "model/cashflow/FactInputFlowFamily.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/names/AssetRows.h"
 #include "model/names/Options.h"
@@ -200,7 +201,9 @@ TEST_F(Losses, OfTaxesThatAreNoCosts)
 
 TEST_F(Losses, OfFiguresBesideTheReport)
 {
-    fact();
+    TProject &project = fact();
+    const auto &flows = static_cast<const TFactInputFlowFamily &>(*project.family(Family::CashFlow));
+    project.command([&] { flows.dataRow(FlowLine::FromCustomers)->SetData(1, FlowCode::Reported, number(60)); });
     TPrimaryGridForm &form = window(View::ReportAdditions);
     const std::vector<TVyrItem *> rows = form.table().items();
     const QString question = u"Ранее введенные данные будут заменены."_s;
