@@ -171,6 +171,35 @@ TEST_F(Losses, OfTheCostsOfAMineral)
         [&] { choose(form, u"Изменение характеристик"_s, picking(u"Прочие виды продукции"_s)); });
 }
 
+TEST_F(Losses, OfNormsThatFollowFromConsumption)
+{
+    TProject &project = plan();
+    TVyrItem *table = nullptr, *steel = nullptr;
+    Norm *norm = nullptr;
+    project.command([&] {
+        table = &insertRow(requireRow(project, RevenueRow::Total), QString::fromLatin1(TPlanProductItem::ClassName),
+            {.name = u"Стол"_s, .flags = EcoSet{EcoFlag::CommonUnit}});
+        steel = &insertRow(requireRow(project, CostRow::RawMaterials), u"TMatResourcesItem"_s,
+            {.name = u"Сталь"_s, .flags = EcoSet{EcoFlag::Leaf, EcoFlag::Material, EcoFlag::CommonUnit}});
+        norm = &dynamic_cast<TExpensesItem &>(*steel).MasterList()->ensure(*table);
+        norm->SetValue(1, NormValue::Entered, 2);
+    });
+    TPrimaryGridForm &form = window(View::Production);
+    form.goTo(*table);
+    const auto planWork = [&] {
+        choose(form, u"Изменение характеристик"_s, ticking(u"Планирование незавершенного производства"_s));
+    };
+    planWork(); // the norms are still entered
+    planWork();
+    EXPECT_EQ(norm->GetValue(1, NormValue::Entered), 2);
+
+    project.command([&] { steel->SetEcoFlags({EcoFlag::EntersWorkInProgress}, true); });
+    shell.answers = {Answer::Cancel};
+    planWork();
+    EXPECT_TRUE(shell.texts.join(u'\n').contains(u"Нормы расхода по статье \"Сталь\""));
+    EXPECT_EQ(norm->GetValue(1, NormValue::Entered), 2);
+}
+
 TEST_F(Losses, OfTypedStocks)
 {
     fact();

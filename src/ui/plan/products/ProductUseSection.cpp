@@ -7,6 +7,8 @@
 #include <QCheckBox>
 #include <QLabel>
 
+#include <ranges>
+
 using namespace Qt::StringLiterals;
 
 // Whether a product goes into the enterprise's own production, whether it has work in progress, and at which costs.
@@ -32,6 +34,7 @@ public:
     void load(const ItemParams &params) override;
     void update() override;
     bool confirm() override;
+    QStringList losses() const override;
     void save(ItemParams &params) const override;
     void apply(TVyrItem &row) const override;
 
@@ -125,6 +128,31 @@ bool ProductUseSection::confirm()
         || shell.WarningOkCancel(u"Изменение способа учета затрат в незавершенном производстве может привести к потере "
                                  "данных по затратам на оплату труда и прочим переменным затратам, ранее введенных для "
                                  "данного вида продукции. Продолжить?"_s);
+}
+
+// By percentage the norms of some resources follow from their consumption, which is entered in place of them.
+QStringList ProductUseSection::losses() const
+{
+    const auto &product = dynamic_cast<const TPlanProductItem &>(*edit().row);
+    if (product.hasWipByPercent() || !m_wip.on || m_wip.way != ByPercent)
+        return {};
+    const auto isTyped = [&](const Norm *norm) {
+        const auto isEntered = [norm](int period) { return norm->GetValue(period, NormValue::Entered) != 0; };
+        const TVyrItem &resource = norm->resource();
+        return resource.HasEcoFlag(EcoFlag::EntersWorkInProgress)
+            && (m_valuation != int(Valuation::Materials) || norm->list().isOfSemiProduct()
+                || resource.HasEcoFlag(EcoFlag::Material))
+            && std::ranges::any_of(std::views::iota(1, product.lastPeriod() + 1), isEntered);
+    };
+    QStringList losses;
+    for (const auto listed : {product.norms(), product.semiProductNorms()}) {
+        for (const Norm *norm : listed) {
+            if (isTyped(norm))
+                losses << u"Нормы расхода по статье \"%1\" будут рассчитаны по текущим затратам."_s.arg(
+                    norm->resource().GetName());
+        }
+    }
+    return losses;
 }
 
 void ProductUseSection::save(ItemParams &params) const
