@@ -15,6 +15,8 @@
 #include "model/plan/assets/FundsFamily.h"
 #include "model/plan/assets/InvestItems.h"
 #include "model/plan/assets/NewFundsItem.h"
+#include "model/plan/taxes/MineralTaxItems.h"
+#include "model/plan/taxes/TaxCodes.h"
 #include "model/session/ViewManager.h"
 
 #include <QAbstractButton>
@@ -169,6 +171,11 @@ TEST_F(Losses, OfTheCostsOfAMineral)
     expectQuestion(
         u"Расходы по доставке"_s, [&] { sand->deliveryCosts()->SetData(1, EcoCode::Sum, number(70)); }, makeMineral,
         [&] { choose(form, u"Изменение характеристик"_s, picking(u"Прочие виды продукции"_s)); });
+
+    project.command(makeMineral);
+    expectQuestion(
+        u"Ставки налога"_s, [&] { sand->mineralTax()->SetData(1, TaxCode::Rate, number(5)); }, makeMineral,
+        [&] { choose(form, u"Изменение характеристик"_s, picking(u"Количество"_s)); });
 }
 
 TEST_F(Losses, OfNormsThatFollowFromConsumption)

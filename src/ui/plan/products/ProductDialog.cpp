@@ -92,12 +92,27 @@ bool hasTypedTax(const TVyrItem &tax)
         || ofOil->sections().front()->GetSum(TOilSectionItem::Depletion, 1, tax.lastPeriod()) != fullRate;
 }
 
+// With another base the rate follows from the tax, so that it goes where there is none yet.
+bool hasRateAlone(const TVyrItem &tax)
+{
+    for (int period = 1; period <= tax.lastPeriod(); ++period) {
+        if (tax.value(period, EcoColumn::Price) != Fixed() && tax.value(period, EcoColumn::Sum) == Fixed())
+            return true;
+    }
+    return false;
+}
+
 // Each kind has rows of its own among the costs.
 QStringList MineralSection::losses() const
 {
     const auto &product = static_cast<const TPlanProductItem &>(*edit().row);
-    if (((chosen() ^ ofPattern()) & (ProductOption::Oil | ProductOption::Mineral)) == 0)
-        return {};
+    const std::uint32_t changed = chosen() ^ ofPattern();
+    if ((changed & (ProductOption::Oil | ProductOption::Mineral)) == 0) {
+        const bool losesRate = (changed & ProductOption::MineralTaxByQuantity) && product.mineralTax()
+            && hasRateAlone(*product.mineralTax());
+        const QString loss = u"Ставки налога на добычу полезного ископаемого \"%1\" будут удалены."_s;
+        return {losesRate ? loss.arg(product.GetName()) : QString()};
+    }
     QStringList losses;
     if (const TVyrItem *tax = product.mineralTax(); tax && hasTypedTax(*tax))
         losses << u"Данные по налогу на добычу полезного ископаемого \"%1\" будут удалены."_s.arg(product.GetName());
