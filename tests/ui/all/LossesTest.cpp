@@ -243,13 +243,8 @@ TEST_F(Losses, OfFiguresBesideTheReport)
     TPrimaryGridForm &form = window(View::ReportAdditions);
     const std::vector<TVyrItem *> rows = form.table().items();
     const QString question = u"Ранее введенные данные будут заменены."_s;
-    const std::vector<TVyrItem *> staff = window(View::FactStaff).table().items();
-    const auto isEntered = [](const TVyrItem *row) { return row->CanStoreValue(1, EcoCode::Quantity); };
-    TestPlan::enter(**std::ranges::find_if(staff, isEntered), EcoCode::Quantity, {12}); // to be imported
-    select(form, u"Среднесписочная численность работников, чел."_s);
-    TVyrItem &headCount = *form.currentRow();
     expectQuestion(
-        question, [&] { headCount.SetData(1, 0, number(99)); }, [] {}, [&] { click(form, u"Импорт данных"_s); });
+        question, [&] { rows.at(3)->SetData(1, 0, number(99)); }, [] {}, [&] { click(form, u"Импорт данных"_s); });
     const auto depreciate = [&] { click(form, u"Автоматическая загрузка амортизации из экономического анализа"_s); };
     expectQuestion(question, [&] { rows.back()->SetData(1, 0, number(8)); }, depreciate, depreciate);
 }
