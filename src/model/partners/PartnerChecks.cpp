@@ -145,10 +145,10 @@ void TPartnerItem::CheckProblems(PeriodRange periods, std::span<const PaymentTer
             shares += now.shares[term];
         if (beyondTolerance(shares, Term::WholeShare))
             AddError(period, problems.sharesNotWhole, when(), GetName());
-        const PaymentTerms::Line &whole = now.lines[Term::Whole];
-        if (checksVat && beyondTolerance(whole.vat, whole.computedVat)) {
+        const Fixed computedVat = now.lines[Term::Whole].computedVat;
+        if (checksVat && beyondTolerance(now.paidVat, computedVat)) {
             const QString how =
-                whole.vat > whole.computedVat ? QStringLiteral("превышает сумму") : QStringLiteral("меньше суммы");
+                now.paidVat > computedVat ? QStringLiteral("превышает сумму") : QStringLiteral("меньше суммы");
             AddError(period, problems.vatDiffers, when(), GetName(), how);
         }
         if (exciseByHand)

@@ -6,6 +6,7 @@
 #include "model/variant/Messages.h"
 
 #include <bit>
+#include <cmath>
 #include <ranges>
 
 namespace {
@@ -48,7 +49,7 @@ constexpr auto termsColumns = [] {
     return columns;
 }();
 
-// Calls `visit` with each column and a function that leads to the field of the terms that the column keeps.
+// Calls `visit` with each column that keeps one field of the terms as it is, and a function that leads to that field.
 template<class Visit> void forEachTermsField(Visit visit)
 {
     for (int term = 0; term < Term::Count; ++term) {
@@ -57,21 +58,69 @@ template<class Visit> void forEachTermsField(Visit visit)
             visit(TermsCode::amount(term), [at](auto &terms) { return &terms.shares[at]; });
         else
             visit(TermsCode::amount(term), [at](auto &terms) { return &terms.lines[at].amount; });
-        visit(TermsCode::vat(term), [at](auto &terms) { return &terms.lines[at].vat; });
         visit(TermsCode::excise(term), [at](auto &terms) { return &terms.lines[at].excise; });
-        visit(TermsCode::computedVat(term), [at](auto &terms) { return &terms.lines[at].computedVat; });
     }
+    visit(TermsCode::Vat, [](auto &terms) { return &terms.paidVat; });
+    visit(TermsCode::computedVat(Term::Whole), [](auto &terms) { return &terms.lines[Term::Whole].computedVat; });
     visit(VatBaseColumn, [](auto &terms) { return &terms.vatBase; });
     visit(VatRateColumn, [](auto &terms) { return &terms.vatRate; });
     visit(ShortDebtColumn, [](auto &terms) { return &terms.shortDebt.amount; });
     visit(LongDebtColumn, [](auto &terms) { return &terms.longDebt.amount; });
-    visit(ShortPercentColumn, [](auto &terms) { return &terms.shortDebt.repaidPercent; });
-    visit(LongPercentColumn, [](auto &terms) { return &terms.longDebt.repaidPercent; });
     visit(ShortVatColumn, [](auto &terms) { return &terms.shortDebt.vat; });
     visit(LongVatColumn, [](auto &terms) { return &terms.longDebt.vat; });
     visit(ShortExciseColumn, [](auto &terms) { return &terms.shortDebt.excise; });
     visit(LongExciseColumn, [](auto &terms) { return &terms.longDebt.excise; });
 }
+
+// The columns, and with them the files, have no place of their own for what the user entered: a corrected VAT, and
+// whether a repayment is an amount or a percentage. The following functions find it in the columns and put it there.
+
+// A correction that counts is the VAT. While it waits, the computed VAT is the same as the VAT, so the correction takes
+// its column, in a form that lies below the VAT. One below 0 would not, and doesn't wait.
+constexpr bool isWaitingCorrection(Fixed vat, Fixed computedColumn) { return vat <= Fixed() && computedColumn < vat; }
+
+// From the correction to that form, and back.
+constexpr Fixed waitingForm(Fixed correction, Fixed vat) { return Fixed::fromRaw(vat.raw() - correction.raw() - 1); }
+
+void takeVat(PaymentTerms::Line &line, Fixed vat, Fixed computedColumn)
+{
+    const bool waits = isWaitingCorrection(vat, computedColumn);
+    line.computedVat = waits ? vat : computedColumn;
+    if (vat != computedColumn)
+        line.correctedVat = waits ? waitingForm(computedColumn, vat) : vat;
+}
+
+Fixed computedVatColumn(const PaymentTerms::Line &line)
+{
+    const bool waits = !line.isCorrectable() && line.correctedVat >= Fixed();
+    return waits ? waitingForm(*line.correctedVat, line.computedVat) : line.computedVat;
+}
+
+// A repayment that has no percentage shows 0 %, or 100 % where too much had been repaid already. The next number after
+// 100 stands for the latter, so that it differs from 100 % that were entered.
+constexpr double AllRepaid = 100;
+const double RepaidBeyondDebt = std::nextafter(AllRepaid, 2 * AllRepaid);
+
+std::optional<double> repaidPercent(double column)
+{
+    return column == 0 || column == RepaidBeyondDebt ? std::nullopt : std::optional(column);
+}
+
+double repaidPercentColumn(std::optional<double> percent, Fixed repaid, Fixed owed)
+{
+    return percent.value_or(isPaidBeyond(repaid, owed) ? RepaidBeyondDebt : 0);
+}
+
+struct RepaymentColumns {
+    Term::Index repaid;
+    int percent, debt;
+    PaymentTerms::Debt PaymentTerms::*field;
+};
+
+constexpr RepaymentColumns repaymentColumns[] = {
+    {Term::ShortRepayment, ShortPercentColumn, ShortDebtColumn, &PaymentTerms::shortDebt},
+    {Term::LongRepayment, LongPercentColumn, LongDebtColumn, &PaymentTerms::longDebt},
+};
 
 constexpr Fixed SharePerPercent = Fixed::whole(1000);
 
@@ -215,8 +264,7 @@ bool TPartnerItem::holdsCorrection(int period, int column) const
 {
     const int term = column - TermsCode::computedVat(Term::Whole);
     return term > Term::Whole && term < Term::Count
-        && PaymentTerms::Line{.computedVat = value(period, column), .vat = value(period, TermsCode::vat(term))}
-               .hasWaitingCorrection();
+        && isWaitingCorrection(value(period, TermsCode::vat(term)), value(period, column));
 }
 
 std::optional<int> TPartnerItem::termOfExciseByHand(int column) const
@@ -271,6 +319,24 @@ std::vector<PaymentTerms> TPartnerItem::termsOf(PeriodRange periods) const
             field = std::bit_cast<std::remove_reference_t<decltype(field)>>(cells[std::size_t(period)]);
         }
     });
+    for (int term = Term::AtOnce; term < Term::Count; ++term) {
+        const int vat = TermsCode::vat(term), computedVat = TermsCode::computedVat(term);
+        if ((isBlank(vat) && isBlank(computedVat)) || isSetAside(vat))
+            continue;
+        const std::span<const Fixed> counted = values(vat), computed = values(computedVat);
+        for (int period : periods) {
+            const auto at = std::size_t(period);
+            takeVat(terms[at].lines[std::size_t(term)], counted[at], computed[at]);
+        }
+    }
+    for (const RepaymentColumns &columns : repaymentColumns) {
+        if (isBlank(columns.percent))
+            continue;
+        for (int period : periods) {
+            PaymentTerms::Debt &debt = terms[std::size_t(period)].*columns.field;
+            debt.repaidPercent = repaidPercent(realValue(period, columns.percent));
+        }
+    }
     return terms;
 }
 
@@ -285,6 +351,21 @@ void TPartnerItem::storeTerms(PeriodRange periods, std::span<const PaymentTerms>
             return byHand && countedExcise(period, *byHand) == settled ? value(period, column) : settled;
         });
     });
+    for (int term = Term::AtOnce; term < Term::Count; ++term) {
+        const int vat = TermsCode::vat(term), computedVat = TermsCode::computedVat(term);
+        if (isSetAside(vat))
+            continue;
+        const auto line = [=](int period) -> auto & { return terms[std::size_t(period)].lines[std::size_t(term)]; };
+        storeEach(periods, vat, [=](int period) { return line(period).vat(); });
+        storeEach(periods, computedVat, [=](int period) { return computedVatColumn(line(period)); });
+    }
+    for (const RepaymentColumns &columns : repaymentColumns) {
+        storeEach(periods, columns.percent, [=](int period) {
+            const PaymentTerms &now = terms[std::size_t(period)], &before = terms[std::size_t(period - 1)];
+            return std::bit_cast<Fixed>(repaidPercentColumn(
+                (now.*columns.field).repaidPercent, now.lines[columns.repaid].amount, (before.*columns.field).amount));
+        });
+    }
 }
 
 void TPartnerItem::evaluate(PeriodRange periods)
@@ -424,15 +505,19 @@ void TPartnerItem::LoadHeadFromStream(TagReader &reader)
     TBasePartnerItem::LoadHeadFromStream(reader);
     if (isFromBefore(PartnerFormat::Excise))
         moveComputedVat();
-    tellPercents(Term::ShortRepayment, ShortDebtColumn, ShortPercentColumn);
-    tellPercents(Term::LongRepayment, LongDebtColumn, LongPercentColumn);
+    markPaidBeyond();
 }
 
-void TPartnerItem::tellPercents(int repayment, int debtColumn, int percentColumn)
+// Files from before 2026-12-27 keep an amount that was entered for a debt which was repaid too much already as 100 %,
+// which would now lead and replace the amount.
+void TPartnerItem::markPaidBeyond()
 {
-    for (int period = 2; period <= lastPeriod(); ++period) {
-        const Fixed repaid = value(period, repayment), owed = value(period - 1, debtColumn);
-        storeReal(period, percentColumn, repaidPercentOfFile(realValue(period, percentColumn), repaid, owed));
+    for (const RepaymentColumns &columns : repaymentColumns) {
+        for (int period = 2; period <= lastPeriod(); ++period) {
+            if (realValue(period, columns.percent) == AllRepaid
+                && isPaidBeyond(value(period, columns.repaid), value(period - 1, columns.debt)))
+                storeReal(period, columns.percent, RepaidBeyondDebt);
+        }
     }
 }
 

@@ -66,7 +66,7 @@ private:
     void storeTerms(PeriodRange periods, std::span<const PaymentTerms> terms);
     void payAllAtOnce();
     void moveComputedVat();
-    void tellPercents(int repayment, int debtColumn, int percentColumn); // from amounts, in a file
+    void markPaidBeyond();
     void storeAmount(int period, int term, Fixed amount);
     void storeRepayment(int period, int term, Fixed amount, double percent);
 

@@ -1,15 +1,11 @@
 #include "PaymentTerms.h"
 
-#include <cmath>
-
 namespace {
 
 using TermsLine = PaymentTerms::Line;
 using TermsDebt = PaymentTerms::Debt;
 
 constexpr double AllOfDebt = 100; // per cent
-// The same, told apart: an amount was entered for a debt that was repaid too much already.
-const double PaidBeyondDebt = std::nextafter(AllOfDebt, 2 * AllOfDebt);
 
 Fixed partOf(Fixed amount, long double fraction)
 {
@@ -18,7 +14,10 @@ Fixed partOf(Fixed amount, long double fraction)
 
 Fixed percentOf(Fixed amount, double percent) { return partOf(amount, static_cast<long double>(percent) / AllOfDebt); }
 
-double percentageOf(Fixed part, Fixed whole) { return double(part.toReal() / whole.toReal() * AllOfDebt); }
+double percentageOf(Fixed part, Fixed whole)
+{
+    return part == Fixed() || whole == Fixed() ? 0 : double(part.toReal() / whole.toReal() * AllOfDebt);
+}
 
 // With several rates and no turnover to weigh them by, the last known mean holds, or before any turnover the first one.
 double meanVatRate(const Turnover &turnover, const PaymentTerms *before, const TermsRules &rules)
@@ -30,22 +29,11 @@ double meanVatRate(const Turnover &turnover, const PaymentTerms *before, const T
     return before ? before->vatRate : rules.firstVatRate;
 }
 
-// Turns a correction into what stands for it while it waits, and back.
-constexpr Fixed waitingForm(Fixed correction, Fixed vat) { return Fixed::fromRaw(vat.raw() - correction.raw() - 1); }
-
-std::optional<Fixed> correctionOf(const TermsLine &line)
-{
-    if (line.hasWaitingCorrection())
-        return waitingForm(line.computedVat, line.vat);
-    return line.vat != line.computedVat ? std::optional(line.vat) : std::nullopt;
-}
-
 void setComputedVat(TermsLine &line, Fixed vat, const TermsRules &rules)
 {
-    const std::optional<Fixed> correction = rules.vatRate ? std::nullopt : correctionOf(line);
-    const bool isCorrectable = vat > Fixed(), mustWait = !isCorrectable && correction >= Fixed();
-    line.vat = isCorrectable ? correction.value_or(vat) : vat;
-    line.computedVat = mustWait ? waitingForm(*correction, vat) : vat;
+    if (rules.vatRate)
+        line.correctedVat.reset();
+    line.computedVat = vat;
 }
 
 void chargeVat(TermsLine &line, double rate, const TermsRules &rules)
@@ -72,26 +60,22 @@ void chargeAdvance(TermsLine &advance, double vatRate, const TermsRules &rules)
     chargeVat(advance, vatRate, rules);
 }
 
-bool isPaidBeyond(Fixed repaid, Fixed owed) { return owed < Fixed() && repaid > Fixed(); }
-
 // Works out the percentage from the amount, or the amount from the percentage. An amount that was entered for a debt
 // which was repaid too much already stays when there is a debt again.
-void matchRepayment(Fixed &amount, double &percent, Fixed owed, const TermsRules &rules)
+void matchRepayment(Fixed &amount, std::optional<double> &percent, Fixed owed, const TermsRules &rules)
 {
-    const bool isKnown = percent != 0 && percent != PaidBeyondDebt;
-    if (isKnown && (rules.keepsPercent || amount == Fixed()))
-        amount = percentOf(owed, percent);
-    else if (owed == Fixed() || amount == Fixed())
-        percent = 0;
-    else if (isPaidBeyond(amount, owed))
-        percent = PaidBeyondDebt;
-    else if (!isKnown || percentOf(owed, percent) != amount) // else it is as it was entered
+    if (percent && (rules.keepsPercent || amount == Fixed()))
+        amount = percentOf(owed, *percent);
+    else if (owed == Fixed() || amount == Fixed() || isPaidBeyond(amount, owed))
+        percent.reset();
+    else if (!percent || percentOf(owed, *percent) != amount) // else it is as it was entered
         percent = percentageOf(amount, owed);
 }
 
 // A repayment takes its part of the excise in the debt. So it does with the VAT where rates differ, and a debt that is
 // repaid in full leaves no VAT behind.
-void repay(TermsLine &repayment, double &percent, const TermsDebt &owed, double vatRate, const TermsRules &rules)
+void repay(TermsLine &repayment, std::optional<double> &percent, const TermsDebt &owed, double vatRate,
+    const TermsRules &rules)
 {
     const bool takesBack = !rules.keepsPercent && repayment.amount == Fixed() && owed.amount < Fixed();
     if (takesBack) { // a percentage that was entered for a debt waits for the next one
@@ -99,7 +83,7 @@ void repay(TermsLine &repayment, double &percent, const TermsDebt &owed, double 
         return;
     }
     matchRepayment(repayment.amount, percent, owed.amount, rules);
-    const double repaid = percent == PaidBeyondDebt ? percentageOf(repayment.amount, owed.amount) : percent;
+    const double repaid = percent ? *percent : percentageOf(repayment.amount, owed.amount);
     if (!rules.exciseByHand)
         repayment.excise = percentOf(owed.excise, repaid);
     else if (!holdsFor(repayment.excise, repayment.amount))
@@ -107,9 +91,9 @@ void repay(TermsLine &repayment, double &percent, const TermsDebt &owed, double 
 
     const bool isFull = percent == AllOfDebt && repayment.amount == owed.amount && repayment.excise == owed.excise;
     const bool owesOtherVat = owed.vat > Fixed() && owed.vat != repayment.computedVat;
-    if (isFull && owesOtherVat && !repayment.hasWaitingCorrection())
-        repayment.vat = repayment.computedVat = owed.vat;
-    else if (!rules.vatRate || isFull)
+    if (isFull && owesOtherVat && repayment.isCorrectable()) // the correction was meant for the VAT as it was
+        repayment.correctedVat.reset();
+    if (!rules.vatRate || isFull)
         setComputedVat(repayment, percentOf(owed.vat, repaid), rules);
     else
         chargeVat(repayment, vatRate, rules);
@@ -122,20 +106,15 @@ void carryDebt(TermsDebt &debt, const TermsDebt *owed, const TermsLine &deferred
         repay(repayment, debt.repaidPercent, *owed, vatRate, rules);
     } else {
         repayment = {};
-        debt.repaidPercent = 0;
+        debt.repaidPercent.reset();
     }
     const TermsDebt start = owed ? *owed : TermsDebt();
     debt.amount = start.amount - repayment.amount + deferred.amount;
     debt.excise = start.excise - repayment.excise + deferred.excise;
-    debt.vat = start.vat - repayment.vat + deferred.vat;
+    debt.vat = start.vat - repayment.vat() + deferred.vat();
 }
 
 } // namespace
-
-double repaidPercentOfFile(double stored, Fixed repaid, Fixed owed)
-{
-    return stored == AllOfDebt && isPaidBeyond(repaid, owed) ? PaidBeyondDebt : stored;
-}
 
 void settle(PaymentTerms &terms, const PaymentTerms *before, const Turnover &turnover, const TermsRules &rules)
 {
@@ -149,10 +128,11 @@ void settle(PaymentTerms &terms, const PaymentTerms *before, const Turnover &tur
     lines[Term::Whole] = {.amount = turnover.amount, .excise = turnover.excise, .computedVat = turnover.vat};
 
     splitExcise(terms, rules);
+    terms.paidVat = {};
     for (Term::Index term : Term::Shares) {
         lines[term].amount = partByShare(turnover.amount, terms.shares[term]);
         chargeVat(lines[term], terms.vatRate, rules);
-        lines[Term::Whole].vat += lines[term].vat;
+        terms.paidVat += lines[term].vat();
     }
     chargeAdvance(lines[Term::Advance], terms.vatRate, rules);
 

@@ -49,21 +49,23 @@ struct PaymentTerms {
     struct Line {
         Fixed amount = {}, excise = {};
         Fixed computedVat = {};
-        Fixed vat = {}; // follows the computed VAT until the user corrects it
+        // By the user. It waits while there is no VAT to correct, or VAT is given back.
+        std::optional<Fixed> correctedVat = {};
 
-        // While there is no VAT to correct, or VAT is given back, the correction waits in place of the computed VAT,
-        // which is the same as the other then. It stands below that.
-        bool hasWaitingCorrection() const { return vat <= Fixed() && computedVat < vat; }
+        bool isCorrectable() const { return computedVat > Fixed(); }
+        Fixed vat() const { return isCorrectable() ? correctedVat.value_or(computedVat) : computedVat; }
     };
-    // A repayment is entered either as an amount or in per cent. Whoever enters one sets the other to 0.
     struct Debt {
-        double repaidPercent = 0; // of the debt at the start of the period
+        // Of the debt at the start of the period. Nothing: the repayment is known as an amount only. Whoever enters an
+        // amount clears the percentage, and the other way round.
+        std::optional<double> repaidPercent = {};
         Fixed amount = {}, excise = {}, vat = {}; // at its end
     };
 
     std::array<Fixed, Term::LongDebt + 1> shares = {{{}, Term::WholeShare}};
     std::array<Line, Term::Count> lines = {};
     Debt shortDebt = {}, longDebt = {};
+    Fixed paidVat = {}; // in the four shares together
     Fixed vatBase = {};
     double vatRate = 0; // as a fraction; with several rates, their mean
 };
@@ -77,9 +79,8 @@ struct TermsRules {
     double firstVatRate = 0; // with different rates, their mean in the first period with a turnover
 };
 
-// The percentage of a repayment as a file holds it. Files from before 2026-12-27 keep an amount that was entered for a
-// debt which was repaid too much already as 100 %, which would now lead and replace the amount.
-double repaidPercentOfFile(double stored, Fixed repaid, Fixed owed);
+// Whether an amount is repaid although too much was repaid already. It is no part of a debt, so it has no percentage.
+constexpr bool isPaidBeyond(Fixed repaid, Fixed owed) { return owed < Fixed() && repaid > Fixed(); }
 
 // Splits the period's turnover by its shares, adds VAT and excise to each payment and carries the debts forward.
 // `before` is null in the first period, in which there is nothing to repay.

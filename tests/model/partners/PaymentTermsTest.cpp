@@ -416,8 +416,12 @@ TEST(PaymentTerms, SettledAgainStayTheSame)
             const std::size_t at = random() % periods.size();
             PaymentTerms &terms = periods[at];
             const bool inPercent = oneOf({0, 1}) == Fixed();
-            terms.shortDebt.repaidPercent = inPercent ? double(oneOf({0, 50, 100}).toReal()) : 0;
-            terms.lines[ShortRepayment].amount = inPercent ? Fixed() : oneOf({0, 50, 400, 900});
+            terms.shortDebt.repaidPercent.reset();
+            terms.lines[ShortRepayment].amount = {};
+            if (inPercent)
+                terms.shortDebt.repaidPercent = double(oneOf({0, 50, 100}).toReal());
+            else
+                terms.lines[ShortRepayment].amount = oneOf({0, 50, 400, 900});
             typedWithoutDebt.erase(at);
             if (at > 0 && terms.lines[ShortRepayment].amount > Fixed())
                 typedWithoutDebt[at] = terms.lines[ShortRepayment].amount;
@@ -427,14 +431,14 @@ TEST(PaymentTerms, SettledAgainStayTheSame)
             std::erase_if(typedWithoutDebt,
                 [&](const auto &typed) { return periods[typed.first - 1].shortDebt.amount > Fixed(); });
             if (oneOf({0, 1, 2}) == Fixed())
-                terms.lines[ShortRepayment].vat = oneOf({10, 60});
+                terms.lines[ShortRepayment].correctedVat = oneOf({10, 60});
             settleAll();
         }
         const auto vat = [&] {
             std::vector<Fixed> amounts;
             for (const PaymentTerms &terms : periods)
                 amounts.insert(amounts.end(),
-                    {terms.lines[ShortRepayment].amount, terms.lines[ShortRepayment].vat, terms.shortDebt.vat});
+                    {terms.lines[ShortRepayment].amount, terms.lines[ShortRepayment].vat(), terms.shortDebt.vat});
             return amounts;
         };
         const std::vector<Fixed> before = vat();
