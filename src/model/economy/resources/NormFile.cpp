@@ -14,13 +14,12 @@ constexpr char ServiceNormClass[] = "TDependentItem", ProductNormClass[] = "TPro
                SemiProductNormClass[] = "TSemiProductLinkItem";
 
 // The blocks of a product's norm, each with the periods from 1 on; a service's norm has the first alone.
-// The spare one begins with the entered opening work in progress, negated: its sign tells that there is one. The norm
-// of the opening stock follows; it is negated if the consumption of period 1 was not entered. A fact variant has
-// neither, and holds there what one unit of its opening stock took: the money and the quantity. A variant of one period
-// has no cell for the second number: it stands, also negated, in place of the money passed on, which is found anew
-// after opening.
+// The spare one begins with the opening work in progress, marked if it was entered. The norm of the opening stock
+// follows; its mark says that the consumption of period 1 was not entered, but worked out. A fact variant has neither,
+// and holds there what one unit of its opening stock took: the money and the quantity. A variant of one period has no
+// cell for the second number: it stands, marked, in place of the money passed on, which is found anew after opening.
 // A norm and a consumption are the entered ones, where there are any, even if others were worked out: those are found
-// anew too.
+// anew too. A consumption of 0 that was entered for period 1 is marked.
 enum NormBlock : std::size_t { EnteredBlock, PassedBlock, ConsumedBlock, SpareBlock, NormBlockCount };
 
 constexpr int ListFlagDropped = 8, NormsBecameReal = 22, NormBlocksAdded = 25; // format versions
@@ -30,7 +29,11 @@ std::size_t storedNormPeriods(const TVyrItem &resource)
     return resource.variant()->GetIsCreateNewProject() ? 0 : std::size_t(std::max(resource.lastPeriod(), 0));
 }
 
-// By its bytes: a negative zero has a meaning.
+// A minus sign is a mark, which a zero can bear too.
+double withMark(double number) { return -std::fabs(number); }
+bool hasMark(double cell) { return std::signbit(cell); }
+
+// By its bytes, as a zero may be marked.
 bool isAllZero(std::span<const double> cells)
 {
     return std::bit_cast<std::uint64_t>(cells.front()) == 0
@@ -61,24 +64,26 @@ void readNormValues(TagReader &reader, Norm &norm, std::size_t blocks, std::vect
     take(EnteredBlock, norm.norm);
     take(PassedBlock, norm.passed);
     take(ConsumedBlock, norm.consumed);
-    if (ConsumedBlock < blocks) // a zero that was entered is negative
-        norm.entersFirstConsumption = std::bit_cast<std::uint64_t>(cells[ConsumedBlock * periods]) != 0;
+    if (ConsumedBlock < blocks) {
+        const double firstConsumed = cells[ConsumedBlock * periods];
+        norm.entersFirstConsumption = firstConsumed != 0 || hasMark(firstConsumed);
+    }
     if (SpareBlock >= blocks)
         return;
     const double first = cells[SpareBlock * periods];
     double second = periods > 1 ? cells[SpareBlock * periods + 1] : 0;
-    if (periods == 1 && std::signbit(norm.passed[1])) {
-        second = norm.passed[1] != 0 ? -norm.passed[1] : -0.0;
+    if (periods == 1 && hasMark(norm.passed[1])) {
+        second = norm.passed[1] != 0 ? std::fabs(norm.passed[1]) : withMark(0);
         norm.passed.clear();
     }
     if (norm.resource().variant()->GetIsFact()) {
         norm.openWith({first, second});
         return;
     }
-    if (std::signbit(first))
-        norm.openingInProgress = -first;
+    if (hasMark(first))
+        norm.openingInProgress = std::fabs(first);
     norm.openingNorm = std::fabs(second);
-    if (std::signbit(second))
+    if (hasMark(second))
         norm.entersFirstConsumption = false;
 }
 
@@ -99,19 +104,19 @@ void writeNormValues(TagWriter &writer, const Norm &norm, std::size_t blocks)
     give(ConsumedBlock, norm.consumed, norm.consumption());
     double &firstConsumed = cells[ConsumedBlock * periods];
     if (norm.entersFirstConsumption && norm.consumed[1] == 0)
-        firstConsumed = -0.0;
+        firstConsumed = withMark(0);
     const bool isFact = norm.resource().variant()->GetIsFact();
     if (isFact)
         cells[SpareBlock * periods] = norm.stockUnitMoney[0];
     else if (norm.openingInProgress)
-        cells[SpareBlock * periods] = -std::fabs(*norm.openingInProgress);
+        cells[SpareBlock * periods] = withMark(*norm.openingInProgress);
     const bool wasWorkedOut = !isFact && !norm.entersFirstConsumption && firstConsumed != 0;
     const double ofOpeningStock = isFact ? norm.stockUnitQuantity[0] : norm.openingNorm;
-    const double second = wasWorkedOut ? -ofOpeningStock : ofOpeningStock;
+    const double second = wasWorkedOut ? withMark(ofOpeningStock) : ofOpeningStock;
     if (periods > 1)
         cells[SpareBlock * periods + 1] = second;
     else
-        cells[PassedBlock] = second != 0 || wasWorkedOut ? -std::fabs(second) : std::max(cells[PassedBlock], 0.0);
+        cells[PassedBlock] = second != 0 || wasWorkedOut ? withMark(second) : std::max(cells[PassedBlock], 0.0);
     writer.writeRaw(cells.data(), periods * blocks * sizeof(double));
 }
 
