@@ -91,6 +91,8 @@ void furnishFactory(TProject &plan)
             .flags = EcoSet{EcoFlag::CommonUnit, EcoFlag::SemiProduct},
             .valuation = int(Valuation::DirectCosts),
             .vatRate = Fixed::whole(10)});
+    for (TVyrItem *sold : products.branches()) // only then do their rates of VAT count
+        sold->SetData(1, EcoCode::Sum, Fixed::whole(1000));
     insertRow(requireRow(plan, CostRow::RawMaterials), u"TMatResourcesItem"_s,
         {.name = u"Спирт"_s,
             .flags = EcoSet{EcoFlag::Leaf, EcoFlag::Material, EcoFlag::CommonUnit},

@@ -57,12 +57,14 @@ protected:
         if (dialog.isVisible()) // after a "no" it stays
             dialog.reject();
     }
-    static std::function<void(QDialog &)> ticking(const QString &text)
+    static std::function<void(QDialog &)> ticking(const QString &text, const QString &next = {})
     {
-        return [text](QDialog &dialog) {
-            for (QAbstractButton *button : dialog.findChildren<QAbstractButton *>()) {
-                if (button->text().remove(u'&').startsWith(text))
-                    button->click();
+        return [=](QDialog &dialog) {
+            for (const QString &start : {text, next}) {
+                for (QAbstractButton *button : dialog.findChildren<QAbstractButton *>()) {
+                    if (!start.isEmpty() && button->text().remove(u'&').startsWith(start))
+                        button->click();
+                }
             }
             confirmOrLeave(dialog);
         };
@@ -190,17 +192,26 @@ TEST_F(Losses, OfNormsThatFollowFromConsumption)
             {.name = u"Сталь"_s, .flags = EcoSet{EcoFlag::Leaf, EcoFlag::Material, EcoFlag::CommonUnit}});
         norm = &dynamic_cast<TExpensesItem &>(*steel).MasterList()->ensure(*table);
         norm->SetValue(1, NormValue::Entered, 2);
+        table->SetData(1, ProductCode::Produced, Fixed::whole(100));
     });
     TPrimaryGridForm &form = window(View::Production);
     form.goTo(*table);
     const auto planWork = [&] {
-        choose(form, u"Изменение характеристик"_s, ticking(u"Планирование незавершенного производства"_s));
+        choose(form, u"Изменение характеристик"_s,
+            ticking(u"Планирование незавершенного производства"_s, u"в процентах от затрат периода"_s));
     };
     planWork(); // the norms are still entered
     planWork();
     EXPECT_EQ(norm->GetValue(1, NormValue::Entered), 2);
 
     project.command([&] { steel->SetEcoFlags({EcoFlag::EntersWorkInProgress}, true); });
+    planWork(); // the consumption begins as the norms ask for
+    EXPECT_EQ(norm->GetValue(1, NormValue::UsedQuantity), 200);
+    EXPECT_EQ(norm->GetValue(1, NormValue::Entered), 2);
+    planWork();
+    EXPECT_EQ(norm->GetValue(1, NormValue::Entered), 2);
+
+    norm->consumed.set(1, 7, steel->lastPeriod()); // entered while there was work in progress before
     shell.answers = {Answer::Cancel};
     planWork();
     EXPECT_TRUE(shell.texts.join(u'\n').contains(u"Нормы расхода по статье \"Сталь\""));

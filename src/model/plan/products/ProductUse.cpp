@@ -247,14 +247,15 @@ void TPlanProductItem::AssignEcoFlags(EcoSet flags)
 {
     const bool hadWip = HasWIP();
     TProductItem::AssignEcoFlags(flags);
-    if (!isLiving() || HasWIP() == hadWip || hasWipByPercent())
+    if (!isLiving() || HasWIP() == hadWip)
         return;
     for (const auto listed : {norms(), semiProductNorms()}) {
         for (Norm *norm : listed) {
+            const bool isEntered = !hasWipByPercent() || norm->resource().HasEcoFlag(EcoFlag::EntersWorkInProgress);
             if (hadWip) {
                 norm->setResult(Norm::Result::None);
                 norm->forgetConsumptionByNorm();
-            } else if (norm->consumed.isEmpty()) {
+            } else if (isEntered && norm->consumed.isEmpty()) {
                 norm->consumeByNorm();
             }
         }

@@ -130,7 +130,8 @@ bool ProductUseSection::confirm()
                                  "данного вида продукции. Продолжить?"_s);
 }
 
-// By percentage the norms of some resources follow from their consumption, which is entered in place of them.
+// By percentage the norms of some resources follow from their consumption. That begins as the norms ask for, unless one
+// was entered earlier.
 QStringList ProductUseSection::losses() const
 {
     const auto &product = dynamic_cast<const TPlanProductItem &>(*edit().row);
@@ -139,7 +140,7 @@ QStringList ProductUseSection::losses() const
     const auto isTyped = [&](const Norm *norm) {
         const auto isEntered = [norm](int period) { return norm->GetValue(period, NormValue::Entered) != 0; };
         const TVyrItem &resource = norm->resource();
-        return resource.HasEcoFlag(EcoFlag::EntersWorkInProgress)
+        return resource.HasEcoFlag(EcoFlag::EntersWorkInProgress) && norm->hasOwnConsumption()
             && (m_valuation != int(Valuation::Materials) || norm->list().isOfSemiProduct()
                 || resource.HasEcoFlag(EcoFlag::Material))
             && std::ranges::any_of(std::views::iota(1, product.lastPeriod() + 1), isEntered);
