@@ -175,6 +175,8 @@ inline constexpr ProblemText ReportedProductsNotInBalance{
 inline constexpr ProblemText GoodsStockNegative{14171, u"В {1} остаток товара {2} отрицателен."};
 inline constexpr ProblemText GoodsProceedsWithoutQuantity{
     14175, u"В {1} по \"{2}\" задана выручка от продажи без проданного количества."};
+inline constexpr ProblemText CostsWithoutGoods{14177,
+    u"\"{1}\": на конец планирования в запасах остается {2#} {3} без самого товара. В стоимость продаж они не вошли."};
 inline constexpr ProblemText SalesWithoutTradeCosts{14181, u"Товары продаются, но издержки обращения не заданы: {1}."};
 inline constexpr ProblemText GoodsStocksNotEntered{
     14251, u"В балансе есть товары ({1#} {2}), но запасы товаров не заданы."};

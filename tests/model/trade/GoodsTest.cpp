@@ -122,6 +122,21 @@ TEST_F(Goods, BearTheirCustomsAlsoWhenTheyComeLater)
     }
 }
 
+TEST_F(Goods, CustomsPaidAfterAllWereSoldAreToldUnlessMoreCome)
+{
+    TVyrItem &tea = add(u"Чай"_s);
+    trade(tea, {1000}, {1000});
+    TCustomerItem &supplier = *suppliersOf(tea).rows().front();
+    plan->command([&] { supplier.setForeign(true); });
+    EXPECT_EQ(plan.problems(), Problems());
+    plan.enter(supplier, SupplierCode::CustomsDuty, {500}, 2);
+    EXPECT_EQ(plan.problems(),
+        Problems({"14177 4: \"Чай\": на конец планирования в запасах остается 500 руб. без самого товара. "
+                  "В стоимость продаж они не вошли."}));
+    plan.enter(tea, OnlyPartnerCode::BoughtQuantity, {1}, 3);
+    EXPECT_EQ(plan.problems(), Problems());
+}
+
 TEST_F(Goods, SoldBeforeTheFirstPurchaseCostWhatThatDoes)
 {
     TVyrItem &tea = add(u"Чай"_s);

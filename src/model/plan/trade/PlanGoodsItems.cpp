@@ -181,23 +181,38 @@ void TGoodsItem::evaluate(PeriodRange periods)
     for (int period : planned)
         carryGoods(period);
     checkOpeningStock();
+    checkClosingStock();
     checkStocks(planned);
     checkSoldQuantities(planned);
 }
 
 // A plan may do without any quantities.
+bool TGoodsItem::countsQuantities() const
+{
+    const auto isCounted = [this](int column) {
+        return std::ranges::any_of(values(column), [](Fixed moved) { return moved != Fixed(); });
+    };
+    return isCounted(EcoColumn::Quantity) || isCounted(GoodsColumn::BoughtQuantity);
+}
+
 void TGoodsItem::checkOpeningStock()
 {
     DeleteProblems({0, 0});
     const Fixed quantity = GetGRValue(0), worth = value(0, PlanGoodsColumn::StockValue);
-    const auto isCounted = [this](int column) {
-        return std::ranges::any_of(values(column), [](Fixed moved) { return moved != Fixed(); });
-    };
     if (quantity > Fixed() && worth == Fixed())
         AddWarning(0, Problem::StockQuantityWithoutValue, GetName());
-    else if (quantity == Fixed() && worth > Fixed()
-        && (isCounted(EcoColumn::Quantity) || isCounted(GoodsColumn::BoughtQuantity)))
+    else if (quantity == Fixed() && worth > Fixed() && countsQuantities())
         AddWarning(0, Problem::StockValueWithoutQuantity, GetName());
+}
+
+// Customs that are paid after the goods have been sold wait for the next purchase. If there is none, they are no cost.
+void TGoodsItem::checkClosingStock()
+{
+    const int last = lastPeriod();
+    GetFamily()->warnings.DeleteOf(GetGroupNo(), GetIdentNo(), last, last, Problem::CostsWithoutGoods.number);
+    const Fixed rest = value(last, PlanGoodsColumn::StockValue).inUnits(variant()->GetScaleValue());
+    if (GetGRValue(last) == Fixed() && rest > Fixed() && countsQuantities())
+        AddWarning(last, Problem::CostsWithoutGoods, GetName(), rest, variant()->GetMoneyUnitCaption());
 }
 
 // Proceeds alone use up the value of the goods, while they stay in stock.

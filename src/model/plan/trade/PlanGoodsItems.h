@@ -83,7 +83,9 @@ private:
     Fixed acquisitionPrice(int period) const;
     Fixed priceBeyondStock(int period);
     void carryGoods(int period);
+    bool countsQuantities() const;
     void checkOpeningStock();
+    void checkClosingStock();
     void checkSoldQuantities(PeriodRange periods);
     void loadOldMoneyUnits(TagReader &reader);
 
