@@ -32,17 +32,18 @@ StockStep carryStock(Amount opening, Amount in, Fixed out, Fixed nearestPrice);
 
 // The last price that is known in a period, or before there was any, the first one to come. `priceIn` answers that of
 // any period, or 0.
-template<class PriceIn> Fixed nearestPrice(int period, int lastPeriod, PriceIn priceIn)
+template<class PriceIn> auto nearestPrice(int period, int lastPeriod, PriceIn priceIn)
 {
+    using Price = decltype(priceIn(period));
     for (int earlier = period; earlier >= 0; --earlier) {
-        if (const Fixed price = priceIn(earlier); price != Fixed())
+        if (const Price price = priceIn(earlier); price != Price())
             return price;
     }
     for (int later = period + 1; later <= lastPeriod; ++later) {
-        if (const Fixed price = priceIn(later); price != Fixed())
+        if (const Price price = priceIn(later); price != Price())
             return price;
     }
-    return {};
+    return Price();
 }
 
 // Whether something leaves before a period that has no price by then: a later purchase tells what it has cost.

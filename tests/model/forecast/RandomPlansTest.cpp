@@ -158,6 +158,29 @@ TEST_F(RandomPlans, CostTheSameHoweverTheirNormsAreEntered)
     }
 }
 
+// Products may cost something else meanwhile: norms in money leave out customs and excise, and it is a percentage of
+// money that stays in progress. But what is taken from the store costs the same.
+TEST_F(RandomPlans, CostTheSameOnceMaterialsWereKeptInMoney)
+{
+    for (std::uint32_t seed : seeds(36)) {
+        RandomPlan random(seed);
+        for (RowKey key : {CostRow::RawMaterials, CostRow::Components, CostRow::Fuel, CostRow::Energy}) {
+            SCOPED_TRACE("seed " + std::to_string(seed) + ", group " + std::to_string(key.ident));
+            auto *group = random->makesProducts() ? dynamic_cast<TExpensesItem *>(random->findRow(key)) : nullptr;
+            if (!group || group->NormsInMoney())
+                continue;
+            const auto spent = [&] { return random.TestPlan::amounts(key, Material::UsedSum); };
+            const auto sold = [&] { return random.TestPlan::amounts(CostRow::Total, EcoCode::ReportedSum); };
+            const Numbers spentBefore = spent(), soldBefore = sold();
+            for (bool inMoney : {true, false}) {
+                random->command([&] { group->SetNormsInMoney(inMoney); });
+                EXPECT_TRUE(areNear(spent(), spentBefore, 0.001));
+            }
+            EXPECT_TRUE(areNear(sold(), soldBefore, 10));
+        }
+    }
+}
+
 TEST_F(RandomPlans, StayTheSameWithRowsThatAreNeverSoldOrBought)
 {
     for (std::uint32_t seed : seeds(18)) {

@@ -86,6 +86,57 @@ void Norm::convertToUnit()
     openingNorm = 0;
 }
 
+// What leaves work in progress was taken from the store at older prices too: first in, first out. Where a percentage
+// stays, the same part of all that is there must leave, else the consumption would become another.
+std::vector<double> Norm::finishedInOtherMeasure(const std::function<double(int period)> &factorOf) const
+{
+    std::vector<double> finished;
+    if (isBlank() || !HasWIP() || m_result == Result::Norm)
+        return finished;
+    const bool wasInMoney = m_list->inMoney();
+    const PeriodReals &held = wasInMoney ? inProgressMoney : inProgressQuantity;
+    double heldThen = inProgressMoney[0] * (wasInMoney ? factorOf(0) : 1);
+    for (int period : PeriodRange{1, m_product->lastPeriod()}) {
+        const double opening = held[period - 1], available = opening + used(period), leaving = forOutput(period);
+        const double factor = factorOf(period), availableThen = heldThen + used(period) * factor;
+        double leavingThen = leaving * factor;
+        if (m_result == Result::Consumption && available > 0)
+            leavingThen = leaving / available * availableThen;
+        else if (m_result == Result::None && leaving > 0)
+            leavingThen = leaving < opening ? heldThen * leaving / opening : heldThen + (leaving - opening) * factor;
+        finished.push_back(leavingThen);
+        heldThen = m_result == Result::Consumption ? availableThen * quotientOrZero(held[period], available)
+                                                   : std::max(availableThen - leavingThen, 0.0);
+    }
+    return finished;
+}
+
+void Norm::finish(std::span<const double> amounts)
+{
+    const bool perUnit = m_list->entry() == Entry::Unit;
+    for (int period = 1; double amount : amounts) {
+        if (amount != 0)
+            norm.set(period, perUnit ? amount / volume(period) : amount, m_product->lastPeriod());
+        ++period;
+    }
+}
+
+// Norms in money leave out customs and excise, by which the opening balance is estimated too. So the old estimate stays
+// while they are in money.
+void Norm::keepOpening()
+{
+    if (m_result != Result::None || openingInProgress || !HasWIP() || inProgressQuantity[0] == 0)
+        return;
+    openingInProgress = inProgressQuantity[0];
+    keepsOpening = true;
+}
+
+void Norm::estimateOpening()
+{
+    if (m_result == Result::None && std::exchange(keepsOpening, false))
+        openingInProgress.reset();
+}
+
 double Norm::GetValue(int period, int code) const
 {
     if (!m_product || period < 0 || period > m_product->lastPeriod())

@@ -2,6 +2,8 @@
 
 #include "model/rows/VyrItem.h"
 
+#include <functional>
+
 class NormList;
 class NormTarget;
 
@@ -120,7 +122,7 @@ public:
     PeriodReals consumed; // with work in progress: taken from the store
     bool entersFirstConsumption = false; // else that of period 1 follows where a plan opens with work in progress
     std::optional<double> openingInProgress; // none: estimated from the first period
-    bool keepsOpening = false; // nobody entered that: it is the estimate from when another figure was the result
+    bool keepsOpening = false; // nobody entered that: it is the estimate from when other figures were entered
 
     // What one unit of the opening stock has taken, in the list's measure, where no period tells it: a longer plan knew
     // that from later ones, or it was entered for one unit while there was no output.
@@ -137,6 +139,11 @@ private:
 
     void convertToVolume();
     void convertToUnit();
+    // With work in progress: what the norm must ask for in all, from period 1 on, for the same costs
+    std::vector<double> finishedInOtherMeasure(const std::function<double(int period)> &factorOf) const;
+    void finish(std::span<const double> amounts);
+    void keepOpening();
+    void estimateOpening(); // again
     std::optional<int> firstForOutput() const; // the first period with both a norm and output
     std::optional<int> periodOfOpeningNorm() const;
     void edited(int period) const;

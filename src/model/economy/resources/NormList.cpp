@@ -68,12 +68,28 @@ void NormList::convertTo(Entry entry)
 
 void NormList::convertMeasure(bool inMoney, const std::function<double(int period)> &priceOf)
 {
-    if (std::exchange(m_inMoney, inMoney) == inMoney)
+    if (inMoney == m_inMoney)
         return;
-    multiply([&](int period) {
-        const double price = priceOf(period);
-        return inMoney ? price : reciprocalOrZero(price);
-    });
+    const std::vector<double> use = addUpUse({1, m_resource.lastPeriod()});
+    const auto factorOf = [&](int period) { // the price is that of the rounded use
+        const double price = priceOf(period), exact = use[std::size_t(period)];
+        const double rounded = double(roundedTotal(exact).toReal());
+        return (inMoney ? price : reciprocalOrZero(price)) * (rounded != 0 ? rounded / exact : 1);
+    };
+    const bool hasSurcharge = m_resource.GetData(1, EcoCode::Sum) != m_resource.value(1, EcoColumn::Sum);
+    std::vector<std::vector<double>> finished;
+    for (const auto &norm : m_norms) {
+        finished.push_back(norm->finishedInOtherMeasure(factorOf));
+        if (inMoney && hasSurcharge)
+            norm->keepOpening();
+    }
+    m_inMoney = inMoney;
+    multiply(factorOf);
+    for (std::size_t i = 0; i < finished.size(); ++i) {
+        m_norms[i]->finish(finished[i]);
+        if (!inMoney)
+            m_norms[i]->estimateOpening();
+    }
 }
 
 void NormList::rescale(double factor)

@@ -52,22 +52,25 @@ template<class Base> void NormedExpense<Base>::convertNorms(Entry entry)
         m_norms.follow(entry, m_norms.inMoney());
 }
 
-// Back to quantities the exact quotient is taken, so that the quantity used comes out as it was. A period without a
-// price takes the nearest one, else its norms would be lost.
-template<class Base> double NormedExpense<Base>::priceForConversion(int period, bool toMoney) const
+// The exact quotient, which is the same before and after, so that norms come back as they were. A period without use
+// takes the price of the nearest one with it, else its norms would be lost.
+template<class Base> double NormedExpense<Base>::priceForConversion(int period) const
 {
     if (period == 0)
         return m_norms.price(0);
-    const Fixed quantity = this->value(period, EcoColumn::Quantity);
-    if (!toMoney && quantity != Fixed())
-        return double(this->value(period, EcoColumn::Sum).toReal() / quantity.toReal());
+    const auto exactPrice = [this](int other) {
+        const Fixed quantity = this->value(other, EcoColumn::Quantity);
+        return quantity != Fixed() ? double(this->value(other, EcoColumn::Sum).toReal() / quantity.toReal()) : 0;
+    };
+    if (const double price = nearestPrice(period, this->lastPeriod(), exactPrice); price != 0)
+        return price;
     const auto priceIn = [this](int other) { return this->value(other, EcoColumn::Price); };
     return double(nearestPrice(period, this->lastPeriod(), priceIn).toReal());
 }
 
 template<class Base> void NormedExpense<Base>::convertNorms(bool inMoney)
 {
-    m_norms.convertMeasure(inMoney, [this, inMoney](int period) { return priceForConversion(period, inMoney); });
+    m_norms.convertMeasure(inMoney, [this](int period) { return priceForConversion(period); });
 }
 
 template<class Base> void NormedExpense<Base>::settleNorms()

@@ -44,7 +44,7 @@ protected:
 
 private:
     void convertNorms(Entry entry);
-    double priceForConversion(int period, bool toMoney) const;
+    double priceForConversion(int period) const;
     bool m_hasSettings = false; // m_norms knows what its numbers mean
 };
 
