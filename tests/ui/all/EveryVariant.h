@@ -32,6 +32,16 @@ protected:
         }
     }
 
+    std::vector<TPrimaryGridForm *> editableForms() const // of those that are open
+    {
+        std::vector<TPrimaryGridForm *> forms;
+        for (IView *view : manager->CurrentViewManager()->views()) {
+            if (auto *form = dynamic_cast<TPrimaryGridForm *>(view); form && form->IsEditable())
+                forms.push_back(form);
+        }
+        return forms;
+    }
+
 private:
     const TProject &newVariant(const VariantKind &kind)
     {

@@ -202,11 +202,7 @@ TEST_P(EveryVariant, ARowThatIsAddedAndDeletedAgainTakesNothingAlong)
     const auto user = agreeToEverything();
     forEveryWindow([](TPrimaryGridForm &form) { pressButtonsOfRows(form); });
     TProject &project = manager->CurrentViewManager()->Project();
-    std::vector<TPrimaryGridForm *> forms;
-    for (IView *view : manager->CurrentViewManager()->views()) {
-        if (auto *form = dynamic_cast<TPrimaryGridForm *>(view); form && form->IsEditable())
-            forms.push_back(form);
-    }
+    std::vector<TPrimaryGridForm *> forms = editableForms();
     for (TPrimaryGridForm *form : forms)
         fill(*form);
     for (TPrimaryGridForm *form : forms) {
@@ -239,11 +235,7 @@ TEST_P(EveryVariant, AnEmptiedPeriodLosesWhatItsWindowEnters)
         pressButtonsOfRows(form);
     });
     TProject &project = manager->CurrentViewManager()->Project();
-    std::vector<TPrimaryGridForm *> forms;
-    for (IView *view : manager->CurrentViewManager()->views()) {
-        if (auto *form = dynamic_cast<TPrimaryGridForm *>(view); form && form->IsEditable())
-            forms.push_back(form);
-    }
+    std::vector<TPrimaryGridForm *> forms = editableForms();
     for (TPrimaryGridForm *form : forms)
         fill(*form);
     // There the order of the entries counts.
@@ -299,11 +291,7 @@ TEST_P(EveryVariant, HoldsWhatItsOpenCellsShow)
     TViewManager &used = *manager->CurrentViewManager();
     ASSERT_TRUE(manager->SaveProjectToFile(used.Project(), file));
 
-    std::vector<TPrimaryGridForm *> forms;
-    for (IView *view : used.views()) {
-        if (auto *form = dynamic_cast<TPrimaryGridForm *>(view); form && form->IsEditable())
-            forms.push_back(form);
-    }
+    std::vector<TPrimaryGridForm *> forms = editableForms();
     std::mt19937 random(1);
     for (TPrimaryGridForm *form : forms)
         enterAtRandom(*form, random, 40);
@@ -348,13 +336,9 @@ TEST_P(EveryVariant, KeepsNothingOfAnEntryThatIsCleared)
         pressButtonsOfRows(form);
     });
     TProject &project = manager->CurrentViewManager()->Project();
-    std::vector<TPrimaryGridForm *> forms;
-    for (IView *view : manager->CurrentViewManager()->views()) {
-        // Not the balance sheet: where the parts of a total exceed it, it grows, and then follows them.
-        auto *form = dynamic_cast<TPrimaryGridForm *>(view);
-        if (form && form->IsEditable() && form->ViewKind() != View::Balance)
-            forms.push_back(form);
-    }
+    std::vector<TPrimaryGridForm *> forms = editableForms();
+    // Where the parts of a total exceed it, it grows, and then follows them.
+    std::erase_if(forms, [](const TPrimaryGridForm *form) { return form->ViewKind() == View::Balance; });
     std::mt19937 random(1);
     for (TPrimaryGridForm *form : forms)
         fill(*form);
@@ -390,11 +374,7 @@ TEST_P(EveryVariant, KeepsPastesAndCopiesInTheirPeriods)
     TProject &project = manager->CurrentViewManager()->Project();
     if (auto *assets = dynamic_cast<TFundsFamily *>(project.family(Family::FixedAssets)))
         project.command([&] { completeAssets(*assets); });
-    std::vector<TPrimaryGridForm *> forms;
-    for (IView *view : manager->CurrentViewManager()->views()) {
-        if (auto *form = dynamic_cast<TPrimaryGridForm *>(view); form && form->IsEditable())
-            forms.push_back(form);
-    }
+    std::vector<TPrimaryGridForm *> forms = editableForms();
     for (TPrimaryGridForm *form : forms)
         fill(*form);
     std::mt19937 random(1);
