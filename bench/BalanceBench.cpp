@@ -1,5 +1,5 @@
+#include "model/ModelClasses.h"
 #include "model/session/ProjectManager.h"
-#include "model/variant/VariantLife.h"
 #include "ui/ViewClasses.h"
 #include "ui/views/PrimaryGridForm.h"
 #include "widgets/QtShell.h"

@@ -1,3 +1,4 @@
+#include "model/ModelClasses.h"
 #include "model/economy/RowEdits.h"
 #include "model/leasing/LeasingFamily.h"
 #include "model/loans/LoansFamily.h"

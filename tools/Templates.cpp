@@ -2,7 +2,7 @@
 #include "templates/Layouts.h"
 #include "templates/VariantTemplates.h"
 
-#include "model/variant/VariantLife.h"
+#include "model/ModelClasses.h"
 
 #include <cstdio>
 

@@ -2,6 +2,7 @@
 
 #include "app/MainPlanForm.h"
 #include "base/files/DataFolder.h"
+#include "model/ModelClasses.h"
 #include "model/session/ProjectManager.h"
 #include "model/variant/VariantLife.h"
 #include "ui/ViewClasses.h"

@@ -6,6 +6,7 @@
 #include "model/names/TaxRows.h"
 #include "tests/base/ScriptedShell.h"
 
+#include "model/ModelClasses.h"
 #include "model/session/ProjectManager.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/VariantLife.h"

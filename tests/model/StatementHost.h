@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/ModelClasses.h"
 #include "model/variant/PlainHost.h"
 #include "model/variant/VariantLife.h"
 

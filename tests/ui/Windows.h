@@ -4,6 +4,7 @@
 #include "tests/model/NewVariants.h"
 #include "tests/widgets/Modal.h"
 
+#include "model/ModelClasses.h"
 #include "model/session/ProjectManager.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/VariantLife.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "model/economy/EcoFamily.h"
+#include "model/economy/Stock.h"
 #include "model/names/CostRows.h"
 
-class IShell;
 class TFactCostToCostItem;
 class TFactGainItem;
 
@@ -24,9 +24,9 @@ public:
     void LoadTailFromStream(TagReader &reader) override;
 
     bool CanJoin() const override { return true; }
-    // If not, it tells the user why.
-    bool CanJoinInto(const TFamily &target, IShell &shell, JoinCheck check = JoinCheck::Loose) const;
+    bool CanJoinInto(const TFamily &target, IShell &shell, JoinCheck check = JoinCheck::Loose) const override;
     void JoinTo(TFamily &target, const JoinRecord &what) const override;
+    int lastPeriodWithEntries() const override { return ::lastPeriodWithEntries(*this); }
 
 protected:
     virtual void InitRootItem(); // makes the rows that no template has, and tells totals what they add up

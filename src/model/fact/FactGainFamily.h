@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/economy/Stock.h"
 #include "model/families/TreeFamily.h"
 
 // The revenue of a fact variant by products, services or other kinds, and how it compares with the report.
@@ -21,6 +22,7 @@ public:
 
     bool CanJoin() const override { return true; }
     void JoinTo(TFamily &target, const JoinRecord &what) const override;
+    int lastPeriodWithEntries() const override { return ::lastPeriodWithEntries(*this); }
     std::span<const TTwoItemStruct> lastJoined() const { return m_joined; } // the norms of the costs follow them
 
 private:

@@ -38,9 +38,8 @@ public:
     // A column of one period, as another period states it: in the lines of its form and in its money.
     StatementColumn inFormOf(int period, int source, int column) const;
 
-    // After the variant was shifted in time: periods that came to another edition of the forms are restated in its
-    // lines.
-    void periodsMoved(const TDateManager &before);
+    // Periods that came to another edition of the forms are restated in its lines.
+    void periodsMoved(const TDateManager &before) override;
 
     // Of a total that is entered, what its other parts leave; null for all other rows.
     virtual TFinLocalInpItem *workedOutRest(const TFinLocalInpItem & /*total*/, int /*period*/) const
@@ -60,7 +59,6 @@ public:
     // Replaces the target's statement of these dates. A row of the user goes to the row that the record names, else to
     // the one of the same name, which is added if need be.
     void JoinTo(TFamily &target, const JoinRecord &what) const override;
-    void JoinTo(const JoinRecord &what) const; // hands its rows to the record's receiver
 
     TVyrItem *inputItem() const { return m_inputItem; } // the row that announced itself last
     bool handle(VmMessage &message) override;

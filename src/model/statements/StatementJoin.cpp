@@ -73,13 +73,3 @@ void TFinLocalInFamily::JoinTo(TFamily &target, const JoinRecord &what) const
             addEnteredValues(source, *joinedRow, same);
     }
 }
-
-void TFinLocalInFamily::JoinTo(const JoinRecord &what) const
-{
-    for (const TVyrItem *item : displayOrder()) {
-        for (int period : PeriodRange{0, item->lastPeriod()}) {
-            if (what.receive && isAmong(what.dates, *item, period))
-                what.receive(*item, period);
-        }
-    }
-}

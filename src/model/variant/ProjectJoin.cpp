@@ -1,17 +1,13 @@
 #include "Project.h"
 #include "VariantHost.h"
 
-#include "model/fact/FactCostFamilies.h"
-#include "model/statements/FinLocalInFamily.h"
-
 // A consolidated variant takes its periods from several others.
 
 bool TProject::JoinData(const TProject &target, JoinCheck check) const
 {
     if (!isFact)
         return false;
-    const auto *costs = dynamic_cast<const TFactExpensesFamily *>(family(Family::FactCosts));
-    const TFamily *united = target.family(Family::FactCosts);
+    const TFamily *const costs = family(Family::FactCosts), *const united = target.family(Family::FactCosts);
     return !costs || !united || !knowsNorms() || costs->CanJoinInto(*united, m_host->shell(), check);
 }
 
@@ -38,9 +34,15 @@ void TProject::JoinTo(TProject &target, const JoinRecord &what) const
 
 void TProject::JoinTo(const JoinRecord &what) const
 {
+    const auto passOn = [&](const TVyrItem &row) {
+        for (int period : PeriodRange{0, row.lastPeriod()}) {
+            if (what.receive && std::ranges::count(what.dates, m_periods.GetDate(period)) > 0)
+                what.receive(row, period);
+        }
+    };
     for (int number : {Family::Balance, Family::Report}) {
-        if (const auto *entered = dynamic_cast<const TFinLocalInFamily *>(family(number)))
-            entered->JoinTo(what);
+        if (const TFamily *statement = family(number))
+            std::ranges::for_each(statement->displayOrder(), [&](const TVyrItem *row) { passOn(*row); });
     }
 }
 

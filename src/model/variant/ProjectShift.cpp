@@ -1,7 +1,6 @@
 #include "Project.h"
 
 #include "model/families/DatedFamily.h"
-#include "model/statements/FinLocalInFamily.h"
 
 void TProject::ShiftByMonths(int months)
 {
@@ -17,10 +16,8 @@ void TProject::ShiftByMonths(int months)
                 dated->ShiftByMonths(months);
             family->Parse();
         }
-        for (TFamily *family : m_families) {
-            if (auto *statement = dynamic_cast<TFinLocalInFamily *>(family))
-                statement->periodsMoved(before);
-        }
+        for (TFamily *family : m_families)
+            family->periodsMoved(before);
     });
     SetDataChanged(true);
 }

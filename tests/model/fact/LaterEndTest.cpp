@@ -1,6 +1,6 @@
 #include "Enterprises.h"
 
-#include "model/variant/LostEntries.h"
+#include "model/session/LostEntries.h"
 
 // Facts that go on for some more periods. Nothing has happened in these yet.
 

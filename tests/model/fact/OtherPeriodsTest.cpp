@@ -1,6 +1,6 @@
 #include "Enterprises.h"
 
-#include "model/variant/LostEntries.h"
+#include "model/session/LostEntries.h"
 
 // What facts keep when they get other periods.
 

@@ -13,7 +13,7 @@
 #include "model/plan/assets/FundsFamily.h"
 #include "model/plan/assets/InvestItems.h"
 #include "model/plan/assets/NewFundsItem.h"
-#include "model/variant/LostEntries.h"
+#include "model/session/LostEntries.h"
 
 // A change of a variant's characteristics and the change back leave all values as they were, in all periods that
 // existed throughout. TARVIK_SEEDS=600 tries that many variants, TARVIK_FIRST_SEED=17 from there.

@@ -5,7 +5,7 @@
 #include "model/names/ProfitRows.h"
 #include "model/names/TaxRows.h"
 #include "model/queries/Queries.h"
-#include "model/variant/LostEntries.h"
+#include "model/session/LostEntries.h"
 
 #include <random>
 

@@ -2,6 +2,7 @@
 #include "FilledFacts.h"
 #include "OldVariantFile.h"
 
+#include "model/ModelClasses.h"
 #include "model/rates/RateFamily.h"
 #include "model/variant/VariantLife.h"
 

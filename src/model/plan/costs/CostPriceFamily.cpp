@@ -15,9 +15,9 @@
 #include "model/objects/ClassRegistry.h"
 #include "model/plan/materials/PlanMatResItem.h"
 #include "model/plan/products/PlanProductItem.h"
+#include "model/plan/taxes/LawfulRates.h"
 #include "model/plan/taxes/MineralTaxItems.h"
 #include "model/problems/ProblemTable.h"
-#include "model/rates/RateFamily.h"
 #include "model/rows/DataItem.h"
 #include "model/variant/TemplateRow.h"
 

@@ -32,6 +32,21 @@ void fillLawfulRates(TVyrItem &tax)
     }
 }
 
+std::optional<Fixed> lawfulAmount(const TVyrItem &row, int period)
+{
+    const VariantContext &plan = *row.variant();
+    return lawfulFigure(row.id(), yearOfPeriod(plan.periods(), period), plan.GetEntType());
+}
+
+bool hasLawfulAmount(const TVyrItem &row)
+{
+    for (int period : PeriodRange{1, row.lastPeriod()}) {
+        if (row.GetData(period, 0) == lawfulAmount(row, period))
+            return true;
+    }
+    return false;
+}
+
 void continueOverAddedPeriods(const TVyrItem &source, TVyrItem &target, int code, LawfulValue lawful, QDate earliest)
 {
     const TDateManager &known = source.variant()->periods(), &periods = target.variant()->periods();

@@ -6,6 +6,10 @@
 std::optional<Fixed> lawfulRate(const TVyrItem &tax, int period);
 void fillLawfulRates(TVyrItem &tax);
 
+// Of a figure that is no tax, such as the rate for oil.
+std::optional<Fixed> lawfulAmount(const TVyrItem &row, int period);
+bool hasLawfulAmount(const TVyrItem &row); // in any planned period
+
 // What the law sets for a row in a period.
 using LawfulValue = std::optional<Fixed> (*)(const TVyrItem &row, int period);
 

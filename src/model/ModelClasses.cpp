@@ -1,4 +1,4 @@
-#include "VariantLife.h"
+#include "ModelClasses.h"
 
 #include "model/cashflow/FactInputFlowFamily.h"
 #include "model/economy/EconomyClasses.h"

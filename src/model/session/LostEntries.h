@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Project.h"
+#include "model/variant/Project.h"
 
 // The periods of which a variant would lose entries if it had those of other characteristics. What it would have there
 // again, once it was changed back, isn't lost: the program has filled that in.

@@ -1,9 +1,8 @@
 #include "LostEntries.h"
 
-#include "VariantLife.h"
-
 #include "model/economy/resources/NormList.h"
 #include "model/rows/CopyPeriods.h"
+#include "model/variant/VariantLife.h"
 
 namespace {
 
