@@ -1,4 +1,4 @@
 #pragma once
 
-void registerModelClasses(); // all rows and families of variants, by the names that files give them; once, before the
-                             // first
+// Makes all rows and families of variants known by the names that files give them. Once, before the first variant.
+void registerModelClasses();
