@@ -1,9 +1,7 @@
 #include "AccountingPolicy.h"
 
 #include "model/economy/expenses/SharedCosts.h"
-#include "model/names/CostRows.h"
 #include "model/variant/Project.h"
-#include "ui/dialogs/Losses.h"
 
 #include <QAbstractButton>
 #include <QButtonGroup>
@@ -44,17 +42,6 @@ AccountingPolicy::AccountingPolicy(const TProject &project, QWidget *parent) :
     f->heading(u"Относить на расходы по обычным видам деятельности"_s);
     f->check(u"&налог на имущество"_s, m_propertyTax);
     f->check(u"&земельный налог"_s, m_landTax);
-}
-
-// In facts, a tax that is no cost any more leaves the costs with what was typed for it.
-QStringList AccountingPolicy::losses(const TProject &project) const
-{
-    QStringList losses;
-    for (const auto &[isOn, tax] : {std::pair(m_propertyTax, CostRow::PropertyTax), {m_landTax, CostRow::LandTax}}) {
-        if (const TVyrItem *row = isOn || !project.isFact ? nullptr : project.findRow(tax))
-            losses << lossOfRow(*row);
-    }
-    return losses;
 }
 
 void AccountingPolicy::store(TProject &project) const

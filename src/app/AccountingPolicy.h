@@ -9,7 +9,6 @@ class AccountingPolicy final : public Dialog {
 public:
     AccountingPolicy(const TProject &project, QWidget *parent);
 
-    QStringList losses(const TProject &project) const; // of entries
     void store(TProject &project) const;
 
 private:

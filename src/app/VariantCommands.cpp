@@ -128,10 +128,8 @@ void ShowAccountingPolicyDialog(TMainPlanForm &form)
 {
     TProject &project = *form.manager().GetCurrentProject();
     AccountingPolicy dialog(project, &form);
-    while (dialog.run()) {
-        if (mayLose(shell(), dialog.losses(project)))
-            return dialog.store(project);
-    }
+    const auto store = [&dialog](TProject &variant) { dialog.store(variant); };
+    while (dialog.run() && !runUnlessRefused(shell(), project, store)) { }
 }
 
 void RunEnterpriseManager(TMainPlanForm &form)

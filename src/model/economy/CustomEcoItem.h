@@ -34,6 +34,7 @@ public:
     void SetData(int period, int code, Fixed value) override;
     Kind GetValueKind(int code) const override;
     bool CanStoreValue(int period, int code) const override;
+    bool isTyped(int period, int column) const override;
     Fixed GetIntervalValue(int code, int from, int to) const override;
     std::optional<Param> GetParam(int question, int period = 0, int code = 0) const override;
 

@@ -142,6 +142,14 @@ bool TCustomEcoItem::CanStoreValue(int period, int code) const
     return !HasEcoFlag(EcoFlag::SumOnly) && !(column == EcoColumn::Quantity && IsQuantityFixed());
 }
 
+// Of a tax that is worked out, only the rate may have been typed.
+bool TCustomEcoItem::isTyped(int period, int column) const
+{
+    const bool isRate = column == EcoColumn::Price && HasEcoFlag(EcoFlag::Tax);
+    return isRate ? value(period, column) != Fixed() && CanStoreValue(period, EcoCode::Price)
+                  : THeaderItem::isTyped(period, column);
+}
+
 Role TCustomEcoItem::activeFactor() const
 {
     const int factor = variant()->GetActiveFactor(GetFamily()->GetFamilyNo());

@@ -64,6 +64,13 @@ bool TMainCustomerItem::CanStoreValue(int period, int code) const
     return TCustomerItem::CanStoreValue(period, code) && !awaitsSale(period, code);
 }
 
+bool TMainCustomerItem::isTyped(int period, int column) const
+{
+    const ValueColumn *const excise = columnOf(CustomerCode::Excise);
+    return excise && column == excise->column ? HasExcise() && value(period, column) != Fixed()
+                                              : TCustomerItem::isTyped(period, column);
+}
+
 Fixed TMainCustomerItem::GetData(int period, int code) const
 {
     if (awaitsSale(period, code))

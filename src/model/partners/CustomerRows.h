@@ -27,6 +27,7 @@ public:
     bool HasExcise() const override;
     Fixed GetData(int period, int code) const override;
     bool CanStoreValue(int period, int code) const override;
+    bool isTyped(int period, int column) const override;
 
 protected:
     Fixed excise(int period) const override { return GetData(period, CustomerCode::Excise); }

@@ -68,6 +68,13 @@ bool TVyrItem::CanStoreValue(int period, int code) const
     return column && column->entered && !HasChildren() && period >= column->firstPeriod && period <= m_lastPeriod;
 }
 
+bool TVyrItem::isTyped(int period, int column) const
+{
+    return value(period, column) != Fixed() && !HasEcoFlag(EcoFlag::Computed)
+        && std::ranges::any_of(m_class.columns,
+            [&](const ValueColumn &place) { return place.column == column && CanStoreValue(period, place.code); });
+}
+
 double TVyrItem::realValue(int period, int column) const { return std::bit_cast<double>(value(period, column).raw()); }
 
 bool TVyrItem::storeReal(int period, int column, double value)

@@ -11,16 +11,31 @@ class IShell;
 class TProject;
 class TVyrItem;
 
-// A change that would drop what the user has entered says so first, in such sentences, and a "no" leaves everything as
-// it was. Empty sentences stand for nothing to lose.
-bool mayLose(IShell &shell, QStringList losses); // asks only if there are any
+// A command that may take typed numbers away is tried on a copy of the variant first. If some would be gone or
+// replaced, the user is asked; only after a yes the same command runs on the variant itself. That is why a command is
+// given the variant, or the row, on which it shall work.
+using VariantCommand = std::function<void(TProject &variant)>;
+using RowCommand = std::function<void(TVyrItem &row)>;
 
-// Of all that is entered in a row and those below it.
-QString lossOfRow(const TVyrItem &row);
-bool holdsAny(const TVyrItem &row, std::initializer_list<int> codes); // in any period
+VariantCommand onRow(const TVyrItem &row, RowCommand command);
 
-// Whether the action would put other numbers in place of some in these rows or below. It runs, and is taken back.
-bool replacesEntries(TProject &project, const std::vector<TVyrItem *> &rows, const std::function<void()> &action);
+// A row of which the command takes typed numbers away.
+struct Loss {
+    const TVyrItem *row; // of the variant itself
+    bool isGone; // else another number would stand in their place
+};
+
+// Replaced numbers are a loss only in the rows that the command works out anew, and below them. Elsewhere they merely
+// follow, as quantities do another unit.
+std::vector<Loss> lossesBy(
+    TProject &variant, const VariantCommand &command, const std::vector<const TVyrItem *> &workedOut = {});
+QString textOf(const std::vector<Loss> &losses); // a sentence for each row
+
+// Asks if there is anything to lose: by that question, or else by naming the rows. False: nothing has happened.
+bool runUnlessRefused(IShell &shell, TProject &variant, const VariantCommand &command,
+    const std::vector<const TVyrItem *> &workedOut = {}, const QString &question = {});
+
+bool hasTyped(const TVyrItem &row); // numbers, there or below
 
 // Of the entries before and behind the periods that are kept; those are named by their ends. Empty: there are none.
 // `where` these periods will be missing: "варианте".

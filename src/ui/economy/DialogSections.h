@@ -27,13 +27,13 @@ public:
     void load(const ItemParams &params) override;
     void update() override;
     bool isChanged() const override;
-    bool confirm() override;
+    QString question() const override;
+    void takeBack() override;
     void save(ItemParams &params) const override;
     void apply(TVyrItem &row) const override;
 
 protected:
     virtual bool mayFollowParent() const; // the parent is a group
-    virtual bool losesValues() const; // by the chosen way
     Entry entry() const { return Entry(m_entry); }
     Entry entryAtFirst() const { return m_atFirst; }
     bool followsParent() const { return m_followsParent; }

@@ -47,26 +47,20 @@ void EntrySection::update()
 bool EntrySection::isChanged() const { return entry() != m_atFirst || m_followsParent != m_followedAtFirst; }
 
 // When norms become one sum, that stays and they are lost. The other way round the sum is lost.
-bool EntrySection::losesValues() const
+QString EntrySection::question() const
 {
-    const TVyrItem &row = *edit().row;
-    const bool keepsSums = entry() == Entry::Whole && (m_follows || m_atFirst == Entry::Volume);
-    const bool losesSums = !keepsSums && row.GetSum(EcoCode::Sum, 1, row.lastPeriod()) != Fixed();
-    return entry() != m_atFirst && (losesSums || hasNorms(row));
+    return entry() == m_atFirst
+        ? QString()
+        : u"Изменение способа занесения затрат может привести к потере ранее введенных данных.\n"
+          "Вы уверены, что хотите изменить способ занесения затрат?"_s;
 }
 
-bool EntrySection::confirm()
+void EntrySection::takeBack()
 {
-    if (edit().isNew() || !losesValues()
-        || edit().shell->WarningOkCancel(
-            u"Изменение способа занесения затрат может привести к потере ранее введенных данных.\n"
-            "Вы уверены, что хотите изменить способ занесения затрат?"_s))
-        return true;
     m_entry = int(m_atFirst);
     m_followsParent = m_followedAtFirst;
     m_fields->refresh();
     Q_EMIT m_fields->edited();
-    return false;
 }
 
 void EntrySection::save(ItemParams &params) const

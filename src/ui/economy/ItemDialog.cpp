@@ -1,6 +1,8 @@
 #include "ItemDialog.h"
 
+#include "base/Shell.h"
 #include "model/economy/CustomEcoItem.h"
+#include "model/variant/Project.h"
 #include "ui/dialogs/Losses.h"
 
 #include <QButtonGroup>
@@ -70,12 +72,24 @@ bool TCustomChangedDialog::mayClose(bool confirmed)
     return std::ranges::all_of(m_spec.sections, &DialogSection::confirm) && okButton->isEnabled() && mayLoseEntries();
 }
 
-bool TCustomChangedDialog::mayLoseEntries() const
+bool TCustomChangedDialog::mayLoseEntries()
 {
-    QStringList losses;
-    for (const Section &section : m_spec.sections)
-        losses += m_edit.isNew() ? QStringList() : section->losses();
-    return mayLose(*m_edit.shell, losses);
+    if (m_edit.isNew())
+        return true;
+    const TVyrItem &row = *m_edit.row;
+    const std::vector<Loss> losses =
+        lossesBy(dynamic_cast<TProject &>(*row.variant()), onRow(row, [this](TVyrItem &copy) { apply(copy); }),
+            m_spec.worksOutRow ? std::vector<const TVyrItem *>{&row} : std::vector<const TVyrItem *>());
+    bool isAsked = losses.empty();
+    for (const Section &section : losses.empty() ? std::vector<Section>() : m_spec.sections) {
+        const QString question = section->question();
+        isAsked |= !question.isEmpty();
+        if (question.isEmpty() || m_edit.shell->WarningOkCancel(question))
+            continue;
+        section->takeBack();
+        return false;
+    }
+    return isAsked || m_edit.shell->WarningOkCancel(textOf(losses));
 }
 
 ItemParams TCustomChangedDialog::params(EcoSet flags) const

@@ -38,9 +38,13 @@ public:
     virtual bool isComplete() const { return true; } // OK is enabled
     virtual bool isChanged() const { return true; }
     virtual bool confirm() { return true; } // asks what has to be asked at OK; false: the dialog stays
-    virtual QStringList losses() const { return {}; } // of entries, by a change; the dialog asks for those of all
+    // The dialog finds out whether its changes take typed numbers away, and names the rows. A section whose change it
+    // is may ask in words of its own instead, and take the change back after a no.
+    virtual QString question() const { return {}; }
+    virtual void takeBack() { }
     virtual void save(ItemParams &) const { } // its flags are set: those of the row, or of a new one
-    virtual void apply(TVyrItem &) const { } // what no param says; after them, within the same command
+    // What no param says; after them, within the same command. The row may be that of a copy of the variant.
+    virtual void apply(TVyrItem &) const { }
 
 protected:
     ItemEdit &edit() const { return *m_edit; }
@@ -56,6 +60,7 @@ struct DialogSpec {
     std::vector<Section> sections = {}; // from top to bottom; empty pointers are passed over
     int helpTopic = 0;
     bool needsChange = false; // OK waits until something differs
+    bool worksOutRow = false; // changes have the numbers of the row worked out anew, also typed ones
     QString prompt = {}; // above the fields
 };
 
@@ -75,7 +80,7 @@ protected:
 
 private:
     void load();
-    bool mayLoseEntries() const;
+    bool mayLoseEntries();
 
     DialogSpec m_spec;
     ItemEdit m_edit;

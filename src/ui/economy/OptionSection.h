@@ -22,7 +22,5 @@ private:
     const std::uint32_t m_mask;
 };
 
-QString lossOfExcise(const TVyrItem &row); // typed for its customers or suppliers
-
 // A check box for that bit. It is locked under an excisable parent, and for a group whose rows differ in it.
 Section exciseSection(std::uint32_t bit);

@@ -33,12 +33,11 @@ ViewButton entersOpeningStock(int footLine)
 ViewButton switchesStocks(const StockSwitch &stocks, bool isOn)
 {
     const auto run = [stocks, isOn](TPrimaryGridForm &form) {
-        TVyrItem *const total = isOn ? nullptr : totalOfStocks(form.GetProject(), stocks.option);
-        if (total && replacesEntries(form.GetProject(), {total}, [total] { total->RecalcStocks(1); })
-            && !form.shell().WarningOkCancel(u"Введенные остатки всех периодов будут рассчитаны заново."_s))
-            return;
-        calculateStocks(form.GetProject(), stocks.option, !isOn);
-        SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
+        TProject &facts = form.GetProject();
+        const auto change = [&](TProject &variant) { calculateStocks(variant, stocks.option, !isOn); };
+        if (runUnlessRefused(form.shell(), facts, change, {totalOfStocks(facts, stocks.option)},
+                u"Введенные остатки всех периодов будут рассчитаны заново."_s))
+            SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
     };
     return {.text = stocks.text, .run = run, .enabled = isWritable, .pressed = isOn};
 }

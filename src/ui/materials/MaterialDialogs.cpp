@@ -25,19 +25,11 @@ public:
     void load(const ItemParams &params) override;
     void update() override;
     bool isChanged() const override { return EntrySection::isChanged() || m_inMoney != m_inMoneyAtFirst; }
-    bool confirm() override;
+    QString question() const override;
     void save(ItemParams &params) const override;
     void apply(TVyrItem &row) const override;
 
-protected:
-    bool losesValues() const override
-    {
-        return entry() != entryAtFirst() && ((isByNorms(entry()) && hasValues()) || hasNorms(*edit().row));
-    }
-
 private:
-    bool hasValues() const;
-
     int m_inMoney = false, m_inMoneyAtFirst = false;
     QButtonGroup *m_measures = nullptr;
 };
@@ -69,20 +61,11 @@ void MaterialEntrySection::update()
     enableAll(*m_measures, !followsParent());
 }
 
-bool MaterialEntrySection::hasValues() const
+QString MaterialEntrySection::question() const
 {
-    const TVyrItem &row = *edit().row;
-    const auto total = [&row](int code) { return row.GetSum(code, 1, row.lastPeriod()); };
-    return total(Material::UsedSum) != Fixed() || total(Material::UsedQuantity) != Fixed();
-}
-
-bool MaterialEntrySection::confirm()
-{
-    if (edit().isNew() || losesValues())
-        return EntrySection::confirm();
-    return !m_inMoneyAtFirst || m_inMoney || !hasValues()
-        || edit().shell->WarningOkCancel(
-            u"Изменение единиц занесения затрат может привести к потере ранее введенных данных. Изменить?"_s);
+    const bool losesSums = entry() == entryAtFirst() && m_inMoneyAtFirst && !m_inMoney;
+    return losesSums ? u"Изменение единиц занесения затрат может привести к потере ранее введенных данных. Изменить?"_s
+                     : EntrySection::question();
 }
 
 void MaterialEntrySection::save(ItemParams &params) const
@@ -108,10 +91,6 @@ public:
     void addTo(Fields &fields) override;
     void load(const ItemParams &params) override;
     void save(ItemParams &params) const override;
-    QStringList losses() const override
-    {
-        return {m_choice == 0 && m_atFirst != 0 ? lossOfExcise(*edit().row) : QString()};
-    }
     void apply(TVyrItem &row) const override;
 
 private:

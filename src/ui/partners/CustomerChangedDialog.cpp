@@ -54,24 +54,6 @@ QString foreignWarning(const TCustomerItem &row, bool isForeign)
            u"Платежи покупателя за все виды %1 будут облагаться НДС."_s.arg(goods);
 }
 
-// The customs payments, which end with the mark for all rows of the counterparty.
-QString lossOfCustoms(const TCustomerItem &row)
-{
-    const auto isTyped = [](const TCustomerItem *fellow) {
-        switch (fellow->PartnerGroup()) {
-        case RowGroup::Customers: return holdsAny(*fellow, {CustomerCode::ExportDuty});
-        case RowGroup::AssetSuppliers: return holdsAny(*fellow, {InvestCode::CustomsDuty, InvestCode::CustomsFees});
-        case RowGroup::Suppliers: // the excise on an import becomes that of a purchase at home, if there is one
-            return holdsAny(*fellow, {SupplierCode::CustomsDuty, SupplierCode::CustomsFee})
-                || (!fellow->columnOf(SupplierCode::Excise) && holdsAny(*fellow, {SupplierCode::ImportExcise}));
-        default: return false;
-        }
-    };
-    return std::ranges::any_of(row.partner()->linkedRows(), isTyped)
-        ? u"Таможенные платежи, введенные для контрагента \"%1\", будут удалены."_s.arg(row.GetName())
-        : QString();
-}
-
 } // namespace
 
 TCustomerChangedDialog::TCustomerChangedDialog(const TCustomerItem &row, QWidget *parent) :
@@ -101,9 +83,11 @@ std::optional<PartnerTraits> ChangeCustomerItem(const TCustomerItem &row, IShell
     PartnerTraits traits = dialog.traits();
     const bool changesNoVat = row.PartnerGroup() == RowGroup::Customers && row.variant()->GetOptionE();
     const bool reachesOthers = traits.isForeign != row.isForeign() && row.partner()->LiveChildCount() > 1;
-    const QStringList warnings = {reachesOthers && !changesNoVat ? foreignWarning(row, traits.isForeign) : QString(),
-        row.isForeign() && !traits.isForeign ? lossOfCustoms(row) : QString()};
-    if (!mayLose(shell, warnings))
+    const auto change = [&](TVyrItem &copy) { static_cast<TCustomerItem &>(copy).setForeign(traits.isForeign); };
+    QStringList warnings = {reachesOthers && !changesNoVat ? foreignWarning(row, traits.isForeign) : QString(),
+        textOf(lossesBy(dynamic_cast<TProject &>(*row.variant()), onRow(row, change)))};
+    warnings.removeAll(QString());
+    if (!warnings.isEmpty() && !shell.WarningOkCancel(warnings.join(u'\n')))
         traits.isForeign = row.isForeign();
     return traits;
 }

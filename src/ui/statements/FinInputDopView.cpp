@@ -95,36 +95,30 @@ TableSpec TReportDopForm::describe(const ViewContext &c) const
 
 void TReportDopForm::switchAutoDepreciation()
 {
-    TFinReportAddInputFamily &addition = reportAddition(GetProject());
-    const auto load = [&] {
-        addition.setAutoDepreciation(true);
-        addition.Evaluate(1, GetProject().periods().lastIndex());
-        addition.setAutoDepreciation(false);
-    };
-    if (!addition.autoDepreciation() && !mayReplaceBy(load))
-        return;
-    GetProject().command([&] { addition.setAutoDepreciation(!addition.autoDepreciation()); });
-    describeAnew();
+    if (replaceFigures([](TProject &facts) {
+            TFinReportAddInputFamily &addition = reportAddition(facts);
+            addition.setAutoDepreciation(!addition.autoDepreciation());
+        }))
+        describeAnew();
 }
 
-bool TReportDopForm::mayReplaceBy(const std::function<void()> &action)
+bool TReportDopForm::replaceFigures(const VariantCommand &command)
 {
-    std::vector<TVyrItem *> rows;
+    std::vector<const TVyrItem *> rows;
     std::ranges::transform(table().spec().rows, std::back_inserter(rows), &RowRule::from);
-    return !replacesEntries(GetProject(), rows, action)
-        || shell().WarningOkCancel(u"Ранее введенные данные будут заменены."_s);
+    return runUnlessRefused(shell(), GetProject(), command, rows, u"Ранее введенные данные будут заменены."_s);
 }
 
 // What the variant doesn't know stays as it was typed.
 void TReportDopForm::importFigures()
 {
-    TProject &project = GetProject();
-    const auto *flows = static_cast<const TFactInputFlowFamily *>(project.family(Family::CashFlow));
-    const TVyrItem *profit = project.findRow(key(ReportLine::NetProfit)), *staff = project.findRow(CostRow::Wages);
-    const auto takeAll = [&] {
-        for (int period = 0; period <= project.periods().lastIndex(); ++period) {
-            const auto set = [&](int ident, Fixed value) { family().inputRow(ident)->SetData(period, 0, value); };
-            if (const std::optional<int> yearEnd = endOfYearBefore(project.periods(), period);
+    replaceFigures([number = family().GetFamilyNo()](TProject &facts) {
+        auto &figures = static_cast<TFinLocalInFamily &>(*facts.family(number));
+        const auto *flows = static_cast<const TFactInputFlowFamily *>(facts.family(Family::CashFlow));
+        const TVyrItem *profit = facts.findRow(key(ReportLine::NetProfit)), *staff = facts.findRow(CostRow::Wages);
+        for (int period = 0; period <= facts.periods().lastIndex(); ++period) {
+            const auto set = [&](int ident, Fixed value) { figures.inputRow(ident)->SetData(period, 0, value); };
+            if (const std::optional<int> yearEnd = endOfYearBefore(facts.periods(), period);
                 yearEnd && profit && hasEntries(*profit->GetFamily(), *yearEnd))
                 set(DopLine::LastYearsProfit, profit->GetData(*yearEnd, 0));
             if (flows && flows->isReported(period, FlowCode::Reported)) {
@@ -138,7 +132,5 @@ void TReportDopForm::importFigures()
                 headCount != Fixed())
                 set(DopLine::HeadCount, headCount);
         }
-    };
-    if (mayReplaceBy(takeAll))
-        project.command(takeAll);
+    });
 }

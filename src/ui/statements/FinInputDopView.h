@@ -2,6 +2,8 @@
 
 #include "FinInputForm.h"
 
+#include "ui/dialogs/Losses.h"
+
 // Figures that are kept beside a statement. Two windows share their family; each copies and clears only its own rows.
 class TFinInputDopForm : public TFinInputForm {
 public:
@@ -33,5 +35,5 @@ protected:
     TableSpec describe(const ViewContext &context) const override;
 
 private:
-    bool mayReplaceBy(const std::function<void()> &action); // asks if that puts other figures in place of some
+    bool replaceFigures(const VariantCommand &command); // asks if that puts other figures in place of typed ones
 };

@@ -155,7 +155,7 @@ void TFinInputForm::deleteRow()
 {
     TFinLocalInpItem &row = *currentRow();
     QString question = u"Удалить статью \"%1\"?"_s.arg(row.GetFinItemName(period()));
-    if (const TFinLocalInpItem *twin = twinRowOf(row); twin && !lossOfRow(*twin).isEmpty())
+    if (const TFinLocalInpItem *twin = twinRowOf(row); twin && hasTyped(*twin))
         question += u"\nОдноименная статья в строке \"%1\" и ее данные также будут удалены."_s.arg(
             twin->parentRow()->GetFinItemName(period()));
     if (!shell().ConfirmYesNo(question))

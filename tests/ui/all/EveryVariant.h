@@ -12,6 +12,23 @@ struct VariantKind {
 };
 inline void PrintTo(const VariantKind &kind, std::ostream *out) { *out << kind.name; }
 
+inline const auto everyKind = testing::Values(VariantKind{"FactProduction", true, ProjectCreateStruct::Production},
+    VariantKind{"FactAgriculture", true, ProjectCreateStruct::Agriculture},
+    VariantKind{"FactTrade", true, ProjectCreateStruct::Trade},
+    VariantKind{"FactServices", true, ProjectCreateStruct::Services},
+    VariantKind{"FactOther", true, ProjectCreateStruct::OtherActivity},
+    VariantKind{"SimplifiedTax", true, ProjectCreateStruct::SimplifiedTaxation},
+    VariantKind{"PlanProduction", false, ProjectCreateStruct::Production},
+    VariantKind{"PlanAgriculture", false, ProjectCreateStruct::Agriculture},
+    VariantKind{"PlanTrade", false, ProjectCreateStruct::Trade},
+    VariantKind{"PlanServices", false, ProjectCreateStruct::Services},
+    VariantKind{"PlanOther", false, ProjectCreateStruct::OtherActivity},
+    VariantKind{"NewShop", false, ProjectCreateStruct::Trade, ProjectCreateStruct::NewEnterpriseProject},
+    VariantKind{
+        "ProjectOfServices", false, ProjectCreateStruct::Services, ProjectCreateStruct::OperatingEnterpriseProject},
+    VariantKind{"StrategyOfServices", false, ProjectCreateStruct::Services, ProjectCreateStruct::StrategicPlan});
+inline const auto nameOfKind = [](const testing::TestParamInfo<VariantKind> &kind) { return kind.param.name; };
+
 // A new variant of each kind, and all the tables that its commands open.
 class EveryVariant : public AnyWindow, public testing::WithParamInterface<VariantKind> {
 protected:

@@ -429,20 +429,4 @@ TEST_P(EveryVariant, OpensTheWindowsThatItHasWhateverTheSettingsName)
     EXPECT_FALSE(restored.contains(View::ProductCustomers)); // it belongs to a row
 }
 
-INSTANTIATE_TEST_SUITE_P(Of, EveryVariant,
-    testing::Values(VariantKind{"FactProduction", true, ProjectCreateStruct::Production},
-        VariantKind{"FactAgriculture", true, ProjectCreateStruct::Agriculture},
-        VariantKind{"FactTrade", true, ProjectCreateStruct::Trade},
-        VariantKind{"FactServices", true, ProjectCreateStruct::Services},
-        VariantKind{"FactOther", true, ProjectCreateStruct::OtherActivity},
-        VariantKind{"SimplifiedTax", true, ProjectCreateStruct::SimplifiedTaxation},
-        VariantKind{"PlanProduction", false, ProjectCreateStruct::Production},
-        VariantKind{"PlanAgriculture", false, ProjectCreateStruct::Agriculture},
-        VariantKind{"PlanTrade", false, ProjectCreateStruct::Trade},
-        VariantKind{"PlanServices", false, ProjectCreateStruct::Services},
-        VariantKind{"PlanOther", false, ProjectCreateStruct::OtherActivity},
-        VariantKind{"NewShop", false, ProjectCreateStruct::Trade, ProjectCreateStruct::NewEnterpriseProject},
-        VariantKind{
-            "ProjectOfServices", false, ProjectCreateStruct::Services, ProjectCreateStruct::OperatingEnterpriseProject},
-        VariantKind{"StrategyOfServices", false, ProjectCreateStruct::Services, ProjectCreateStruct::StrategicPlan}),
-    [](const auto &kind) { return kind.param.name; });
+INSTANTIATE_TEST_SUITE_P(Of, EveryVariant, everyKind, nameOfKind);

@@ -18,6 +18,7 @@
 #include "model/plan/taxes/MineralTaxItems.h"
 #include "model/plan/taxes/TaxCodes.h"
 #include "model/session/ViewManager.h"
+#include "ui/dialogs/Losses.h"
 
 #include <QAbstractButton>
 
@@ -124,7 +125,7 @@ TEST_F(Losses, OfExcise)
     products.goTo(*spirit);
     TCustomerItem &customer = partnerOf(*spirit, RowGroup::Customers);
     expectQuestion(
-        u"Акцизы, введенные по статье \"Спирт\", будут удалены."_s,
+        u"Данные контрагента \"Прочие покупатели\" (Спирт) будут удалены."_s,
         [&] {
             customer.SetData(1, CustomerCode::Quantity, number(10));
             customer.SetData(1, CustomerCode::Excise, number(5));
@@ -135,7 +136,7 @@ TEST_F(Losses, OfExcise)
     unfold(materials.table());
     materials.goTo(*malt);
     expectQuestion(
-        u"Акцизы, введенные по статье \"Солод\", будут удалены."_s,
+        u"Данные контрагента \"Прочие поставщики\" (Солод) будут удалены."_s,
         [&] { partnerOf(*malt, RowGroup::Suppliers).SetData(1, SupplierCode::Excise, number(5)); },
         [&] { static_cast<TCustomEcoItem *>(malt)->SetOptions(MaterialOption::ExciseOffset); },
         [&] { choose(materials, u"Изменение характеристик"_s, ticking(u"Акцизами не облагается"_s)); });
@@ -153,8 +154,8 @@ TEST_F(Losses, OfCustomsPayments)
     project.command([&] { customer.setForeign(true); });
     TPrimaryGridForm &form = windowOf(View::ProductCustomers, *table);
     expectQuestion(
-        u"Таможенные платежи"_s, [&] { customer.SetData(1, CustomerCode::ExportDuty, number(5)); },
-        [&] { customer.setForeign(true); },
+        u"Данные контрагента \"Прочие покупатели\" (Стол) будут удалены."_s,
+        [&] { customer.SetData(1, CustomerCode::ExportDuty, number(5)); }, [&] { customer.setForeign(true); },
         [&] { choose(form, u"Изменение характеристик"_s, ticking(u"Продажа на экспорт"_s)); });
 }
 
@@ -176,7 +177,8 @@ TEST_F(Losses, OfTheCostsOfAMineral)
 
     project.command(makeMineral);
     expectQuestion(
-        u"Ставки налога"_s, [&] { sand->mineralTax()->SetData(1, TaxCode::Rate, number(5)); }, makeMineral,
+        u"Данные по статье \"Налог на добычу полезных ископаемых. Песок\" будут удалены."_s,
+        [&] { sand->mineralTax()->SetData(1, TaxCode::Rate, number(5)); }, makeMineral,
         [&] { choose(form, u"Изменение характеристик"_s, picking(u"Количество"_s)); });
 }
 
@@ -214,7 +216,7 @@ TEST_F(Losses, OfNormsThatFollowFromConsumption)
     norm->consumed.set(1, 7, steel->lastPeriod()); // entered while there was work in progress before
     shell.answers = {Answer::Cancel};
     planWork();
-    EXPECT_TRUE(shell.texts.join(u'\n').contains(u"Нормы расхода по статье \"Сталь\""));
+    EXPECT_TRUE(shell.texts.join(u'\n').contains(u"Данные по статье \"Сталь\" будут рассчитаны заново."));
     EXPECT_EQ(norm->GetValue(1, NormValue::Entered), 2);
 }
 
@@ -240,10 +242,11 @@ TEST_F(Losses, OfTaxesThatAreNoCosts)
             button->click();
     }
     policy.accept();
-    EXPECT_EQ(policy.losses(project).join(QString()), QString());
+    const auto losses = [&] { return textOf(lossesBy(project, [&](TProject &copy) { policy.store(copy); })); };
+    EXPECT_EQ(losses(), QString());
     TVyrItem &tax = requireRow(project, CostRow::LandTax);
     TestPlan::enter(tax, EcoCode::Sum, {40});
-    EXPECT_EQ(policy.losses(project).join(QString()), u"Данные по статье \"%1\" будут удалены."_s.arg(tax.GetName()));
+    EXPECT_EQ(losses(), u"Данные по статье \"%1\" будут удалены."_s.arg(tax.GetName()));
 }
 
 TEST_F(Losses, OfFiguresBesideTheReport)

@@ -6,6 +6,7 @@
 #include "model/names/CostRows.h"
 #include "model/names/Views.h"
 #include "model/partners/DebtItems.h"
+#include "model/plan/services/PlanRevenueItems.h"
 #include "ui/partners/CustInOutDrv.h"
 #include "ui/partners/PartnerCommands.h"
 #include "widgets/ListView.h"
@@ -133,7 +134,20 @@ TEST_F(PartnerWindows, ACustomerInThousandsOfDollarsIsEnteredInThose)
 TEST_F(PartnerWindows, AnImportMarkThatReachesOtherRowsIsConfirmedAndClosesTheirCustoms)
 {
     TProject &project = plan();
-    TradedItem &steel = addBought(project, 20), &coal = addBought(project, 20);
+    const auto addMaterial = [&](const QString &name) -> TVyrItem & {
+        TVyrItem *added = nullptr;
+        project.command([&] {
+            added = &insertRow(requireRow(project, CostRow::RawMaterials), u"TMatResourcesItem"_s,
+                {.name = name,
+                    .flags = EcoSet{EcoFlag::Leaf, EcoFlag::Material, EcoFlag::CommonUnit},
+                    .vatRate = Fixed::whole(20)});
+        });
+        return *added;
+    };
+    const auto supplierOf = [](const TVyrItem &row) -> TCustomerItem & {
+        return *partnerLinksOf(row, RowGroup::Suppliers)->only();
+    };
+    TVyrItem &steel = addMaterial(u"Сталь"_s), &coal = addMaterial(u"Уголь"_s);
     TPrimaryGridForm &form = windowOf(View::MaterialSupplierPurchases, steel);
     const auto switchImport = [&](Answer answer) {
         shell.answers = {answer};
@@ -143,12 +157,12 @@ TEST_F(PartnerWindows, AnImportMarkThatReachesOtherRowsIsConfirmedAndClosesTheir
         });
     };
     switchImport(Answer::Cancel);
-    EXPECT_FALSE(steel.row().isForeign());
+    EXPECT_FALSE(supplierOf(steel).isForeign());
     switchImport(Answer::Ok);
-    EXPECT_TRUE(coal.row().isForeign());
+    EXPECT_TRUE(supplierOf(coal).isForeign());
 
-    TPrimaryGridForm &customs = windowOf(View::MaterialCustoms, coal.row());
-    EXPECT_EQ(customs.GetViewName(), u"Сталь. Ввозные таможенные платежи"_s);
+    TPrimaryGridForm &customs = windowOf(View::MaterialCustoms, supplierOf(coal));
+    EXPECT_EQ(customs.GetViewName(), u"Уголь. Ввозные таможенные платежи"_s);
     enter(customs, u"Ввозные таможенные пошлины"_s, 0, 50);
     EXPECT_EQ(valueAt(customs, u"Ввозные таможенные платежи, всего"_s), 60);
     picture(customs, u"customs"_s);
@@ -186,8 +200,13 @@ TEST_F(PartnerWindows, AllValuesMoveToAnotherCustomerOfTheSameCurrency)
 
 TEST_F(PartnerWindows, ConsumersOfAServiceHaveQuantitiesButNoExport)
 {
-    TradedItem &service = addTraded(plan(ProjectCreateStruct::Services), "TServiceCustomerItem", 18);
-    TPrimaryGridForm &form = windowOf(View::ServiceCustomers, service);
+    TProject &project = plan(ProjectCreateStruct::Services);
+    TVyrItem *repair = nullptr;
+    project.command([&] {
+        repair = &insertRow(requireRow(project, RevenueRow::Total), QString::fromLatin1(TPlanServiceItem::ClassName),
+            {.name = u"Ремонт"_s});
+    });
+    TPrimaryGridForm &form = windowOf(View::ServiceCustomers, *repair);
     enter(form, u"Прочие потребители"_s, 1, 4);
     choose(form, u"Изменение характеристик потребителя"_s, [](QDialog &dialog) {
         EXPECT_FALSE(dialog.findChild<QCheckBox *>());

@@ -16,15 +16,6 @@ void TFundsItem::SetName(const QString &name)
     reshaped(); // its problems name it
 }
 
-bool TFundsItem::hasSale() const
-{
-    for (int period = 1; period <= lastPeriod(); ++period) {
-        if (value(period, SaleProceeds) != Fixed() || value(period, SoldCost) != Fixed())
-            return true;
-    }
-    return false;
-}
-
 void TFundsItem::SetUsageFlags(std::uint32_t use)
 {
     if (isForSale() && (use & AssetUse::Sale) == 0) {
@@ -164,6 +155,25 @@ bool TFundsItem::CanStoreValue(int period, int code) const
     case AssetCode::WriteOffPercent: return isLand() && canEnterWriteOff(period);
     default: return true;
     }
+}
+
+// The useful life gives each period its rate; another one was typed, also a 0. What else follows, nobody has typed.
+bool TFundsItem::isTyped(int period, int column) const
+{
+    const bool isByRate = !HasEcoFlag(AssetFlag::DepreciationEntered);
+    switch (column) {
+    case Rate: return isByRate && !isLand() && period > 0 && value(period, Rate) != rateByLife(period);
+    case Depreciation: return !isByRate && value(period, Depreciation) != Fixed();
+    case SoldCost:
+    case SoldWear: {
+        const auto sale = m_followsAsset.find(period);
+        if (sale != m_followsAsset.end() && (column == SoldCost ? sale->second.cost : sale->second.wear))
+            return false;
+        break;
+    }
+    default: break;
+    }
+    return TCustomFundsItem::isTyped(period, column);
 }
 
 // At the ends of half-years, while something is left to write off. An amount that is there can always be corrected.

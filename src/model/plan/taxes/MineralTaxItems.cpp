@@ -193,6 +193,13 @@ bool TOilSectionItem::CanStoreValue(int period, int code) const
     return TCustomHeaderItem::CanStoreValue(period, code) && (code != Production || CanDelete());
 }
 
+// The only section starts at the full rate.
+bool TOilSectionItem::isTyped(int period, int column) const
+{
+    const bool isFullRate = columnOf(Depletion)->column == column && value(period, column) == Fixed::whole(1);
+    return (CanDelete() || !isFullRate) && TCustomHeaderItem::isTyped(period, column);
+}
+
 void TOilSectionItem::hangUnder(TVyrItem &parent)
 {
     auto *const field = dynamic_cast<TOilTaxItem *>(&parent);

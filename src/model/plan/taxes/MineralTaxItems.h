@@ -81,6 +81,7 @@ public:
     bool IsStandard() const override { return false; }
     bool CanDelete() const override { return m_field && m_field->sections().size() > 1; }
     bool CanStoreValue(int period, int code) const override;
+    bool isTyped(int period, int column) const override;
     void hangUnder(TVyrItem &parent) override;
     void takeLeave() override;
 

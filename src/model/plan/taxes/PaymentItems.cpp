@@ -186,6 +186,15 @@ bool TPaymentItem::CanStoreValue(int period, int code) const
     return TVyrItem::CanStoreValue(period, shareColumnOfPart(code) ? int(Payment::AtOnceShare) : code);
 }
 
+// The usual terms come from the program, and of a repayment the amount or the share follows.
+bool TPaymentItem::isTyped(int period, int column) const
+{
+    const bool follows = column == (repaysByShares() ? PaymentColumn::Repayment : PaymentColumn::RepaidShare);
+    const bool isShare = rowClass().column(column)->real;
+    const auto isUsual = [&] { return shares(period) == presetShares(preset(), variant()->periods(), period); };
+    return !follows && TVyrItem::isTyped(period, column) && !(isShare && isUsual());
+}
+
 // The evaluation works out either the amount or the share of a repayment, so an edit of one sets the other as well.
 void TPaymentItem::stored(int period, int column)
 {

@@ -106,6 +106,11 @@ void TaxPart::CheckBudgetShares(PeriodRange periods)
     }
 }
 
+bool TaxPart::hasUsualShares(int period) const
+{
+    return usualBudgetShares(m_tax.id(), *m_tax.variant(), period) == budgetSharesOf(m_tax, period);
+}
+
 void TaxPart::settle(PeriodRange periods)
 {
     if (usualBudgetShares(m_tax.id(), *m_tax.variant(), 1))

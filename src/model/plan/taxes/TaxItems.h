@@ -31,6 +31,7 @@ public:
     void followDeletion();
     void InitBudgetShares(); // in the periods that have none
     void settle(PeriodRange periods); // checks the split; a tax without terms is paid in its period
+    bool hasUsualShares(int period) const; // nobody has typed another split
 
 private:
     void CheckBudgetShares(PeriodRange periods);
@@ -81,6 +82,11 @@ public:
         if (isBudgetShare(code))
             return period >= 1 && period <= this->lastPeriod();
         return Base::CanStoreValue(period, code) && !(code == TaxCode::Base && this->importKey());
+    }
+    bool isTyped(int period, int column) const override
+    {
+        const ValueColumn *const place = this->rowClass().column(column);
+        return Base::isTyped(period, column) && !(place && isBudgetShare(place->code) && m_tax.hasUsualShares(period));
     }
 
 protected:

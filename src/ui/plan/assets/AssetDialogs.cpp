@@ -1,6 +1,5 @@
 #include "AssetDialogs.h"
 
-#include "base/Shell.h"
 #include "base/periods/PeriodCaption.h"
 #include "base/text/Words.h"
 #include "model/plan/assets/NewFundsItem.h"
@@ -52,13 +51,6 @@ public:
         m_sale = use & AssetUse::Sale;
     }
     bool isComplete() const override { return m_main || m_other; }
-    QStringList losses() const override
-    {
-        const auto *asset = dynamic_cast<const TFundsItem *>(edit().row);
-        if (!asset || m_sale || !asset->isForSale() || !asset->hasSale())
-            return {};
-        return {u"Данные о реализации объекта \"%1\" будут удалены."_s.arg(asset->GetName())};
-    }
     void apply(TVyrItem &row) const override
     {
         std::uint32_t use = 0;
@@ -105,14 +97,13 @@ public:
         showUnit(*m_months, pluralForm(m_months->value(), u" месяц"_s, u" месяца"_s, u" месяцев"_s));
     }
     bool isComplete() const override { return life() > 0 || m_atFirst == 0; }
-    bool confirm() override
+    QString question() const override
     {
-        if (edit().isNew() || life() == m_atFirst || !static_cast<const TFundsItem *>(edit().row)->isDepreciating())
-            return true;
-        return edit().shell->WarningOkCancel(
+        const QString text =
             u"Период использования объекта \"%1\" изменен. Это приведет к пересчету ставок амортизации и величины "
             "амортизационных отчислений. Ранее занесенные данные по амортизации, если они были введены вручную, "
-            "будут потеряны. Продолжить?"_s.arg(edit().row->GetName()));
+            "будут потеряны. Продолжить?"_s;
+        return life() == m_atFirst ? QString() : text.arg(edit().row->GetName());
     }
     void apply(TVyrItem &row) const override { static_cast<TFundsItem &>(row).SetUsefulLife(life()); }
 
@@ -183,7 +174,8 @@ DialogSpec assetDialog(const ItemEdit &edit, AssetOrigin::Group origin)
             pattern.isLand() ? Section(std::make_shared<LandSection>(origin != AssetOrigin::Existing))
                              : std::make_shared<UsefulLifeSection>(),
             std::make_shared<AssetUseSection>(u"Использование объекта"_s, ~offered, offersSale)},
-        .helpTopic = AssetDialogHelp};
+        .helpTopic = AssetDialogHelp,
+        .worksOutRow = true};
 }
 
 // A group keeps the uses that its assets have.

@@ -1,9 +1,7 @@
 #include "ProductDialog.h"
 
 #include "model/plan/products/PlanProductItem.h"
-#include "model/plan/taxes/MineralTaxItems.h"
 #include "model/session/ViewManager.h"
-#include "ui/dialogs/Losses.h"
 #include "ui/economy/DialogSections.h"
 #include "ui/economy/OptionSection.h"
 #include "ui/views/PrimaryGridForm.h"
@@ -71,7 +69,6 @@ public:
         m_base = int(ofPattern() & ProductOption::MineralTaxByQuantity);
     }
     void update() override { m_choice->setEnabled(isEnabled() && hasBase()); }
-    QStringList losses() const override;
 
 private:
     bool hasBase() const { return KindSection::chosen() == ProductOption::Mineral; }
@@ -80,46 +77,6 @@ private:
     int m_base = 0;
     QComboBox *m_choice = nullptr;
 };
-
-// The only section of an oil field starts with the product's output, at the full rate.
-bool hasTypedTax(const TVyrItem &tax)
-{
-    const auto *ofOil = dynamic_cast<const TOilTaxItem *>(&tax);
-    if (!ofOil)
-        return !lossOfRow(tax).isEmpty();
-    const Fixed fullRate = Fixed::whole(tax.lastPeriod());
-    return ofOil->sections().size() > 1
-        || ofOil->sections().front()->GetSum(TOilSectionItem::Depletion, 1, tax.lastPeriod()) != fullRate;
-}
-
-// With another base the rate follows from the tax, so that it goes where there is none yet.
-bool hasRateAlone(const TVyrItem &tax)
-{
-    for (int period = 1; period <= tax.lastPeriod(); ++period) {
-        if (tax.value(period, EcoColumn::Price) != Fixed() && tax.value(period, EcoColumn::Sum) == Fixed())
-            return true;
-    }
-    return false;
-}
-
-// Each kind has rows of its own among the costs.
-QStringList MineralSection::losses() const
-{
-    const auto &product = static_cast<const TPlanProductItem &>(*edit().row);
-    const std::uint32_t changed = chosen() ^ ofPattern();
-    if ((changed & (ProductOption::Oil | ProductOption::Mineral)) == 0) {
-        const bool losesRate = (changed & ProductOption::MineralTaxByQuantity) && product.mineralTax()
-            && hasRateAlone(*product.mineralTax());
-        const QString loss = u"Ставки налога на добычу полезного ископаемого \"%1\" будут удалены."_s;
-        return {losesRate ? loss.arg(product.GetName()) : QString()};
-    }
-    QStringList losses;
-    if (const TVyrItem *tax = product.mineralTax(); tax && hasTypedTax(*tax))
-        losses << u"Данные по налогу на добычу полезного ископаемого \"%1\" будут удалены."_s.arg(product.GetName());
-    if (const TVyrItem *delivery = product.deliveryCosts())
-        losses << lossOfRow(*delivery);
-    return losses;
-}
 
 // A farm tells its products apart from the start; a mineral becomes one when its characteristics are changed.
 Section kindSection(const ItemEdit &edit)

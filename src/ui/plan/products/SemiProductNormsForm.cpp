@@ -1,6 +1,5 @@
 #include "SemiProductNormsForm.h"
 
-#include "base/Shell.h"
 #include "model/plan/products/PlanProductItem.h"
 #include "ui/economy/RowCommands.h"
 
@@ -20,19 +19,17 @@ public:
     }
     void load(const ItemParams &) override { m_method = int(semiProduct().GetNormMethod()); }
     bool isChanged() const override { return Entry(m_method) != semiProduct().GetNormMethod(); }
-    bool confirm() override
+    QString question() const override
     {
-        return !isChanged()
-            || edit().shell->WarningOkCancel(
-                u"Изменение способа занесения норм расхода полуфабриката \"%1\" может привести к потере ранее "
-                u"введенных "
-                "данных.\nВы уверены, что хотите изменить способ занесения норм расхода?"_s.arg(
-                    semiProduct().GetName()));
+        const QString text =
+            u"Изменение способа занесения норм расхода полуфабриката \"%1\" может привести к потере ранее введенных "
+            "данных.\nВы уверены, что хотите изменить способ занесения норм расхода?"_s;
+        return isChanged() ? text.arg(semiProduct().GetName()) : QString();
     }
-    void apply(TVyrItem &) const override { semiProduct().SetNormMethod(Entry(m_method)); }
+    void apply(TVyrItem &row) const override { static_cast<TPlanProductItem &>(row).SetNormMethod(Entry(m_method)); }
 
 private:
-    TPlanProductItem &semiProduct() const { return static_cast<TPlanProductItem &>(*edit().row); }
+    const TPlanProductItem &semiProduct() const { return static_cast<const TPlanProductItem &>(*edit().row); }
 
     int m_method = 0;
 };
