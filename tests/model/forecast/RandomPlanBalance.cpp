@@ -162,6 +162,7 @@ void RandomPlan::enterOpeningBalance()
     enum Line {
         Land = 1210,
         ConstructionSince2011 = 1510,
+        VatOnPurchases = 2200,
         LongTermReceivables = 2300,
         Receivables = 2400,
         AdvancesPaid = 2450,
@@ -192,6 +193,8 @@ void RandomPlan::enterOpeningBalance()
         {StockLine::FinishedGoods.ident, opening(products, ProductCode::StockValue)},
         {LongTermReceivables, Fixed::whole(900000)}, {Receivables, advances + Fixed::whole(900000)},
         {FinancialInvestments, Fixed::whole(900000)}, {Cash, Fixed::whole(5000000)}};
+
+    assets[VatOnPurchases] = number(amount(oneOf({0.0, 9000.0, 900000.0}))); // a lot lasts for many periods
 
     Fixed &animals = assets[StockLine::Animals.ident]; // that the products are
     for (const RowKey line : {StockLine::WorkInProgress, StockLine::FinishedGoods}) {

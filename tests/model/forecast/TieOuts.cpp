@@ -122,7 +122,7 @@ public:
         }
         double sum = waiting * valueOf(m_plan.findRow(TaxRow::VatOnAssets), EcoCode::RateFraction, 1);
         if (!m_plan.GetOptionE())
-            return sum + now(ForecastRow::VatDeductible) - now(ForecastRow::VatSetOff);
+            return sum + vatLeftToSetOff() - openingVat();
         for (const TVyrItem *material : boughtMaterials()) {
             const double held = change(material, Material::StockSum) + change(material, Material::ExciseInStock)
                 - soFar(material, Material::CustomsFee);
@@ -158,11 +158,7 @@ public:
             + soFar(PeriodReportRow::PaymentsFromProfit);
     }
 
-    // The net profit knows neither export duties nor goods lost.
-    double profit() const
-    {
-        return soFar(ProfitRow::Net) - soFar(TaxRow::ExportDuties) - soFar(GoodsRow::Total, PlanGoodsCode::LostValue);
-    }
+    double profit() const { return soFar(ProfitRow::Net); } // as it can be used
 
     double retainedProfit() const
     {
@@ -170,11 +166,10 @@ public:
             - soFar(OtherCashRow::SocialCosts);
     }
 
-    // What is due and not set off, less what is left to set off later.
+    // What is due and not set off, less what is left to set off later. The opening balance sheet has some to set off.
     double vatInForecast() const
     {
-        return soFar(ForecastRow::VatDue) - soFar(ForecastRow::VatSetOff) - now(ForecastRow::VatDeductible)
-            + now(ForecastRow::VatSetOff);
+        return soFar(ForecastRow::VatDue) - soFar(ForecastRow::VatSetOff) - vatLeftToSetOff() + openingVat();
     }
     // Under the farm tax the deductions are a cost.
     double vatOfTaxes() const
@@ -204,7 +199,7 @@ public:
             {keeps ? m_plan.findRow(CostRow::Materials) : nullptr, {Material::StockSum}, Material::BoughtQuantity},
             {trades ? m_plan.findRow(GoodsRow::Total) : nullptr, {PlanGoodsCode::StockValue, GoodsCode::Stock}},
             {m_plan.findRow(AssetRow::Total), {AssetCode::Cost, AssetCode::Residual}}};
-        double sum = std::min(now(ForecastRow::VatDeductible) - now(ForecastRow::VatSetOff), 0.0);
+        double sum = std::min(vatLeftToSetOff(), 0.0);
         for (const auto &[total, codes, boughtQuantity] : stores) {
             for (const TVyrItem *row : leavesOf(const_cast<TVyrItem *>(total))) {
                 if (boughtQuantity != 0 && goesBack(*row, boughtQuantity))
@@ -264,6 +259,9 @@ private:
             sum += valueOf(row, code, period);
         return sum;
     }
+
+    double vatLeftToSetOff() const { return now(ForecastRow::VatDeductible) - now(ForecastRow::VatSetOff); }
+    double openingVat() const { return valueOf(m_plan.findRow(ForecastRow::VatOnPurchases), 0, 0); }
 
     std::span<TVyrItem *const> investments() const { return m_plan.findRow(InvestmentRow::Total)->branches(); }
 

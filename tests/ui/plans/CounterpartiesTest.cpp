@@ -103,7 +103,8 @@ TEST_F(Counterparties, BuyAProductForExportAndWithExcise)
     expectShown(excise, {wine}, {200, 0});
     Form &taxes = window(View::Taxes);
     expectShown(taxes, {u"НДС по реализованной"_s, TaxSumColumn}, {270, 234}); // 18 % of 1300 and the excise
-    expectShown(window(View::Forecast), {Cash}, {3100 - 90 - 413.33, 6200 - 90 - 413.33 - 620});
+    // Two thirds of the profit tax are paid at once: it is 602 and 620.
+    expectShown(window(View::Forecast), {Cash}, {3100 - 90 - 401.33, 6200 - 90 - 602 - 413.33});
     window(View::PaymentTerms);
     pictureAll(u"customers"_s);
 

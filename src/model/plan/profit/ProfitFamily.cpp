@@ -17,6 +17,7 @@
 #include "model/names/TaxRows.h"
 #include "model/objects/ClassRegistry.h"
 #include "model/plan/assets/AssetCodes.h"
+#include "model/plan/trade/PlanGoodsItems.h"
 
 namespace {
 
@@ -105,6 +106,8 @@ void TProfitFamily::Evaluate(int from, int to)
     SeriesSum(*this)
         .plus(trades ? GoodsRow::Total : RevenueRow::Total, EcoCode::ReportedSum)
         .minus(CostRow::Total, EcoCode::ReportedSum)
+        .minus(TaxRow::ExportDuties)
+        .minus(GoodsRow::Total, PlanGoodsCode::LostValue)
         .plus(OperationRow::Result)
         .storeIn(FindItem(ProfitRow::BeforeTax), periods);
 
@@ -143,7 +146,9 @@ void TProfitFamily::evaluateTaxableProfit(PeriodRange periods)
         taxable.plus(income, EcoCode::AnalysedSum);
     if (plan.makesProducts())
         taxable.plus(CostRow::Materials, Material::SaleResult);
-    taxable.plus(AssetRow::Total, AssetCode::TaxableResult)
+    taxable.minus(TaxRow::ExportDuties)
+        .minus(GoodsRow::Total, PlanGoodsCode::LostValue)
+        .plus(AssetRow::Total, AssetCode::TaxableResult)
         .minus(LoanServiceRow::NationalInterestWithinNorm)
         .minus(LoanServiceRow::ForeignInterestWithinNorm)
         .storeIn(FindItem(ProfitRow::Taxable), periods);
