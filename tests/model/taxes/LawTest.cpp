@@ -40,6 +40,7 @@ constexpr struct LawOfYear {
     {2027, 22, 25, 32, 2.2, false, {22, 2.9, 5.1, 0}, {22, 2.9, 5.1, 0}, 2'979'000, 919},
 };
 
+constexpr int FarmsOweNone = 2004; // of the profit tax, from this year on
 constexpr int LastYear = std::rbegin(law)->year;
 
 constexpr RowKey funds[] = {
@@ -66,6 +67,8 @@ TEST(Law, APlanTakesTheFiguresOfEachOfItsYears)
         const int period = lawful.year - FirstYear + 1;
         const auto in = [&](RowKey row, int code) { return double(plan.row(row).GetData(period, code).toReal()); };
         EXPECT_EQ(in(TaxRow::ProfitTax, TaxCode::Rate), lawful.profitTax * 1000);
+        EXPECT_EQ(double(farm.row(TaxRow::ProfitTax).GetData(period, TaxCode::Rate).toReal()),
+            lawful.year < FarmsOweNone ? lawful.profitTax * 1000 : 0);
         EXPECT_EQ(in(TaxRow::ProfitTax, TaxCode::FederalShare), lawful.federalShare);
         EXPECT_EQ(in(TaxRow::ProfitTax, TaxCode::RegionalShare), 100 - lawful.federalShare);
         EXPECT_EQ(in(TaxRow::PropertyTax, TaxCode::Rate), lawful.propertyTax * 1000);

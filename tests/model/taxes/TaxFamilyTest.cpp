@@ -199,7 +199,8 @@ TEST(TaxFamily, AnotherTaxRegimeBringsItsOwnTaxes)
         EXPECT_EQ(farm->findRow(gone), nullptr);
 
     const TestPlan back = farm.changedTo({.activity = Wishes::Agriculture});
-    EXPECT_EQ(back.amounts(TaxRow::ProfitTax, TaxCode::Rate), back.always(20000));
+    EXPECT_EQ(back.amounts(TaxRow::ProfitTax, TaxCode::Rate), back.always(0));
+    EXPECT_EQ(back.amounts(TaxRow::PropertyTax, TaxCode::Rate), back.always(2200));
     EXPECT_EQ(back->findRow(TaxRow::FarmTax), nullptr);
     EXPECT_EQ(back->family(Family::Payments)->Count(), general->family(Family::Payments)->Count());
 }

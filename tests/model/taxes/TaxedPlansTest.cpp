@@ -61,7 +61,8 @@ TEST_F(Farm, BearsTheVatOnItsCostsUntilItPaysTheGeneralTaxes)
 
     const TestPlan general = changedTo({.activity = ProjectCreateStruct::Agriculture});
     EXPECT_TRUE(holds(general.row(CostRow::VatInCosts), 0, {}));
-    EXPECT_TRUE(holds(general.row(TaxRow::ProfitTax), 0, {51.5, 72.9, 72.9, 72.9}));
+    EXPECT_TRUE(holds(general.row(ProfitRow::TaxBase), 0, {257.5, 364.5, 364.5, 364.5}));
+    EXPECT_TRUE(holds(general.row(TaxRow::ProfitTax), 0, {})); // on its own produce
 }
 
 TEST_F(Farm, OwesNoVatForWhatLiesInStore)
