@@ -5,9 +5,11 @@
 #include "tests/model/Damage.h"
 
 #include "model/names/CostRows.h"
+#include "model/names/ProfitRows.h"
 #include "model/names/StatementRows.h"
 #include "model/names/TaxRows.h"
 #include "model/plan/products/PlanProductItem.h"
+#include "model/plan/taxes/TaxCodes.h"
 
 #include <QFile>
 #include <QRegularExpression>
@@ -224,6 +226,30 @@ TEST_F(RandomPlans, CostTheSameWhenHalfOfSomethingGoesToAnotherCounterparty)
                 << "seed " << seed << ", " << shared;
         }
     }
+}
+
+// Interest is deducted when it is paid, not with the asset into which it goes. The property tax knows the difference,
+// and what is made in the plan deducts the depreciation only when it is sold.
+TEST_F(RandomPlans, AreTaxedAlikeWhateverTheirLoansAreFor)
+{
+    constexpr double RestsThatAreDepreciatedAtOnce = 10;
+    int differing = 0;
+    for (std::uint32_t seed : seeds(60)) {
+        RandomPlan random(seed);
+        if (random->makesProducts() && !random->GetOptionE())
+            continue;
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        if (random->findRow(TaxRow::PropertyTax))
+            random.enter(TaxRow::PropertyTax, TaxCode::Rate, random.always(0));
+        random.sellAssetsWhole();
+        random.useLoans(true);
+        const Numbers base = random.TestPlan::amounts(ProfitRow::TaxBase),
+                      profit = random.TestPlan::amounts(ProfitRow::BeforeTax);
+        random.useLoans(false);
+        EXPECT_TRUE(areNear(random.TestPlan::amounts(ProfitRow::TaxBase), base, RestsThatAreDepreciatedAtOnce));
+        differing += !areNear(random.TestPlan::amounts(ProfitRow::BeforeTax), profit);
+    }
+    EXPECT_GT(differing, 0);
 }
 
 TEST_F(RandomPlans, BearTheContributionsThatArePaidWhereWagesAreTakenBack)

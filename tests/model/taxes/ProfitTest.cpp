@@ -1,4 +1,4 @@
-#include "tests/model/TestPlan.h"
+#include "tests/model/assets/AssetPlan.h"
 
 #include "model/names/ForecastRows.h"
 #include "model/names/ProfitRows.h"
@@ -7,6 +7,8 @@
 #include "model/partners/PartnerLinks.h"
 #include "model/plan/taxes/TaxCodes.h"
 #include "model/plan/trade/PlanGoodsItems.h"
+
+#include <numeric>
 
 using namespace Qt::StringLiterals;
 
@@ -57,6 +59,34 @@ TEST(Profit, IsWhatExportDutiesAndLossesInStorageLeave)
         plan.enter(timber, GoodsCode::Lost, {100});
         EXPECT_TRUE(holds(plan.row(ProfitRow::TaxBase), 0, {3'000'000, 4'000'000}));
         EXPECT_TRUE(holds(plan.row(ForecastRow::PlannedProfit), 0, {2'250'000, 5'250'000}));
+    }
+}
+
+// It is deducted when it is paid, not with the depreciation of the machine into whose cost it goes, or with its sale.
+TEST(Profit, BearsInterestOnceWhateverTheLoanIsFor)
+{
+    const PlanShape general{.periods = 8, .start = thisYear};
+    for (const PlanShape &shape : {general, general.underFarmTax()}) {
+        const AssetPlan plan(shape);
+        TPlanProductItem &table = plan.addProduct("Стол");
+        plan.sell(table, plan.always(1), plan.always(1), plan.always(10'000'000));
+        TNewFundsItem &machine = plan.buy(AssetRow::Machinery, 12, {10'000'000}, 3);
+        plan.borrow(10'000'000, 20);
+        const auto bases = [&](bool forInvestments) {
+            TLoanItem &loan = *familyOf<TLoansFamily>(*plan, Family::Loans).loans().front();
+            LoanItemCreateStruct terms = loan.terms();
+            terms.forInvestments = forInvestments;
+            plan->command([&] { loan.setTerms(terms); });
+            return plan.amounts(ProfitRow::TaxBase);
+        };
+        EXPECT_EQ(plan.amounts(machine, InvestCode::Commissioned)[2], plan->GetOptionE() ? 13'200'000 : 11'000'000);
+        const Numbers current = bases(false);
+        EXPECT_TRUE(areNear(bases(true), current));
+        if (!plan->GetOptionE()) { // 80 million less the machine and two years of interest
+            EXPECT_NEAR(std::accumulate(current.begin(), current.end(), 0.0), 66'000'000, 0.01);
+        }
+        plan.enter(machine, AssetCode::SaleProceeds, {3'000'000}, 5);
+        EXPECT_TRUE(areNear(bases(true), bases(false)));
     }
 }
 

@@ -22,6 +22,7 @@ enum Code {
     Restored = 19, // written off earlier and taxed after all, because the asset is sold too soon
     NetSoldCost = 20, // SoldCost without the VAT in it
     SaleResult = 60, // proceeds less the residual value of what is sold
+    DeductedInterest = 97, // within the charge and the value of what is sold: the profit tax had it when it was paid
     Charge = 98, // what an asset answers as Depreciation: an entered amount, as far as so much was left
     TaxableResult = 99, // the same, as the profit tax asks for it
 };

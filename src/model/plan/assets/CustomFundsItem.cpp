@@ -157,8 +157,8 @@ Fixed TSubTotalFundsItem::sumBelow(int period, int code) const
 
 Fixed TSubTotalFundsItem::GetData(int period, int code) const
 {
-    const bool isWorkedOut =
-        code == AssetCode::WriteOffBase || code == AssetCode::VatWriteOff || code == AssetCode::Restored;
+    const bool isWorkedOut = code == AssetCode::WriteOffBase || code == AssetCode::VatWriteOff
+        || code == AssetCode::Restored || code == AssetCode::DeductedInterest;
     return isWorkedOut || isInvestmentCode(code) ? sumBelow(period, code) : TCustomFundsItem::GetData(period, code);
 }
 

@@ -57,6 +57,7 @@ constexpr ValueColumn newFundsColumns[] = {
     {.code = AssetCode::VatWriteOff, .column = TNewFundsItem::VatWriteOff, .entered = false},
     {.code = AssetCode::Charge, .column = TNewFundsItem::VatWriteOff + 1, .entered = false, .stored = false},
     {.code = AssetCode::WriteOffBase, .column = TNewFundsItem::VatWriteOff + 2, .entered = false, .stored = false},
+    {.code = AssetCode::DeductedInterest, .column = TNewFundsItem::VatWriteOff + 3, .entered = false, .stored = false},
 };
 
 constexpr auto fundsGroupColumns = withColumns(bookColumns,

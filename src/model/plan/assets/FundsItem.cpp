@@ -99,14 +99,18 @@ AssetSale TFundsItem::saleOf(int period) const
 }
 
 // What isn't there, since its cost was lowered or cleared, can't be sold.
-Fixed TFundsItem::saleResult(int period) const
+BookValue TFundsItem::takenBySale(int period) const
 {
     if (period < 1 || period > lastPeriod() || !mayHaveSale())
         return {};
     BookValue before = carriedForward({value(period - 1, Cost), value(period - 1, Wear)});
     before.cost += GetData(period, InvestCode::Commissioned);
-    const AssetSale sale = saleOf(period);
-    return AssetSale{sale.proceeds, takenBySale(before, sale.sold)}.result();
+    return ::takenBySale(before, saleOf(period).sold);
+}
+
+Fixed TFundsItem::saleResult(int period) const
+{
+    return AssetSale{saleOf(period).proceeds, takenBySale(period)}.result();
 }
 
 // No more is charged than there is, and a sale counts only while the asset is in operation.

@@ -34,3 +34,8 @@ Fixed initialCost(
         cost += costs[std::size_t(period)].fees + interest.shareOf(unfinished[std::size_t(period)], period);
     return cost;
 }
+
+Fixed interestWithin(Fixed part, Fixed initialCost, Fixed costWithoutInterest)
+{
+    return Fixed::muldiv(part, initialCost - costWithoutInterest, initialCost);
+}

@@ -29,3 +29,7 @@ Fixed vatBaseOf(std::span<const InvestmentCosts> costs, int commissioned);
 // that can't deduct VAT; else 0.
 Fixed initialCost(
     std::span<const InvestmentCosts> costs, int commissioned, const ConstructionInterest &interest, Fixed vatInCost);
+
+// Interest is deducted from the taxed profit when it is paid, not with the depreciation or the sale of the asset, so
+// the share of it in each such part of the cost is taken back.
+Fixed interestWithin(Fixed part, Fixed initialCost, Fixed costWithoutInterest);

@@ -304,6 +304,11 @@ void TNewInvestItem::CalcInvest(const ConstructionInterest &interest)
     storeEach(all, Commissioned, [=](int period) { return period == commissioned ? cost : Fixed(); });
 }
 
+Fixed TNewInvestItem::costWithoutInterest() const
+{
+    return GetCommissionPeriod() > 0 ? initialCost(costs(), GetCommissionPeriod(), {}, vatRateInCost()) : Fixed();
+}
+
 Fixed TNewInvestItem::GetInputValue(int period) const
 {
     if (!HasEcoFlag(AssetFlag::Tangible))

@@ -28,6 +28,7 @@ public:
     bool SetCommissionPeriod(int period); // of a plot: its land period. False: refused
 
     virtual void CalcInvest(const ConstructionInterest &) { } // works out what is put into operation
+    virtual Fixed costWithoutInterest() const { return GetData(GetCommissionPeriod(), InvestCode::Commissioned); }
     virtual void addTo(ColumnSum &sum, int code) const; // what GetData answers, from period 1 on
 
     bool IsStandard() const override { return HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Section}); }
@@ -93,6 +94,7 @@ public:
     QString whyNotCommissionedIn(int period) const override;
     bool canBeReadyIn(int period) const override;
     void CalcInvest(const ConstructionInterest &interest) override;
+    Fixed costWithoutInterest() const override;
     void addTo(ColumnSum &sum, int code) const override;
 
     Fixed GetData(int period, int code) const override;

@@ -144,6 +144,21 @@ TFundsItem::ChargeRules TNewFundsItem::chargeRules() const
         .firstRated = monthsPerPeriod() > 1 ? 1 : commissionPeriod() + 1}; // it may begin with the next month
 }
 
+void TNewFundsItem::evaluate(PeriodRange periods)
+{
+    TFundsItem::evaluate(periods);
+    storeDeductedInterest();
+}
+
+void TNewFundsItem::storeDeductedInterest()
+{
+    const Fixed cost = GetData(commissionPeriod(), InvestCode::Commissioned);
+    const Fixed withoutInterest = m_investment ? investment()->costWithoutInterest() : Fixed();
+    storeEach({1, lastPeriod()}, columnOf(AssetCode::DeductedInterest)->column, [&](int period) {
+        return interestWithin(value(period, chargeColumn()) + takenBySale(period).residual(), cost, withoutInterest);
+    });
+}
+
 // Write-off
 
 Fixed TNewFundsItem::GetNetCostSaleValue(int period) const

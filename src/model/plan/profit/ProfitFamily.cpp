@@ -126,7 +126,7 @@ void TProfitFamily::Evaluate(int from, int to)
 }
 
 // Each cost says what of it the tax deducts: direct costs when the products are sold, others when they are spent.
-// Interest counts up to its norm only.
+// Interest counts when it is paid, up to its norm, so what of it went into the cost of an asset is no deduction again.
 void TProfitFamily::evaluateTaxableProfit(PeriodRange periods)
 {
     const VariantContext &plan = *variant();
@@ -149,6 +149,7 @@ void TProfitFamily::evaluateTaxableProfit(PeriodRange periods)
     taxable.minus(TaxRow::ExportDuties)
         .minus(GoodsRow::Total, PlanGoodsCode::LostValue)
         .plus(AssetRow::Total, AssetCode::TaxableResult)
+        .plus(AssetRow::Total, AssetCode::DeductedInterest)
         .minus(LoanServiceRow::NationalInterestWithinNorm)
         .minus(LoanServiceRow::ForeignInterestWithinNorm)
         .storeIn(FindItem(ProfitRow::Taxable), periods);
