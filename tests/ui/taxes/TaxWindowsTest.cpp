@@ -266,6 +266,19 @@ TEST_F(TaxWindows, UseOfProfitOtherCashAndRatesTakeTheirValues)
     picture(rates, u"rates"_s);
 }
 
+TEST_F(TaxWindows, RentStandsAmongTheOtherCashOnlyWhereAnOlderPlanHasIt)
+{
+    for (const int activity : {ProjectCreateStruct::Production, ProjectCreateStruct::Services}) {
+        for (const int former : {0, 70}) {
+            TProject &variant = plan(activity);
+            variant.command([&] { requireRow(variant, OtherCashRow::Rent).SetData(2, 0, Fixed::whole(former)); });
+            TPrimaryGridForm &cash = window(View::OtherCashFlows);
+            EXPECT_EQ(names(cash).contains(u"Поступления от аренды"_s), former > 0) << activity;
+            EXPECT_EQ(valueAt(cash, u"Прочие поступления"_s, 1), former);
+        }
+    }
+}
+
 TEST_F(TaxWindows, ATaxOnRevenueIsACostOfProduction)
 {
     TProject &variant = plan();
