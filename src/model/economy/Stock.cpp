@@ -76,7 +76,7 @@ void compareOpening(TFamily &family, Fixed own, const TVyrItem &balanceRow, Open
 namespace {
 
 // What norms give follows the products.
-bool holdsEntries(const TVyrItem &row, const ValueColumn &column)
+bool mayHoldEntries(const TVyrItem &row, const ValueColumn &column)
 {
     const bool isAmount = column.entered && !column.real && (column.role == Role::Sum || column.role == Role::Quantity);
     const bool isUse = column.column == EcoColumn::Sum || column.column == EcoColumn::Quantity;
@@ -84,13 +84,14 @@ bool holdsEntries(const TVyrItem &row, const ValueColumn &column)
         && !(isUse && row.goesByNorms() && dynamic_cast<const TExpensesItem *>(&row));
 }
 
-// A stock in which nothing has moved may have been carried on, and nobody can type that of the last period.
+// Only what can be typed: what is worked out, as the base of a rate, may still be that of before the last edit. A stock
+// in which nothing has moved may have been carried on.
 bool isEntry(const TVyrItem &row, const ValueColumn &column, int period)
 {
     const Fixed value = row.value(period, column.column);
     const bool isStock = column.firstPeriod == 0;
-    return value != Fixed()
-        && !(isStock && (period == row.lastPeriod() || value == row.value(period - 1, column.column)));
+    return value != Fixed() && row.CanStoreValue(period, column.code)
+        && !(isStock && value == row.value(period - 1, column.column));
 }
 
 } // namespace
@@ -99,10 +100,10 @@ int lastPeriodWithEntries(const TFamily &family)
 {
     int last = 0;
     for (const TVyrItem *row : family.rows()) {
-        if (row->HasChildren() || row->IsDeleted())
+        if (row->IsDeleted())
             continue;
         for (const ValueColumn &column : row->rowClass().columns) {
-            int period = holdsEntries(*row, column) ? row->lastPeriod() : 0;
+            int period = mayHoldEntries(*row, column) ? row->lastPeriod() : 0;
             while (period > last && !isEntry(*row, column, period))
                 --period;
             last = std::max(last, period);

@@ -42,6 +42,7 @@ TEST(FactsWithAnEarlierStart, WaitForTheBalanceSheetBeforeTheyCompareStocksWithI
 {
     Joinery books;
     const auto earlier = withStart(books, *books.project, QDate(2011, 10, 1));
+    earlier->SetBalanceViewType(BalanceView::Extended);
     EXPECT_EQ(Books::problemsOf(*earlier), Texts());
     earlier->command([&] { requireRow(*earlier, StockLine::Materials).SetData(1, 0, Fixed::whole(100)); });
     EXPECT_EQ(Books::problemsOf(*earlier),
@@ -71,6 +72,22 @@ TEST(FactsWithALaterStart, KeepTheOpeningStocksThatAreAllTheyHave)
         EXPECT_EQ(
             facts->family(Family::FactCosts)->FindItem(boards.id())->GetData(0, Material::StockSum), Fixed::whole(10));
     }
+}
+
+TEST(FactsWithALaterStart, DoNotMissAStockForTheSakeOfAnEntryThatWasTakenBack)
+{
+    Books books(ProjectCreateStruct::Production, PeriodKind::Quarter, QDate(2025, 1, 1), 3);
+    books.removeSamples();
+    TVyrItem &doors = books.addProduct(books.revenue(), u"Двери");
+    books.enter(doors, ProductCode::Produced, {10});
+    books.enter(doors, EcoCode::Quantity, {5});
+    books.enter(CostRow::ManagementWages, {40}, 2);
+    EXPECT_EQ(books.problems().size(), 1u);
+    books.enter(CostRow::ManagementWages, {0}, 2);
+    EXPECT_EQ(books.problems(), Texts());
+    const auto later = withStart(books, *books.project, QDate(2025, 4, 1));
+    EXPECT_EQ(
+        later->family(Family::FactRevenue)->FindItem(doors.id())->GetData(0, ProductCode::Stock), Fixed::whole(5));
 }
 
 TEST(FactsWithALaterStart, OpenWithWhatIsLeftThoughNobodyHasTypedIt)
