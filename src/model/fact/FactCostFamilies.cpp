@@ -13,6 +13,7 @@
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/names/StatementRows.h"
 #include "model/problems/ProblemTable.h"
+#include "model/statements/FinLocalItems.h"
 #include "model/statements/Statements.h"
 #include "model/variant/TemplateRow.h"
 
@@ -238,10 +239,18 @@ void TFactEcoFamily::Evaluate(int from, int to)
     checkCostSharing(*this);
 }
 
+// Where the chosen view has one line for all stocks, that is what the user knows: the program itself counts what is
+// entered there as raw materials.
+Fixed TFactEcoFamily::stockInBalance(RowKey line, int period) const
+{
+    const bool isListed = dynamic_cast<const TFinLocalInpItem &>(requireRow(*this, line)).isListed(period);
+    return requireRow(*this, isListed ? line : StockLine::All).GetData(period, EcoCode::Sum);
+}
+
 void TFactEcoFamily::checkFinishedGoods(int period)
 {
     const RowKey line = StockLine::on(variant()->periods().GetDate(period), StockLine::FinishedGoods);
-    if (requireRow(*this, line).GetData(period, EcoCode::Sum) != Fixed())
+    if (stockInBalance(line, period) != Fixed())
         return;
     QStringList names;
     forRowsBelow(*m_products, [&](const TVyrItem &product) { collectStocked(product, period, names); });
@@ -258,8 +267,7 @@ void TFactEcoFamily::checkMaterials(int period)
     const auto stockAt = [&](int end) {
         return FindItem(CostRow::Materials)->GetData(end, Material::ClosingSum).inUnits(scale);
     };
-    const Fixed stock = stockAt(period),
-                balance = requireRow(*this, StockLine::Materials).GetData(period, EcoCode::Sum).inUnits(scale);
+    const Fixed stock = stockAt(period), balance = stockInBalance(StockLine::Materials, period).inUnits(scale);
     if (stock - balance <= Rounding || stock == stockAt(period - 1))
         return;
     const QString unit = variant()->GetMoneyUnitCaption();

@@ -49,6 +49,7 @@ protected:
     void costProducts(PeriodRange periods) override;
 
 private:
+    Fixed stockInBalance(RowKey line, int period) const;
     void checkFinishedGoods(int period);
     void checkMaterials(int period);
 

@@ -117,7 +117,8 @@ void TProject::SetBalanceViewType(int type)
         setOption(Option::FullBalance, type == 2);
         m_dataChanged |= !m_inUse;
         RecalcProject(Family::Balance, 0);
-        RecalcProject(Family::LoanService, 0); // it compares the debts with the lines that are shown
+        for (int family : {Family::LoanService, Family::FactCosts}) // they compare debts and stocks with what is shown
+            RecalcProject(family, 0);
     });
 }
 

@@ -41,6 +41,7 @@ TEST(FactProblems, EnteredStocksAreCheckedUntilTheyAreRecalculated)
 TEST(FactProblems, StocksAreComparedWithTheBalanceSheet)
 {
     Joinery books;
+    books.project->SetBalanceViewType(BalanceView::Extended);
     books.enter(StockLine::Materials, {109.9995});
     EXPECT_EQ(books.problems(), Texts());
     books.enter(StockLine::Materials, {100});
@@ -51,6 +52,31 @@ TEST(FactProblems, StocksAreComparedWithTheBalanceSheet)
     books.enter(StockLine::Materials, {110});
     books.enter(StockLine::FinishedGoods, {90});
     EXPECT_EQ(books.problems(), Texts());
+}
+
+TEST(FactProblems, StocksMayStandInOneLineOfTheBalanceSheet)
+{
+    Joinery books;
+    const auto problemsIn = [&](int view) {
+        books.project->SetBalanceViewType(view);
+        return books.problems().size();
+    };
+    TVyrItem &all = books.row(StockLine::All);
+    books.enter(StockLine::FinishedGoods, {0});
+    books.enter(all, EcoCode::Sum, {200});
+    EXPECT_EQ(books.of(StockLine::Materials).front(), 200);
+    EXPECT_EQ(problemsIn(BalanceView::Standard), 0u);
+    EXPECT_EQ(problemsIn(BalanceView::Extended), 1u) << "no finished goods";
+    EXPECT_EQ(problemsIn(BalanceView::Full), 1u);
+    EXPECT_EQ(problemsIn(BalanceView::Standard), 0u);
+    books.enter(StockLine::Materials, {50});
+    books.enter(StockLine::FinishedGoods, {150});
+    EXPECT_EQ(problemsIn(BalanceView::Standard), 0u);
+    EXPECT_EQ(problemsIn(BalanceView::Extended), 1u) << "too few materials";
+    books.enter(StockLine::FinishedGoods, {0});
+    books.enter(all, EcoCode::Sum, {0});
+    books.enter(key(BalanceLine::OtherNonCurrent), {1}); // the balance sheet is filled in
+    EXPECT_EQ(problemsIn(BalanceView::Standard), 2u);
 }
 
 TEST(FactProblems, AReportBelowTheNormsLeavesNothingToShare)
