@@ -32,8 +32,11 @@ public:
     using Values = std::vector<double>;
 
     Books(int activity, PeriodKind kind, QDate start, int periods, bool isFact = true) :
-        wishes(wishesFor(isFact, activity, kind, start.addMonths(monthsPerPeriod(kind)),
+        Books(wishesFor(isFact, activity, kind, start.addMonths(monthsPerPeriod(kind)),
             start.addMonths(periods * monthsPerPeriod(kind))))
+    {
+    }
+    explicit Books(const ProjectCreateStruct &wanted) : wishes(wanted)
     {
         statementHost();
         qputenv("TARVIK_DATA", TEMPLATES "/.."); // the units of measure

@@ -17,3 +17,13 @@ inline ProjectCreateStruct wishesFor(bool isFact, int activity, PeriodKind kind,
         .ToTime = last,
         .PrjName = name};
 }
+
+// The day on which the enterprise began to work; invalid: not given.
+inline ProjectCreateStruct withWorkStart(ProjectCreateStruct wishes, QDate workStart)
+{
+    OptionLetters letters = lettersOf(wishes.FlagLetters);
+    letters.set(std::uint8_t(Option::HasWorkStart), workStart.isValid());
+    wishes.FlagLetters = textOf(letters);
+    wishes.BeginningWorkDate = workStart;
+    return wishes;
+}

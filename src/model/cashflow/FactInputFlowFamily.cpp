@@ -2,6 +2,7 @@
 
 #include "InpBudgetFamily.h"
 
+#include "model/economy/CalendarPoints.h"
 #include "model/objects/ClassRegistry.h"
 
 using namespace Qt::StringLiterals;
@@ -54,7 +55,7 @@ int TFactInputFlowFamily::GetFormEdition(int period) const
 PeriodRange TFactInputFlowFamily::GetEditionPeriods(int edition) const
 {
     const TDateManager &dates = variant()->periods();
-    PeriodRange periods{startsYear(1) ? 1 : 0, dates.lastIndex()};
+    PeriodRange periods{::startsYear(dates, 1) ? 1 : 0, dates.lastIndex()};
     while (periods.from <= periods.to && GetFormEdition(periods.from) != edition)
         ++periods.from;
     while (periods.to >= periods.from && GetFormEdition(periods.to) != edition)
@@ -76,24 +77,12 @@ int TFactInputFlowFamily::NextEditionCode(int edition) const
     return m_editions.end() - own > 1 ? std::next(own)->code : -1;
 }
 
-bool TFactInputFlowFamily::StartsInsideYear() const
-{
-    const QDate workStart = variant()->GetBeginningWorkDate();
-    return !startsYear(1) && !(workStart.isValid() && variant()->periods().GetDate(0) <= workStart);
-}
-
 int TFactInputFlowFamily::GetFirstEvaluatedPeriod() const
 {
-    int first = StartsInsideYear() ? 0 : 1;
+    int first = firstReport(*variant());
     while (first <= variant()->periods().lastIndex() && GetFormEdition(first) == 0)
         ++first;
     return first;
-}
-
-bool TFactInputFlowFamily::startsYear(int period) const
-{
-    const TDateManager &dates = variant()->periods();
-    return period <= 0 || dates.kind() == PeriodKind::Year || dates.GetDate(period - 1).month() == 1;
 }
 
 int TFactInputFlowFamily::firstOfYear(int period) const

@@ -3,6 +3,7 @@
 #include "GlbFactInpFlowFamily.h"
 #include "InputFlowItems.h"
 
+#include "model/statements/ReportYears.h"
 #include "model/variant/Messages.h"
 
 // The cash-flow report of a fact variant: a data row for each quantity, and a tree of lines for each edition of the
@@ -16,12 +17,11 @@ public:
 
     // Editions and periods
     int GetFormEdition(int period) const; // a FlowEdition; 0 before the first
-    PeriodRange GetEditionPeriods(int edition) const; // empty when it holds in none
+    PeriodRange GetEditionPeriods(int edition) const; // empty when it holds in none; period 0 even if it is hidden
     bool IsEditionInUse(int edition) const;
     int NextEditionCode(int edition) const; // -1: there is none
-    bool StartsInsideYear() const; // then period 0 holds the part of the year before the variant
     int GetFirstEvaluatedPeriod() const; // behind the last when the variant ends before the first edition
-    bool startsYear(int period) const;
+    bool startsYear(int period) const { return ::startsYear(*variant(), period); }
     int firstOfYear(int period) const;
     int openingPeriod(int period) const; // the one that holds the opening balance of its report
 

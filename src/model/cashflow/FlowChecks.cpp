@@ -52,18 +52,20 @@ private:
     Fixed scaled(Fixed value) const { return value.inUnits(m_report.variant()->GetScaleValue()); }
     Fixed amount(int ident) const { return m_report.amount(ident, m_period, m_column); }
     Fixed exchange() const { return amount(FlowLine::ExchangeDifferences); }
-    bool isYearly() const { return m_report.variant()->periods().kind() == PeriodKind::Year; }
     QString nameOf(int ident) const
     {
         const TCustomFactFlowItem *row = m_report.lineAt(m_period, ident);
         return row ? row->GetName() : QString();
     }
 
-    // The period whose report this column repeats, if that is filled and has the same form.
+    // The period whose report this column repeats, if that is filled, covers the same months and has the same form.
     std::optional<int> comparedPeriod() const
     {
-        const int earlier = m_period - periodsPerYear(m_report.variant()->periods().kind());
-        const bool repeats = m_column == FlowCode::YearBefore && earlier >= m_report.GetFirstEvaluatedPeriod()
+        const TDateManager &dates = m_report.variant()->periods();
+        const int earlier = m_period - periodsPerYear(dates.kind());
+        const bool areSameMonths = earlier > 0 || m_report.GetCumulative() || periodsBeforeStart(dates) == 1;
+        const bool repeats = m_column == FlowCode::YearBefore && areSameMonths
+            && earlier >= m_report.GetFirstEvaluatedPeriod()
             && m_report.GetFormEdition(earlier) == m_report.GetFormEdition(m_period)
             && m_report.IsColumnFilled(earlier, FlowCode::Reported);
         return repeats ? std::optional(earlier) : std::nullopt;
@@ -78,8 +80,6 @@ private:
             checkTotal(row);
         if (!row.IsAutoTotal() && !row.HasEcoFlag(FlowFlag::Result)) // a net flow may be negative
             checkSign(row);
-        if (!isYearly() && m_report.startsYear(m_period))
-            return;
         if (m_yearAgo && row.HasEcoFlag(FlowFlag::Official) && !row.HasEcoFlag(FlowFlag::Hidden)
             && row.GetData(m_period, m_column) != row.GetData(*m_yearAgo, FlowCode::Reported))
             row.AddWarning(m_period, Problem::CashFlowDiffersFromYearBefore, row.GetName(), m_date, dateOf(*m_yearAgo));

@@ -1,5 +1,6 @@
 #include "FactInputFlowFamily.h"
 
+#include "model/economy/CalendarPoints.h"
 #include "model/rows/CopyPeriods.h"
 
 #include <map>
@@ -8,11 +9,18 @@
 
 namespace {
 
+// By the calendar: if the target hides its period 0, that still takes the months before the variant, and period 1 only
+// its own.
+bool opensYear(const TFactInputFlowFamily &target, int period)
+{
+    return period == 0 || startsYear(target.variant()->periods(), period);
+}
+
 // The periods of the source that a report of the target covers. It ends on the same day as the last of them.
 PeriodRange coveredPeriods(const TFactInputFlowFamily &source, const TFactInputFlowFamily &target, SamePeriod same)
 {
     const int yearStart = source.firstOfYear(same.source);
-    if (target.GetCumulative() || target.startsYear(same.target))
+    if (target.GetCumulative() || opensYear(target, same.target))
         return {yearStart, same.source};
     const QDate start = target.variant()->periods().GetDate(same.target - 1);
     return {std::max(source.variant()->periods().IndexOf(start).value_or(-1) + 1, yearStart), same.source};
@@ -53,15 +61,21 @@ bool transferAmounts(const TDataFactFlowItem &source, TDataFactFlowItem &target,
     const auto &copy = static_cast<const TFactInputFlowFamily &>(*target.GetFamily());
     const bool isOpening = source.GetIdentNo() == FlowLine::Opening;
     bool any = false;
+    std::array<int, std::size(FlowCode::columns)> opened{-1, -1}; // the last report with an opening balance of its own
     for (const SamePeriod &same : periods) {
         const PeriodRange covered = coveredPeriods(report, copy, same);
         const int place = isOpening ? copy.openingPeriod(same.target) : same.target;
-        const bool isBeforeStart = same.target == 0 && copy.StartsInsideYear();
+        const bool isBeforeStart = same.target == 0 && !opensYear(copy, 1);
         for (int column : FlowCode::columns) {
             const PeriodRange reported = isBeforeStart ? reportedBefore(report, covered, column) : covered;
             const Fixed amount = isOpening ? openingBalance(report, covered, column)
                 : source.isFlow()          ? transferredFlow(source, reported, column)
                                            : source.GetData(reported.to, column);
+            int &own = opened[std::size_t(column)];
+            if (place == same.target && amount != Fixed())
+                own = place;
+            else if (place == own) // the later ones repeat it, or have another while the first one was hidden
+                continue;
             target.store(place, column, amount);
             any |= amount != Fixed();
         }

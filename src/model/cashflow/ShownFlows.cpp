@@ -58,7 +58,7 @@ private:
     {
         if (fromYearStart())
             return m_report.firstOfYear(period);
-        return std::max(period - ratio() + 1, shownKind() == PeriodKind::Year ? 0 : 1);
+        return std::max(period - ratio() + 1, shownKind() == PeriodKind::Year ? firstReport(m_project) : 1);
     }
 
     Fixed opening(int period) const

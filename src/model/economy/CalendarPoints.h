@@ -12,6 +12,12 @@ inline int yearOfPeriod(const TDateManager &periods, int period) { return period
 
 constexpr int periodsPerYear(PeriodKind kind) { return kind == PeriodKind::None ? 0 : 12 / monthsPerPeriod(kind); }
 
+// By the calendar alone. What the reports of a variant count is another question: ReportYears.h.
+inline bool startsYear(const TDateManager &periods, int period)
+{
+    return periods.kind() == PeriodKind::Year || closesYear(periods.GetDate(period - 1));
+}
+
 // How many periods of its first year lie before the start of a variant.
 inline int periodsBeforeStart(const TDateManager &periods)
 {

@@ -30,7 +30,7 @@ private:
         const int code = m_step.formula->operands()[place].code;
         return row ? row->GetData(period, code < 0 ? m_column : code) : Fixed();
     }
-    bool startsYear(int period) const override { return FormulaOperands::startsYear(m_variant, period); }
+    bool startsYear(int period) const override { return ::startsYear(m_variant, period); }
     bool isReported(int period) const override
     {
         return std::ranges::any_of(m_step.operands,

@@ -1,6 +1,6 @@
 #include "FinReportFamilies.h"
 
-#include "FormulaOperands.h"
+#include "ReportYears.h"
 
 #include "base/periods/PeriodCaption.h"
 #include "model/names/CostRows.h"
@@ -75,7 +75,7 @@ void TFinReportAddInputFamily::Evaluate(int from, int to)
         m_autoDepreciation ? variant()->findRow(CostRow::Depreciation.in(Family::Totals)) : nullptr;
     TFinLocalInpItem *sum = inputRow(Depreciation);
     for (int period = std::max(from, 1); source && period <= to; ++period) { // what came before the variant is entered
-        const Fixed before = FormulaOperands::startsYear(*variant(), period) ? Fixed() : sum->value(period - 1, 0);
+        const Fixed before = startsYear(*variant(), period) ? Fixed() : sum->value(period - 1, 0);
         sum->store(period, 0, before + source->GetData(period, PeriodsCost));
     }
 }

@@ -18,12 +18,6 @@ TVyrItem *FormulaOperands::find(const TVyrItem &row, const Formula::Operand &ope
     return row.variant()->findRow({operand.family, group, operand.ident});
 }
 
-bool FormulaOperands::startsYear(const VariantContext &variant, int period)
-{
-    const auto yearOf = [&](int p) { return variant.periods().GetDate(p).addDays(-1).year(); };
-    return yearOf(period) != yearOf(period - 1);
-}
-
 Fixed FormulaOperands::value(std::size_t place, int period) const
 {
     const Formula::Operand &operand = m_formula->operands()[place];

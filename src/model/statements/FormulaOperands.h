@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Formula.h"
+#include "ReportYears.h"
 
 #include "model/rows/VyrItem.h"
 
@@ -12,11 +13,10 @@ public:
     Fixed result(const Formula &formula, int period);
 
     static TVyrItem *find(const TVyrItem &row, const Formula::Operand &operand);
-    static bool startsYear(const VariantContext &variant, int period);
 
 private:
     Fixed value(std::size_t operand, int period) const override;
-    bool startsYear(int period) const override { return startsYear(*m_row.variant(), period); }
+    bool startsYear(int period) const override { return ::startsYear(*m_row.variant(), period); }
 
     const TVyrItem &m_row;
     int m_column;

@@ -27,7 +27,7 @@ class TReportDopForm final : public TFinInputDopForm {
 public:
     using TFinInputDopForm::TFinInputDopForm;
 
-    PeriodRange periodChoice() const override;
+    PeriodRange periodChoice() const override { return periodsSinceYearStart(); }
     void importFigures(); // from the report, the cash flows and the staff
     void switchAutoDepreciation();
 

@@ -9,6 +9,7 @@
 #include "model/session/ViewManager.h"
 #include "model/statements/FinLocalInFamily.h"
 #include "model/statements/FormEdition.h"
+#include "model/statements/ReportYears.h"
 #include "ui/dialogs/Losses.h"
 #include "ui/dialogs/RenameItemForm.h"
 #include "ui/views/ViewButtons.h"
@@ -54,18 +55,10 @@ PeriodRange TFinInputForm::periodChoice() const
     return GetProject().isFact ? TPrimaryGridForm::periodChoice() : PeriodRange{0, 0};
 }
 
-bool TFinInputForm::startsInsideYear() const
-{
-    const TDateManager &dates = GetProject().periods();
-    return dates.kind() != PeriodKind::Year && dates.GetDate(0).month() != 1;
-}
-
 PeriodRange TFinInputForm::periodsSinceYearStart() const
 {
-    const QDate workStart = GetProject().GetBeginningWorkDate();
-    const bool workedBefore = !workStart.isValid() || workStart < GetProject().periods().GetDate(0);
     const PeriodRange own = TFinInputForm::periodChoice();
-    return {startsInsideYear() && workedBefore ? 0 : own.from, own.to};
+    return {std::min(own.from, firstReport(GetProject())), own.to};
 }
 
 bool TFinInputForm::isReadOnly() const

@@ -26,9 +26,7 @@ public:
 protected:
     TableSpec statement() const; // the description that all statements share
     TableSpec listOfFigures() const; // the same with one column of values, and without line codes
-    bool startsInsideYear() const;
-    // With period 0, the part of the year before the variant, if the enterprise was at work then.
-    PeriodRange periodsSinceYearStart() const;
+    PeriodRange periodsSinceYearStart() const; // with period 0, if that has a report
     virtual void copyColumn(Cell source, Cell target); // in every row
     bool isReadOnly() const override;
     void rowsChanged(const TVyrItem *shown = nullptr); // rebuilds all windows and moves the cursor to that row

@@ -7,6 +7,7 @@
 
 #include "model/statements/FinLocalInFamily.h"
 #include "model/statements/ReportLayout.h"
+#include "model/statements/ReportYears.h"
 #include "model/variant/Project.h"
 #include "ui/views/ViewButtons.h"
 
@@ -112,7 +113,7 @@ TableSpec TReportForm::describe(const ViewContext &c) const
     if (c.project.isFact)
         t.buttons = {opens(View::ReportAdditions, u"Доп."_s, u"Дополнительные данные"_s),
             opens(View::ReportAddition, u"Дополнение"_s, u"Дополнение к форме №2"_s)};
-    else if (startsInsideYear())
+    else if (firstReport(c.project) == 0)
         t.buttons = {editsReportDopData()};
     if (layout.tabs.size() > 1)
         addTabs(t, layout.tabs);

@@ -1,6 +1,7 @@
 #include "FlowVariant.h"
 
 #include "model/cashflow/InpBudgetFamily.h"
+#include "model/problems/ProblemTable.h"
 #include "model/problems/ProblemsFilter.h"
 #include "model/queries/Queries.h"
 
@@ -73,8 +74,8 @@ TEST(CashFlow, ACorrectReportStaysCorrectWhenItsWayOfCountingChanges)
     for (int round = 0; round < 24; ++round) {
         const int year = std::array{2005, 2010, 2012}[std::size_t(round % 3)]; // the second sees the forms change
         SCOPED_TRACE(round);
-        const QDate start(year, round % 2 ? 10 : 1, 1);
-        FlowVariant v(Quarter, start, 8);
+        const QDate start(year, round % 2 ? 10 : 1, 1), workStart = round % 4 == 3 ? start : QDate();
+        FlowVariant v(Quarter, start, 8, nullptr, workStart);
         const int first = v.report().GetFirstEvaluatedPeriod();
         TFactInputFlowFamily &report = v.report();
         for (int column : FlowCode::columns) {
@@ -98,13 +99,18 @@ TEST(CashFlow, ACorrectReportStaysCorrectWhenItsWayOfCountingChanges)
                 openings.push_back(v.at(period, {report.lineAt(period, Opening)->Code})[0]);
             return std::tuple(openings, v.series(Closing), v.series(ExchangeDifferences));
         };
+        const auto problemsOf = [](const FlowVariant &variant) {
+            Values problems = variant.problems();
+            std::erase(
+                problems, int(Problem::CashFlowDiffersFromYearBefore.number)); // the year before is anything here
+            return problems;
+        };
         const auto before = balances();
-        const Values problems = v.problems(); // the year before is anything here
-        EXPECT_EQ(std::ranges::count(problems, 21021), std::ssize(problems)) << year;
+        EXPECT_EQ(problemsOf(v), Values()) << year;
         v.setCumulative(false);
-        EXPECT_EQ(v.problems().size(), problems.size()) << year;
-        const FlowVariant longer(Quarter, start.addMonths(-3), 9, v.project.get());
-        EXPECT_EQ(longer.problems().size(), problems.size()) << "an earlier start";
+        EXPECT_EQ(problemsOf(v), Values()) << year;
+        const FlowVariant longer(Quarter, start.addMonths(-3), 9, v.project.get(), workStart);
+        EXPECT_EQ(problemsOf(longer), Values()) << "an earlier start";
         for (int period = first + 1; period <= 8; ++period) {
             if (report.isReported(period, 0)) {
                 EXPECT_EQ(report.amount(Opening, period, 0), report.expectedOpening(period, 0)) << period;
@@ -112,8 +118,130 @@ TEST(CashFlow, ACorrectReportStaysCorrectWhenItsWayOfCountingChanges)
         }
         v.setCumulative(true);
         EXPECT_EQ(balances(), before) << year;
-        EXPECT_EQ(v.problems(), problems) << year;
+        EXPECT_EQ(problemsOf(v), Values()) << year;
     }
+}
+
+namespace {
+
+// An enterprise whose customers pay another amount each month, reported from a random day on. It says what each report
+// should hold, and which figures of the year before are comparable.
+class ReportedFlows {
+public:
+    explicit ReportedFlows(unsigned seed) :
+        m_random(seed),
+        m_kind(std::array{Year, Quarter, Month}[std::size_t(below(3))]),
+        m_start(2012, m_kind == Year ? 1 : 1 + 3 * below(4), 1),
+        m_workStart(below(2) ? m_start : QDate()),
+        variant(m_kind, m_start, 27 / monthsPerPeriod(m_kind) + 1, nullptr, m_workStart),
+        m_first(variant.report().GetFirstEvaluatedPeriod())
+    {
+        if (m_first > 0)
+            variant.put(0, {{4111, 700}, {4110, 700}, {4500, 700}}); // hidden
+        variant.setCumulative(below(2));
+        for (int period = m_first; period <= last(); ++period) {
+            const auto [from, to] = monthsOf(period);
+            variant.enter(period, {{4111, flow(from, to)}});
+            const bool isWrong = seed % 2 && below(4) == 0;
+            variant.enter(period, {{4111, flow(from.addYears(-1), to.addYears(-1)) + isWrong}}, FlowCode::YearBefore);
+        }
+    }
+
+    std::set<int> wrongPeriods() const
+    {
+        std::set<int> wrong;
+        for (int period = m_first; period <= last(); ++period) {
+            for (int earlier = m_first; earlier < period; ++earlier) {
+                const auto [from, to] = monthsOf(earlier);
+                if (monthsOf(period) == std::pair(from.addYears(1), to.addYears(1))
+                    && variant.at(period, {4111}, FlowCode::YearBefore) != variant.at(earlier, {4111}))
+                    wrong.insert(period);
+            }
+        }
+        return wrong;
+    }
+    std::set<int> warnedPeriods() const
+    {
+        std::set<int> warned;
+        for (const TErrorItem &problem : variant.report().warnings) {
+            if (problem.MessageID == Problem::CashFlowDiffersFromYearBefore.number)
+                warned.insert(problem.DateIndex);
+        }
+        return warned;
+    }
+
+private:
+    int below(int limit) { return int(m_random() % unsigned(limit)); }
+    int last() const { return variant.project->periods().lastIndex(); }
+    // From the first day on, to the first one after it
+    std::pair<QDate, QDate> monthsOf(int period) const
+    {
+        const QDate end = variant.project->periods().GetDate(period);
+        const bool isSinceYearStart = period == 0 || variant.report().GetCumulative();
+        return {isSinceYearStart ? QDate(end.addDays(-1).year(), 1, 1) : end.addMonths(-monthsPerPeriod(m_kind)), end};
+    }
+    int flow(QDate from, QDate to) const
+    {
+        int sum = 0;
+        for (QDate month = from; month < to; month = month.addMonths(1))
+            sum += m_workStart.isValid() && month < m_workStart ? 0 : 10 + (month.year() * 5 + month.month() * 7) % 23;
+        return sum;
+    }
+
+    std::mt19937 m_random;
+    const PeriodKind m_kind;
+    const QDate m_start, m_workStart;
+
+public:
+    FlowVariant variant;
+
+private:
+    const int m_first;
+};
+
+} // namespace
+
+TEST(CashFlow, AFigureOfTheYearBeforeIsWrongIfThatReportOfTheSameMonthsDiffers)
+{
+    for (unsigned seed = 0; seed < 40; ++seed) {
+        SCOPED_TRACE(seed);
+        ReportedFlows flows(seed);
+        for (int way = 0; way < 2; ++way) {
+            EXPECT_EQ(flows.warnedPeriods(), flows.wrongPeriods());
+            if (seed % 2 == 0) {
+                EXPECT_EQ(flows.warnedPeriods(), std::set<int>()) << "all are right";
+            }
+            flows.variant.setCumulative(!flows.variant.report().GetCumulative());
+        }
+    }
+}
+
+TEST(CashFlow, WhatCameBeforeTheEnterpriseBeganIsHiddenAndCountsNowhere)
+{
+    const QDate start(2012, 7, 1);
+    FlowVariant v(Quarter, start, 3);
+    v.enter(0, {{4450, 50}, {4111, 100}});
+    v.enter(1, {{4111, 250}});
+    v.enter(2, {{4111, 300}});
+    FlowVariant young(Quarter, start, 3, v.project.get(), start);
+    EXPECT_EQ(young.report().GetFirstEvaluatedPeriod(), 1);
+    EXPECT_EQ(young.line(1, 4111).GetData(1, FlowCode::OfPeriod), Fixed::whole(250));
+    young.project->SetLookUp({.kind = Year, .from = 2, .to = 3});
+    EXPECT_EQ(young.line(2, 4111).GetData(2, FlowCode::Shown), Fixed::whole(300));
+    EXPECT_EQ(young.problems(), Values());
+
+    for (int opening : {50, 0}) { // of the first report that is shown
+        young.enter(1, {{4450, opening}});
+        const FlowVariant again(Quarter, start, 3, young.project.get());
+        EXPECT_EQ(again.series(FlowLine::Opening, 0), v.series(FlowLine::Opening, 0));
+        EXPECT_EQ(again.series(FlowLine::FromCustomers, 0), v.series(FlowLine::FromCustomers, 0));
+    }
+
+    young.setCumulative(false);
+    EXPECT_EQ(young.series(FlowLine::FromCustomers), (Values{250, 50, 0}));
+    EXPECT_EQ(young.problems(), Values());
+    const FlowVariant single(Quarter, start, 3, young.project.get());
+    EXPECT_EQ(single.series(FlowLine::FromCustomers, 0), (Values{100, 250, 50, 0}));
 }
 
 TEST(CashFlow, ASinglePeriodOpensWithWhatTheOneBeforeHasClosedWith)
@@ -189,9 +317,13 @@ namespace {
 // What a user enters into the cash-flow report, and the balances that follow from it. A book apart from the program.
 class FlowBook {
 public:
-    explicit FlowBook(unsigned seed) : m_random(seed), m_variant(anyKind(), {anyYear(), below(2) ? 1 : 10, 1}, Periods)
+    explicit FlowBook(unsigned seed) : m_random(seed), m_variant(anyVariant())
     {
         m_first = report().GetFirstEvaluatedPeriod();
+        for (int ident : {Opening, FromCustomers, OperatingInflows, NetFlow, Closing}) {
+            if (m_first > 0) // what came before the enterprise began to work
+                report().dataRow(ident)->store(0, m_column, Fixed::whole(1 + below(900)));
+        }
         enter(m_first, Opening, m_opening = 5000);
     }
 
@@ -260,6 +392,16 @@ public:
         EXPECT_EQ(report().errors.GetCount(), 0);
     }
 
+    void checkFile()
+    {
+        const FlowVariant opened = m_variant.reopened();
+        EXPECT_EQ(opened.problems(), m_variant.problems());
+        for (const TVyrItem *row : report().rows()) {
+            const int ident = row->GetIdentNo();
+            EXPECT_EQ(opened.series(ident, m_first), m_variant.series(ident, m_first)) << ident;
+        }
+    }
+
 private:
     using enum FlowLine::Ident;
     enum { Lines = 3, Periods = 9 };
@@ -275,6 +417,11 @@ private:
     int anyPeriod() { return m_first + below(Periods - m_first + 1); }
     PeriodKind anyKind() { return std::array{Year, Quarter, Month}[std::size_t(below(3))]; }
     int anyYear() { return std::array{2005, 2010, 2012}[std::size_t(below(3))]; } // the second sees the forms change
+    FlowVariant anyVariant()
+    {
+        const QDate start(anyYear(), below(2) ? 1 : 10, 1);
+        return FlowVariant(anyKind(), start, Periods, nullptr, below(2) ? start : QDate());
+    }
 
     TFactInputFlowFamily &report() const { return m_variant.report(); }
     int amount(int period, int ident) const { return int(report().amount(ident, period, m_column).toReal()); }
@@ -323,6 +470,7 @@ TEST(CashFlow, BalancesGoOnFromTheLastReportHoweverPeriodsAreFilledAndEmptied)
             book.edit();
             book.check();
         }
+        book.checkFile();
     }
 }
 

@@ -16,9 +16,9 @@ struct FlowVariant {
         return wishesFor(true, ProjectCreateStruct::Production, kind, start.addMonths(monthsPerPeriod(kind)),
             start.addMonths(periods * monthsPerPeriod(kind)));
     }
-    FlowVariant(PeriodKind kind, QDate start, int periods, const TProject *changed = nullptr)
+    FlowVariant(PeriodKind kind, QDate start, int periods, const TProject *changed = nullptr, QDate workStart = {})
     {
-        const ProjectCreateStruct wanted = wishes(kind, start, periods);
+        const ProjectCreateStruct wanted = withWorkStart(wishes(kind, start, periods), workStart);
         project =
             createVariant({.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wanted), .changed = changed},
                 wanted, &statementHost());

@@ -103,7 +103,7 @@ struct Joinery : Books {
 };
 
 // Every value that the economic rows of a variant answer, as lines that can be compared.
-inline Texts allFigures(const TProject &variant)
+inline Texts allFigures(const TProject &variant, int firstPeriod = 0)
 {
     constexpr int codes[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 14, 15, 37, 38, 39, 50, 51, 100, 101, 102, 151, 152,
         153, 154, 155, 156, 157, 158, 160, 163, 185};
@@ -116,7 +116,7 @@ inline Texts allFigures(const TProject &variant)
                 + std::to_string(row->GetIdentNo()) + ' ' + row->GetName().toStdString() + " unit "
                 + std::to_string(row->GetUnitCode());
             for (int code : codes) {
-                for (int period = 0; period <= row->lastPeriod(); ++period) {
+                for (int period = firstPeriod; period <= row->lastPeriod(); ++period) {
                     if (const Fixed value = row->GetData(period, code); value != Fixed())
                         line += ' ' + std::to_string(code) + '@' + std::to_string(period) + '='
                             + std::to_string(value.raw());
@@ -128,13 +128,16 @@ inline Texts allFigures(const TProject &variant)
     return lines;
 }
 
-inline testing::AssertionResult sameFigures(const TProject &a, const TProject &b)
+inline testing::AssertionResult sameFigures(const Texts &first, const Texts &second)
 {
-    const Texts first = allFigures(a), second = allFigures(b);
     const auto [left, right] = std::ranges::mismatch(first, second);
     if (left == first.end() && right == second.end())
         return testing::AssertionSuccess();
     return testing::AssertionFailure() << '\n'
                                        << (left == first.end() ? "" : *left) << '\n'
                                        << (right == second.end() ? "" : *right);
+}
+inline testing::AssertionResult sameFigures(const TProject &a, const TProject &b)
+{
+    return sameFigures(allFigures(a), allFigures(b));
 }

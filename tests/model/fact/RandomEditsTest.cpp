@@ -15,8 +15,15 @@ class RandomEdits : public testing::TestWithParam<int> { };
 
 TEST_P(RandomEdits, LeaveWhatOpeningTheFileGives)
 {
-    for (std::uint32_t seed = 1; seed <= 2; ++seed) {
-        RandomUser user(GetParam(), seed);
+    const struct {
+        QDate start, workStart;
+    } cases[] = {{{2012, 1, 1}, {}}, {{2012, 7, 1}, {}}, {{2012, 10, 1}, {2012, 11, 1}}};
+    std::uint32_t seed = 0;
+    for (const auto &[start, workStart] : cases) {
+        RandomUser user(withWorkStart(wishesFor(true, GetParam(), PeriodKind::Quarter, start.addMonths(3),
+                                          start.addMonths(3 * RandomUser::Periods)),
+                            workStart),
+            ++seed);
         user.books.project->command([&] {
             familyOf<TFinReportAddInputFamily>(*user.books.project, Family::ReportAddition).setAutoDepreciation(true);
         });
@@ -24,6 +31,12 @@ TEST_P(RandomEdits, LeaveWhatOpeningTheFileGives)
             user.step();
             ASSERT_TRUE(sameFigures(*user.books.project, *user.books.reopened()))
                 << "seed " << seed << ", step " << step;
+            if (!workStart.isValid() || step % 8 != 0)
+                continue;
+            const Texts shown = allFigures(*user.books.project, 1);
+            user.changeHiddenReport();
+            ASSERT_TRUE(sameFigures(allFigures(*user.books.project, 1), shown))
+                << "seed " << seed << ", step " << step << ": a report of before the enterprise began";
         }
     }
 }

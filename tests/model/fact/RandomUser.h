@@ -2,6 +2,8 @@
 
 #include "Enterprises.h"
 
+#include "model/statements/ReportYears.h"
+
 #include <random>
 
 // Fills and edits the economic data of a fact variant at random, as a user would.
@@ -17,14 +19,27 @@ public:
         books(activity, kind, start, periods), m_random(seed)
     {
     }
+    RandomUser(const ProjectCreateStruct &wishes, std::uint32_t seed) : books(wishes), m_random(seed) { }
 
     void step()
     {
         static constexpr void (RandomUser::*rare[])() = {&RandomUser::insert, &RandomUser::insert, &RandomUser::insert,
             &RandomUser::remove, &RandomUser::changeEntry, &RandomUser::changeUnit, &RandomUser::changeSetting,
-            &RandomUser::enterStatement, &RandomUser::enterNorm, &RandomUser::enterNorm, &RandomUser::rename};
+            &RandomUser::enterStatement, &RandomUser::enterNorm, &RandomUser::enterNorm, &RandomUser::rename,
+            &RandomUser::emptyTypedLast, &RandomUser::emptyTypedLast};
         books.project->command(
             [this] { (this->*(below(2) ? &RandomUser::enterValues : rare[below(int(std::size(rare)))]))(); });
+    }
+
+    // Only what the windows show can be entered. This is the rest.
+    void changeHiddenReport()
+    {
+        books.project->command([this] {
+            for (int code : {2110, 2120})
+                line(*books.project, StatementGroup::Report, code, 0).SetData(0, 0, number() * Fixed::whole(50));
+            requireRow(*books.project, {Family::ReportAddition, 2, TFinReportAddInputFamily::Depreciation})
+                .SetData(0, 0, number());
+        });
     }
 
     Books books;
@@ -47,20 +62,30 @@ private:
     {
         const bool wantsUserRow = below(3) > 0;
         TVyrItem *row = anyRow([&](const TVyrItem &r) { return !r.HasChildren() && r.IsStandard() != wantsUserRow; });
+        m_typedLast.clear();
         for (int count = 0; row && count < 4; ++count) {
             const auto columns = row->rowClass().columns;
             const ValueColumn &column = columns[std::size_t(below(int(columns.size())))];
             const int period = below(last() + 1);
             const bool isAsked = period > 0 || column.role != Role::Price; // no window has a price of the start
-            if (isAsked && row->CanStoreValue(period, column.code))
+            if (isAsked && row->CanStoreValue(period, column.code)) {
                 row->SetData(period, column.code, number());
+                m_typedLast.push_back({row->id().in(row->GetFamily()->GetFamilyNo()), period, column.code});
+            }
+        }
+    }
+    void emptyTypedLast()
+    {
+        for (const auto &[key, period, code] : std::exchange(m_typedLast, {})) {
+            if (TVyrItem *row = books.project->findRow(key); row && row->CanStoreValue(period, code))
+                row->SetData(period, code, {});
         }
     }
     void enterStatement()
     {
-        const int period = 1 + below(last());
+        const int first = firstReport(*books.project), period = first + below(last() - first + 1);
         line(*books.project, StatementGroup::Report, below(2) ? 2110 : 2120, period)
-            .SetData(period, 0, number() * Fixed::whole(50 * period));
+            .SetData(period, 0, number() * Fixed::whole(50 * (period + 1)));
         books.row(below(2) ? StockLine::Materials : StockLine::FinishedGoods).SetData(period, 0, number());
     }
     void enterNorm()
@@ -122,15 +147,21 @@ private:
     }
     void changeSetting()
     {
-        switch (below(5)) {
+        switch (below(6)) {
         case 0: return books.calculateStocks(below(3) > 0);
         case 1: return books.project->SetCostSharing(1 + below(6));
         case 2: return books.project->SetOption200(below(2));
         case 3:
             return books.revenue().SetEcoFlags({EcoFlag::CommonUnit}, books.revenue().HasCommonUnit() && below(3) > 0);
+        case 4: return books.project->SetBalanceViewType(below(3));
         default: return books.project->SetActiveFactor(below(2) ? revenueFamily() : Family::FactCosts, below(3));
         }
     }
 
     std::mt19937 m_random;
+    struct Typed {
+        RowKey row;
+        int period, code;
+    };
+    std::vector<Typed> m_typedLast;
 };

@@ -43,3 +43,23 @@ TEST(ReportedPeriods, ALineMayFallBackToNothing)
     books.enterReport(2120, {40, 40});
     EXPECT_EQ(books.reportedRevenue(), (Values{100, -100, 0, 0, 0, 0}));
 }
+
+TEST(ReportedPeriods, WhatCameBeforeTheEnterpriseBeganIsHiddenAndCountsNowhere)
+{
+    Books books(ProjectCreateStruct::Production, PeriodKind::Quarter, QDate(2012, 7, 1), 2);
+    for (int code : {2110, 2120})
+        books.enter(line(*books.project, StatementGroup::Report, code, 0), 0, {100, 250, 300}, 0);
+    const auto reported = [&](QDate workStart) {
+        const ProjectCreateStruct wishes = withWorkStart(books.wishes, workStart);
+        books.project = createVariant(
+            {.templateName = QStringLiteral(TEMPLATES "/") + templateFor(wishes), .changed = books.project.get()},
+            wishes, &books.host);
+        EXPECT_EQ(books.of(FactRevenueRow::ByReport), books.of(CostRow::ByReport));
+        return books.of(CostRow::ByReport);
+    };
+    for (QDate workStart : {QDate(2012, 7, 1), QDate(2012, 9, 1)}) {
+        EXPECT_EQ(reported(workStart), (Books::Values{250, 50}));
+        for (QDate earlier : {QDate(2012, 6, 1), QDate()})
+            EXPECT_EQ(reported(earlier), (Books::Values{150, 50}));
+    }
+}

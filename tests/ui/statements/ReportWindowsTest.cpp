@@ -35,6 +35,18 @@ TEST_F(ReportWindows, EachPeriodHasTheFormOfItsDate)
     EXPECT_EQ(form.table().store({&negative, 1})->why, u"Значение по данной строке не может быть отрицательным!");
 }
 
+TEST_F(ReportWindows, ShowWhatCameBeforeTheVariantIfTheEnterpriseWasAtWork)
+{
+    const QDate start(2012, 7, 1);
+    for (QDate workStart : {QDate(), QDate(2012, 6, 1), start}) {
+        ASSERT_TRUE(manager->CreateProjectFromParams(withWorkStart(
+            wishesFor(true, ProjectCreateStruct::Production, Quarter, start.addMonths(3), start.addMonths(9)),
+            workStart)));
+        for (int kind : {View::Report, View::ReportAddition, View::ReportAdditions, View::CashFlow})
+            EXPECT_EQ(window(kind).periodChoice().from, workStart == start ? 1 : 0) << "window " << kind;
+    }
+}
+
 TEST_F(ReportWindows, LinesStayInTheirPlacesWhileThePeriodChanges)
 {
     create(Quarter, 2024, 2025);

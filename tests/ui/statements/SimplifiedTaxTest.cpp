@@ -23,12 +23,15 @@ struct SimplifiedTax : Windows {
 TEST_F(SimplifiedTax, StartsWithTheVariantOrTheYear)
 {
     const struct {
-        QDate first;
+        QDate first, workStart;
         const char16_t *title;
-    } cases[] = {{{2011, 1, 1}, u"за январь 2011 г."}, {{2011, 4, 1}, u"за январь-март 2011 г."}};
+    } cases[] = {{{2011, 1, 1}, {}, u"за январь 2011 г."}, {{2011, 4, 1}, {}, u"за январь-март 2011 г."},
+        {{2011, 4, 1}, {2011, 4, 1}, u"за январь-апрель 2011 г."}};
     for (const auto &c : cases) {
-        ASSERT_TRUE(manager->CreateProjectFromParams(wishesFor(true, ProjectCreateStruct::SimplifiedTaxation,
-            PeriodKind::Month, c.first.addMonths(1), QDate(2012, 1, 1))));
+        ASSERT_TRUE(manager->CreateProjectFromParams(
+            withWorkStart(wishesFor(true, ProjectCreateStruct::SimplifiedTaxation, PeriodKind::Month,
+                              c.first.addMonths(1), QDate(2012, 1, 1)),
+                c.workStart)));
         const auto &form = show<TFinInputIncomeAndExpensesForm>(606);
         EXPECT_EQ(titles(form).front(), QString::fromUtf16(c.title));
     }
