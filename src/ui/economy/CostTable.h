@@ -3,6 +3,8 @@
 #include "EcoTables.h"
 #include "RowCommands.h"
 
+#include "model/economy/EcoCode.h"
+
 // What the windows of costs share, in facts and plans.
 
 // One sum in each period for the direct costs and the overheads under `total`. Wages are shown as one line each, under
@@ -11,8 +13,10 @@ TableSpec costTable(TVyrItem &total, const QString &caption = {});
 
 // Variable costs that are entered by products, in a window of norms.
 bool isEnteredByNorms(const TVyrItem &row);
-ViewButton opensNorms(const QString &hint); // the button
-ViewButton offersNorms(const QString &text); // the command
+// The button. Who types into one of those codes of such a row is sent to it, and so is the last line.
+void addNorms(TableSpec &table, const QString &hint, std::vector<int> codes = {EcoCode::Sum},
+    int viewKind = View::VariableCostNorms);
+ViewButton offersNorms(const QString &text, int viewKind = View::VariableCostNorms); // the command
 
 bool isOtherVariableCost(const TVyrItem &row); // that group, or a row in it
 ViewButton changesGroupEntry(RowTest offered); // how the costs of the current row's group are entered

@@ -56,11 +56,12 @@ void setCodes(std::vector<SubColumn> &columns, const std::vector<RowInt> &codes)
         columns[i].code = codes[i];
 }
 
-void showQuantityOnly(TableSpec &table)
+void showQuantityOnly(TableSpec &table, int enteredIn)
 {
     SubColumn &quantity = table.columns[EcoColumn::Quantity];
     quantity.editable = never;
     quantity.stress = SubColumn::Stress::Quiet;
+    quantity.enteredIn = enteredIn;
 }
 
 SubColumn quantityColumn(const QString &caption, RowInt code)

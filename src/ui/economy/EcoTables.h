@@ -32,7 +32,7 @@ TableSpec itemCodes(TVyrItem &item, const std::vector<CodeLine> &lines, const st
 // Parts of tables
 
 void setCodes(std::vector<SubColumn> &columns, const std::vector<RowInt> &codes); // from the left
-void showQuantityOnly(TableSpec &table); // of three factors: another window has the cells for it
+void showQuantityOnly(TableSpec &table, int enteredIn); // of three factors: that window has the cells for it
 SubColumn quantityColumn(const QString &caption, RowInt code); // filled in rows that have a common unit
 RowRule totalLine(TVyrItem &row, const QString &caption = {}); // for head and foot
 
@@ -41,6 +41,7 @@ RowRule totalLine(TVyrItem &row, const QString &caption = {}); // for head and f
 struct StockBand {
     std::vector<int> opening, closing;
     RowBool editable = never; // an opening stock, asked with the period at whose end it is kept
+    int enteredIn = 0; // the window that has the opening stock of a plan
 };
 void addStockBand(TableSpec &table, const StockBand &band);
 

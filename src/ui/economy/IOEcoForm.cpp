@@ -4,6 +4,7 @@
 #include "base/settings/SettingsFolder.h"
 #include "model/economy/EcoCode.h"
 #include "model/names/EcoFlag.h"
+#include "model/partners/WithPartners.h"
 #include "model/session/ViewManager.h"
 #include "ui/views/GraphicReflexList.h"
 
@@ -27,6 +28,20 @@ void noteEnteredFactor(TVyrItem &row, const Cell &cell)
 {
     if (cell.code != EcoCode::Quantity && (row.HasEcoFlag(EcoFlag::Tax) || row.importKey()))
         row.SetEcoFlags({EcoFlag::PriceFromSum}, cell.code == EcoCode::Sum);
+}
+
+// What several customers or suppliers share is entered for each of them.
+QString whyByPartners(const TVyrItem &row, const Cell &cell)
+{
+    using namespace OnlyPartnerCode;
+    if (cell.code < SoldSum || cell.code > BoughtPrice)
+        return {};
+    const bool isSold = cell.code < BoughtSum;
+    const auto *links = partnerLinksOf(row, isSold ? RowGroup::Customers : RowGroup::Suppliers);
+    if (!links || links->Count() == 0 || links->canWriteThrough(cell.code - OnlyPartnerShift))
+        return {};
+    const bool serves = row.variant()->GetEntType() == Activity::Services;
+    return enteredByPartners(!isSold ? u"Поставщики"_s : serves ? u"Потребители"_s : u"Покупатели"_s);
 }
 
 QString withoutPlanning(QString title)
@@ -64,6 +79,11 @@ QString firstWords(const QString &text, int limit)
 }
 
 } // namespace
+
+QString enteredByPartners(const QString &button)
+{
+    return u"Заполняется по каждому контрагенту: нажмите \"%1\""_s.arg(button);
+}
 
 QString BuildShortTitle(const QString &caption, const QString &prefix, const QString &shortTitle)
 {
@@ -119,6 +139,7 @@ void TIOEcoForm::complete(TableSpec &table) const
         if (chart.money && chart.axisCaption.isEmpty())
             chart.axisCaption = unit;
     };
+    table.entry.explain(whyByPartners);
     if (!table.entry.entering)
         table.entry.entering = noteEnteredFactor;
     if (table.exported.sheetName.isEmpty()) {

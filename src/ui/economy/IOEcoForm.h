@@ -25,5 +25,8 @@ private:
     bool m_showUnits = false;
 };
 
+// The answer of a locked cell whose row has several partners: the button leads to them.
+QString enteredByPartners(const QString &button);
+
 // A window's caption, cut to fit the tab of a sheet. `prefix` is the row to which the window is bound.
 QString BuildShortTitle(const QString &caption, const QString &prefix = {}, const QString &shortTitle = {});

@@ -36,11 +36,14 @@ bool isTypedStock(const TVyrItem &row, const Cell &cell)
 
 TableSpec movements(TVyrItem &root, const QString &nameCaption, const QString &total, std::vector<SubColumn> columns)
 {
+    const VariantContext &variant = *root.variant();
+    const int openingStocks = variant.makesProducts() ? View::ProductStocks : View::GoodsStocks;
     TableSpec t = quantities(root, nameCaption, total, std::move(columns));
     addStockBand(t,
         {.opening = {ProductCode::Stock, Cell::Name, Cell::Name},
             .closing = {Cell::Name, ProductCode::ClosingStock, Cell::Name}, // goods have the same codes
-            .editable = isTypedStock});
+            .editable = isTypedStock,
+            .enteredIn = variant.GetIsFact() ? 0 : openingStocks});
     t.features |= Feature::Charts;
     t.chart.complete = chartQuantities;
     t.chart.takesWholeRow = true;
@@ -50,7 +53,7 @@ TableSpec movements(TVyrItem &root, const QString &nameCaption, const QString &t
         {.stock = ProductCode::Stock,
             .listed = hasQuantities,
             .hasStock = hasOwnStock,
-            .closes = !root.variant()->GetIsFact()});
+            .closes = !variant.GetIsFact()});
     for (ExportLine &line : t.exported.lines) {
         t.exported.choices += line.caption;
         line.caption = u"- "_s + line.caption.toLower();

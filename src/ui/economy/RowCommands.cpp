@@ -48,6 +48,14 @@ void closeNeedlessNorms(TViewManager &link, const TVyrItem &row)
     link.CloseItemViews(&row, View::VariableCostNorms);
 }
 
+// Standard headings take the first row; a row of the user gets others beside it until it has some below.
+bool addsUpNewRows(const RowCommands &commands, TVyrItem &row)
+{
+    const bool isHeading = row.IsStandard() || row.LiveChildCount() > 0 || row.HasEcoFlag(EcoFlag::Section);
+    return isHeading && row.parent() && commands.newRow && (!commands.canInsert || commands.canInsert(row))
+        && commands.parentFor(row) == &row;
+}
+
 void switchCommonUnit(TPrimaryGridForm &form, TVyrItem &row)
 {
     form.GetProject().command([&] { row.SetEcoFlags({EcoFlag::CommonUnit}, !row.HasEcoFlag(EcoFlag::CommonUnit)); });
@@ -183,6 +191,7 @@ void addRowCommands(TableSpec &table, RowCommands described)
     };
     menu.removeIf([](const ViewButton &command) { return command.text.isEmpty(); });
     table.menu = menu << gap() << table.menu;
+    table.entry.addsUpNewRows = [commands](TVyrItem &row) { return addsUpNewRows(*commands, row); };
 }
 
 Dragging betweenGroups()

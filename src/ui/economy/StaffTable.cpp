@@ -87,6 +87,6 @@ void addLabourNorms(TableSpec &table, const TProject &project)
     const QString text =
         serves ? u"Расход трудовых ресурсов по видам услуг"_s : u"Расход трудовых ресурсов по видам продукции"_s;
     const auto isDirectWages = [](const TVyrItem &row) { return row.id() == CostRow::DirectWages.id(); };
-    table.buttons << opensNorms(serves ? text : u"Затраты на оплату труда по видам продукции"_s);
+    addNorms(table, serves ? text : u"Затраты на оплату труда по видам продукции"_s, {EcoCode::Sum, EcoCode::Price});
     table.menu = QList{offersNorms(text), changesGroupEntry(isDirectWages), gap()} + table.menu;
 }

@@ -66,6 +66,11 @@ void addStockBand(TableSpec &table, const StockBand &band)
     table.foot.push_back(opening);
     table.foot.push_back(stockLine(u"Остаток на конец периода"_s, band.closing));
 
+    if (band.enteredIn)
+        table.entry.explain([band](const TVyrItem &, const Cell &cell) {
+            const bool isOpening = cell.period == 0 && std::ranges::count(band.opening, cell.code) > 0;
+            return isOpening ? enteredInWindow(band.enteredIn) : QString();
+        });
     table.look = [look = table.look, band](const TVyrItem &row, const Cell &cell) {
         RowLook shown = look(row, cell);
         const bool isStock = cell.code != Cell::Name

@@ -94,7 +94,7 @@ protected:
 
         TableSpec t = factCosts(c, u"Себестоимость произведенной продукции"_s);
         addReportLines(t, c.project, {CostRow::ByReport});
-        t.buttons << opensNorms(u"Расход прочих переменных затрат по видам продукции"_s);
+        addNorms(t, u"Расход прочих переменных затрат по видам продукции"_s);
         t.menu =
             QList{offersNorms(u"Расход прочих затрат по видам продукции"_s), changesGroupEntry(isVariableGroup), gap()}
             + t.menu;
@@ -118,7 +118,7 @@ protected:
         TableSpec t = factCosts(c, serves ? u"Себестоимость оказанных услуг"_s : QString());
         addReportLines(t, c.project, {CostRow::ByReport, CostRow::Difference});
         if (serves) {
-            t.buttons << opensNorms(u"Расход ресурсов по видам работ, услуг"_s);
+            addNorms(t, u"Расход ресурсов по видам работ, услуг"_s);
             t.menu = QList{offersNorms(u"Нормы расхода"_s), changesGroupEntry(isVariable), gap()} + t.menu;
         }
         addRowCommands(t, commands(serves));

@@ -85,7 +85,7 @@ protected:
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t = netRevenue(c, u"Виды продукции"_s);
-        showQuantityOnly(t);
+        showQuantityOnly(t, View::FactProducts);
         addRevenueCommands(t, "TFactProductItem", u"Добавление вида продукции..."_s, u"Удаление вида продукции..."_s);
         return t;
     }
@@ -147,7 +147,7 @@ protected:
         TableSpec t = threeFactors(requireRow(c.project, TotalRow::Revenue), u"Виды товаров"_s,
             u"Закупочная стоимость реализованных товаров, всего"_s);
         setCodes(t.columns, {GoodsCode::PurchaseSum, EcoCode::Quantity, GoodsCode::PurchasePrice});
-        showQuantityOnly(t);
+        showQuantityOnly(t, View::FactGoods);
         t.features |= Feature::UnitColumn | Feature::Charts;
         return t;
     }
@@ -161,7 +161,7 @@ protected:
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t = netRevenue(c, u"Виды товаров"_s);
-        showQuantityOnly(t);
+        showQuantityOnly(t, View::FactGoods);
         return t;
     }
 };

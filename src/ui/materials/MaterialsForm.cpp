@@ -66,20 +66,16 @@ TableSpec materialTable(const ViewContext &c)
     t.exported.sheetName = u"Матресурсы"_s;
     t.features = Feature::Outline | Feature::Charts;
     t.factors.reset();
-    t.buttons << opensOfRow(View::MaterialNorms, u"Нормы"_s, u"Расход по видам продукции"_s,
-        [](const TVyrItem &row, const Cell &) { return isEnteredByNorms(row); });
-
-    ViewButton norms = t.buttons.back();
-    norms.text = u"Расход ресурсов по видам продукции"_s;
-    norms.offered = norms.enabled;
-    norms.keys = Qt::CTRL | Qt::Key_Return;
+    addNorms(t, u"Расход по видам продукции"_s, {Material::UsedSum, Material::UsedQuantity, Material::UsedPrice},
+        View::MaterialNorms);
     ViewButton groups = aggregatesMaterials(c.project);
     groups.hint = u"Объединение статей в группы"_s;
     t.menu = QList{groups, gap()} + t.menu;
     RowCommands commands = materialCommands(c.project);
     commands.changed = followMeasure;
     addRowCommands(t, commands);
-    t.menu = QList{norms} + materialGroupCommands() + QList{gap()} + t.menu;
+    t.menu = QList{offersNorms(u"Расход ресурсов по видам продукции"_s, View::MaterialNorms)} + materialGroupCommands()
+        + QList{gap()} + t.menu;
     return t;
 }
 
@@ -106,7 +102,8 @@ TableSpec quantityPage(const ViewContext &c, int viewKind)
     addStockBand(t,
         {.opening = {Material::StockQuantity, Cell::Name, Cell::Name},
             .closing = {Material::ClosingQuantity, Cell::Name, Cell::Name},
-            .editable = isTypedMaterialStock});
+            .editable = isTypedMaterialStock,
+            .enteredIn = isFact ? 0 : View::MaterialStocks});
     t.features |= Feature::UnitColumn;
     t.dragging = draggingOfMaterials();
     t.chart.complete = chartQuantities;
@@ -152,13 +149,20 @@ TableSpec costPage(const ViewContext &c)
         look.bold = true;
         return look;
     };
+    t.entry.explain([](const TVyrItem &row, const Cell &cell) {
+        const bool isCounted = row.GetValueKind(cell.code) == Kind::Quantity && storable(row, cell);
+        return isCounted ? u"Заполняется на странице \"Количество\""_s : QString();
+    });
     t.factors = Factors{.entersSum = [](const TVyrItem &row, const Cell &) { return isKeptInMoney(row); }};
     const auto isTypedValue = [](const TVyrItem &row, const Cell &cell) {
         return cell.code != StockQuantity && isTypedMaterialStock(row, cell);
     };
     const std::vector<int> stock = {StockSum, StockQuantity, StockPrice};
-    addStockBand(
-        t, {.opening = stock, .closing = {ClosingSum, ClosingQuantity, ClosingPrice}, .editable = isTypedValue});
+    addStockBand(t,
+        {.opening = stock,
+            .closing = {ClosingSum, ClosingQuantity, ClosingPrice},
+            .editable = isTypedValue,
+            .enteredIn = c.project.isFact ? 0 : View::MaterialStocks});
     t.chart.complete = nameCostSeries;
 
     const auto follows = [](int code) {

@@ -52,6 +52,11 @@ TableSpec factorsByPartner(TVyrItem &owner, int group, const FactorCodes &codes)
         {{u"Стоимость"_s, codes.sum, codes.ownSum},
             {u"Количество"_s, codes.quantity, codes.quantity, hasStocks ? never : storable},
             {u"Цена"_s, codes.price, codes.ownPrice}});
+    if (hasStocks) {
+        t.columns[EcoColumn::Quantity].enteredIn = !variant.makesProducts() ? View::Goods
+            : group == RowGroup::Customers                                  ? View::Production
+                                                                            : View::Materials;
+    }
     t.factors = Factors();
     return t;
 }

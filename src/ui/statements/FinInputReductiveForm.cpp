@@ -58,11 +58,6 @@ bool takesFixedRows(const TPrimaryGridForm &form)
     return row && !form.table().readOnly && isParent(*row);
 }
 
-QString whyLocked(const TVyrItem &row)
-{
-    return isParent(row) ? u"Сумма статей. Добавить статью: Ctrl+Ins"_s : QString();
-}
-
 bool isRemovable(const TPrimaryGridForm &form)
 {
     TVyrItem *row = form.currentRow();
@@ -81,7 +76,7 @@ TableSpec TFinInputReductiveForm::reductive() const
     t.exported = {};
     t.look = look;
     t.entry.refusal = refusal;
-    t.entry.whyLocked = whyLocked;
+    t.entry.addsUpNewRows = isParent;
     t.menu = {
         command(u"Добавление статьи ..."_s, &TFinInputReductiveForm::useRow, takesFixedRows, Qt::CTRL | Qt::Key_Insert),
         command(u"Удаление статьи ..."_s, &TFinInputReductiveForm::dropRow, isRemovable, Qt::CTRL | Qt::Key_Delete),

@@ -108,6 +108,7 @@ struct SubColumn { // one value under each period
     std::optional<int> period = {}; // of a leading column; else the first one shown
     QString openingCaption = {}; // in period 0, where it differs
     Stress stress = {}; // quiet: entered elsewhere; result: worked out from those beside it, which the caption shows
+    int enteredIn = 0; // the kind of the window that has the cells for it
 
     const RealValues *reals() const { return std::get_if<RealValues>(&values); }
     const Texts *texts() const { return std::get_if<Texts>(&values); }
@@ -243,6 +244,9 @@ struct Factors {
     int of(int column) const { return std::abs(column - sum); } // its number; 0 is the sum
 };
 
+// The answer to who types into a cell whose number is entered in that window.
+QString enteredInWindow(int viewKind);
+
 struct EntrySpec {
     enum class Pasted { IfChanged, Always, Last }; // cells of a block; last: totals that can be entered
 
@@ -251,7 +255,19 @@ struct EntrySpec {
     PerCell<Pasted> pasted = {};
     // Why the row can't take it.
     std::function<QString(const TVyrItem &row, const Cell &cell, Fixed value)> refusal = {};
-    std::function<QString(const TVyrItem &row)> whyLocked = {}; // shown when the user types into a read-only cell
+    // The answer to who types into a read-only cell: where its number is entered. Empty: the table tells it, for
+    // columns that are worked out or have their cells in another window, and for sums of new rows.
+    using Answer = std::function<QString(const TVyrItem &row, const Cell &cell)>;
+    Answer whyLocked = {};
+    void explain(Answer answer) // asked before those that are there
+    {
+        whyLocked = [first = std::move(answer), others = std::move(whyLocked)](const TVyrItem &row, const Cell &cell) {
+            const QString why = first(row, cell);
+            return why.isEmpty() && others ? others(row, cell) : why;
+        };
+    }
+    std::function<bool(TVyrItem &row)> addsUpNewRows = {}; // Ctrl+Ins puts them below it
+    std::function<QString(const TVyrItem &row)> note = {}; // in the last line, while the cursor stands in the row
     std::function<void(TVyrItem &row, const Cell &cell)> entering = {}; // before a value is typed or copied there
 };
 

@@ -12,18 +12,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// On each row, so that the windows of single rows open too.
-void pressButtonsOfRows(TPrimaryGridForm &form)
-{
-    for (int row = form.table().fixedRows(); row < form.table().rowCount(); ++row) {
-        form.grid().setCurrent({form.current().column, row});
-        for (const ViewButton &button : QList(form.table().spec().buttons)) {
-            if (button.run && !button.pressed && (!button.enabled || button.enabled(form)))
-                button.run(form);
-        }
-    }
-}
-
 // A building that can be sold, and a value for the plots. Dialogs propose neither.
 void completeAssets(TFundsFamily &assets)
 {

@@ -53,13 +53,14 @@ ViewButton clearsInvestment()
             changesRowThat([](const TVyrItem &row) { return row.CanStoreValue(1, InvestCode::OtherCostsEntry); })};
 }
 
-// The other reason for a locked cell is that the costs are entered for each supplier.
-QString whyNoCosts(const TVyrItem &row)
+// The other reason for a locked cell of an asset is that the costs are entered for each supplier.
+QString whyNoCosts(const TVyrItem &row, const Cell &)
 {
     const bool isCommissioned = row.CanStoreValue(1, InvestCode::AcquisitionEntry)
         && !row.CanStoreValue(row.lastPeriod(), InvestCode::AcquisitionEntry);
-    return isCommissioned ? u"Инвестиционные затраты не могут осуществляться после ввода объекта в действие"_s
-                          : QString();
+    if (isCommissioned)
+        return u"Инвестиционные затраты не могут осуществляться после ввода объекта в действие"_s;
+    return isAsset(row) ? enteredByPartners(u"Поставщики"_s) : QString();
 }
 
 // That window is about the investment, not about its asset.
@@ -126,7 +127,7 @@ TableSpec TInvestForm::describe(const ViewContext &context) const
     t.foot.front().codes = {InvestCode::Costs, Cell::Name};
     t.features |= Feature::Charts;
     t.chart.takesWholeRow = true;
-    t.entry.whyLocked = whyNoCosts;
+    t.entry.explain(whyNoCosts);
     t.menu = {clearsInvestment()};
     editAssets(t, AssetOrigin::Planned);
     explainKeptGroups(*std::ranges::find(t.menu, QKeySequence(Qt::CTRL | Qt::Key_Delete), &ViewButton::keys));

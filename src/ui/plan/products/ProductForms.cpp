@@ -72,6 +72,7 @@ protected:
         if (c.project.GetPlanKind() != ProjectCreateStruct::StrategicPlan)
             setCodes(t.columns, {ProductCode::OnlyCustomerSum, EcoCode::Quantity, ProductCode::OnlyCustomerPrice});
         t.columns[EcoColumn::Quantity].editable = never;
+        t.columns[EcoColumn::Quantity].enteredIn = View::Production;
         t.features |= Feature::UnitColumn;
         if (!c.project.GetOptionE()) {
             t.buttons << opensOfRow(

@@ -132,11 +132,14 @@ protected:
         t.columns = {
             {u"Израсходовано на работы/услуги"_s, EcoCode::Sum}, {u"Приобретено"_s, OnlyPartnerCode::BoughtSum}};
         t.look = serviceMaterialLook;
-        addStockBand(t, {.opening = {Material::StockSum, Cell::Name}, .closing = {Cell::Name, Material::StockSum}});
+        addStockBand(t,
+            {.opening = {Material::StockSum, Cell::Name},
+                .closing = {Cell::Name, Material::StockSum},
+                .enteredIn = View::MaterialStocks});
         t.features |= Feature::Charts;
         t.chart.takesWholeRow = true;
-        t.buttons << opensNorms(norms)
-                  << opensOfRow(View::ServiceSuppliers, u"Поставщики"_s, u"Поставщики материальных ресурсов"_s, leaf);
+        addNorms(t, norms);
+        t.buttons << opensOfRow(View::ServiceSuppliers, u"Поставщики"_s, u"Поставщики материальных ресурсов"_s, leaf);
         t.menu = QList{offersNorms(norms), changesEntryOf(total), gap()} + t.menu;
         addRowCommands(t, serviceMaterialCommands());
 

@@ -26,6 +26,8 @@ protected:
         t.columns[0].editable = [](const TVyrItem &row, const Cell &cell) {
             return !isTax(row) && storable(row, cell);
         };
+        t.entry.explain(
+            [](const TVyrItem &row, const Cell &) { return isTax(row) ? enteredInWindow(View::Taxes) : QString(); });
         t.dragging = dragging(static_cast<TOperationFamily &>(*c.project.family(Family::OtherOperations)));
         t.menu = {copiesRow(), clearsRow()};
         addRowCommands(t,

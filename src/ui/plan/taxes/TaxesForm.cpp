@@ -44,7 +44,10 @@ protected:
         t.factors = Factors{.sum = 2, .other = 0, .entersSum = never};
         t.chart.takesOneKind = true;
         t.look = taxLook;
-        t.entry.whyLocked = whyLocked;
+        t.entry.explain(whyLocked);
+        t.entry.addsUpNewRows = [](const TVyrItem &row) {
+            return is(row, TaxRow::InCosts) || is(row, TaxRow::InOtherExpenses) || is(row, TaxRow::FromProfit);
+        };
         t.dragging = dragging(static_cast<TTaxFamily &>(*c.project.family(Family::Taxes)));
         t.chart.complete = completeChart;
         t.buttons = furtherWindows(c.project);
@@ -104,9 +107,9 @@ private:
         return !row.HasEcoFlag(EcoFlag::Vat) || cell.code != TaxCode::Rate;
     }
 
-    static QString whyLocked(const TVyrItem &row)
+    static QString whyLocked(const TVyrItem &row, const Cell &cell)
     {
-        if (!row.HasEcoFlag(EcoFlag::Vat))
+        if (!row.HasEcoFlag(EcoFlag::Vat) || cell.code != TaxCode::Rate)
             return {};
         return u"Для статей НДС возможно занесение ставки налога только в первый планируемый период."_s;
     }

@@ -32,7 +32,7 @@ TableSpec goodsTurnover(const ViewContext &c, const QString &total, const std::v
 {
     TableSpec t = threeFactors(requireRow(c.project, TotalRow::Revenue), goodsCaption(), total);
     setCodes(t.columns, codes);
-    showQuantityOnly(t);
+    showQuantityOnly(t, View::Goods);
     t.features |= Feature::UnitColumn | Feature::Charts;
     return t;
 }
