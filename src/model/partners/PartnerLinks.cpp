@@ -52,6 +52,14 @@ bool TPartnerLinksObject::evensOut(int period) const
     return isAnyMoved && sum == Fixed();
 }
 
+bool TPartnerLinksObject::bringsUnpriced(int period) const
+{
+    return std::ranges::any_of(m_rows, [period](const TCustomerItem *row) {
+        return row->value(period, EcoColumn::Quantity) > Fixed() && row->value(period, EcoColumn::Sum) == Fixed()
+            && row->value(period, EcoColumn::Price) == Fixed();
+    });
+}
+
 void TPartnerLinksObject::passColumn(PeriodRange periods, int column, int ownersColumn) const
 {
     if (const TCustomerItem *row = only()) {

@@ -100,11 +100,14 @@ bool RandomPlan::buyWhatIsLacking()
     for (TVyrItem *bought : boughtRows()) {
         TCustomerItem &supplier = *partnerLinksOf(*bought, RowGroup::Suppliers)->rows().front();
         const auto *material = dynamic_cast<const TExpensesItem *>(bought);
-        if (material && material->NormsInMoney())
+        if (material && material->NormsInMoney()) {
             changed |= topUp(*bought, Material::StockSum, supplier, SupplierCode::Sum);
-        else
-            changed |= topUp(
-                *bought, material ? int(Material::StockQuantity) : GoodsCode::Stock, supplier, SupplierCode::Quantity);
+        } else if (topUp(*bought, material ? int(Material::StockQuantity) : GoodsCode::Stock, supplier,
+                       SupplierCode::Quantity)) {
+            changed = true;
+            if (supplier.GetData(1, SupplierCode::Price) == Fixed()) // nobody has thought of buying that
+                type(supplier, SupplierCode::Price, always(100));
+        }
     }
     return changed;
 }

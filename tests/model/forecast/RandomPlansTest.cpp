@@ -9,7 +9,7 @@
 #include "model/names/StatementRows.h"
 #include "model/names/TaxRows.h"
 #include "model/plan/products/PlanProductItem.h"
-#include "model/plan/taxes/TaxCodes.h"
+#include "model/problems/ProblemTable.h"
 
 #include <QFile>
 #include <QRegularExpression>
@@ -61,6 +61,17 @@ Numbers forecastOf(const TProject &plan) // all lines of the balance, one after 
     return values;
 }
 
+// They buy nothing without a price.
+testing::AssertionResult purchasesHavePrices(const TProject &plan)
+{
+    const std::string number = std::to_string(Problem::BoughtWithoutPrice.number);
+    for (const std::string &problem : TestPlan::problems(plan)) {
+        if (problem.starts_with(number))
+            return testing::AssertionFailure() << problem;
+    }
+    return testing::AssertionSuccess();
+}
+
 // The calculator only logs it when families never come to agree.
 class RandomPlans : public testing::Test {
 protected:
@@ -84,6 +95,7 @@ protected:
         EXPECT_TRUE(oilTaxMissesNothing(plan));
         EXPECT_TRUE(openingStocksAreHeld(plan));
         EXPECT_TRUE(problemsDeclineMonths(plan));
+        EXPECT_TRUE(purchasesHavePrices(plan));
         return errorsOf(plan).empty();
     }
 

@@ -4,6 +4,7 @@
 #include "model/partners/PartnersFamily.h"
 #include "model/partners/TermsCodes.h"
 #include "model/plan/materials/OwnMaterialItems.h"
+#include "model/problems/ProblemTable.h"
 
 #include <QRegularExpression>
 
@@ -131,6 +132,40 @@ TEST_F(MaterialPlan, ShortageIsToldWhereItGrowsAndGoesWithItsCause)
     enter(steel, SoldQuantity, {1}, 2);
     enter(steel, SaleProceeds, {50}, 3);
     EXPECT_EQ(problemsOf(steel), (Problems{{14091, 2}, {14095, 3}}));
+}
+
+TEST_F(MaterialPlan, WhatIsBoughtWithoutAPriceIsToldByPeriod)
+{
+    constexpr int Told = Problem::BoughtWithoutPrice.number;
+    const auto warningsOf = [](const TVyrItem &bought) { return problemsOf(bought, &TFamily::warnings); };
+    TVyrItem &flour = material(Entry::Whole);
+    setOpeningStock(flour, 10, 1000);
+    EXPECT_EQ(warningsOf(flour), Problems());
+    enter(flour, OnlySupplierQuantity, {4.5, 0, 2, -1});
+    EXPECT_EQ(warningsOf(flour), (Problems{{Told, 1}, {Told, 3}}));
+    enter(flour, OnlySupplierPrice, {20});
+    EXPECT_EQ(warningsOf(flour), (Problems{{Told, 3}}));
+    enter(flour, OnlySupplierPrice, {20}, 3);
+    EXPECT_EQ(warningsOf(flour), Problems());
+
+    TMatResourcesItem &paint = material(Entry::Whole, MaterialOption::InMoney);
+    enter(paint, OnlySupplierQuantity, {5, 5}); // a remark
+    enter(paint, OnlySupplierSum, {100});
+    EXPECT_EQ(warningsOf(paint), Problems());
+
+    TMatResourcesItem &yeast = material(Entry::Whole);
+    enter(yeast, OnlySupplierQuantity, {5});
+    enter(yeast, OnlySupplierPrice, {20});
+    TPartnersFamily &partners = TPartnersFamily::of(*plan);
+    plan->command([&] {
+        partners.AddPartnerRecord(
+            {.ID = 1, .Name = QStringLiteral("Завод"), .Status = 1 << TPartnerRecord::ResourceSupplier});
+        TCustomerItem &second =
+            yeast.GetPartnerLinks(0)->add(*partners.FindPartnerRow(1, TPartnerRecord::ResourceSupplier));
+        second.SetData(1, BoughtPrice, {});
+        second.SetData(1, BoughtQuantity, number(3));
+    });
+    EXPECT_EQ(warningsOf(yeast), (Problems{{Told, 1}})) << "though the other supplier has a price";
 }
 
 TEST_F(MaterialPlan, MaterialKeptInMoneyHasItsSumsEntered)

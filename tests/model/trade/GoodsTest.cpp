@@ -161,6 +161,20 @@ TEST_F(Goods, ProceedsNeedAQuantityOnceThePurchasesHaveOne)
     EXPECT_EQ(plan.problems(), Problems());
 }
 
+TEST_F(Goods, PurchasesNeedAPriceOnceTheyHaveAQuantity)
+{
+    TVyrItem &tea = add(u"Чай"_s), &salt = add(u"Соль"_s);
+    trade(tea, {10, 0, 10, 0}, {5, 0, 0, 0});
+    plan.enter(salt, OnlyPartnerCode::BoughtSum, {500});
+    EXPECT_EQ(plan.problems(), Problems());
+    plan.enter(tea, OnlyPartnerCode::BoughtPrice, {0}, 3);
+    EXPECT_EQ(plan.problems(),
+        Problems{"14099 3: В 3 кв. 2013 г. по \"Чай\" задано приобретенное количество без цены, "
+                 "и эти затраты не учтены."});
+    plan.enter(tea, OnlyPartnerCode::BoughtSum, {1200}, 3);
+    EXPECT_EQ(plan.problems(), Problems());
+}
+
 TEST_F(Goods, ReturnedByOneCustomerAndBoughtByAnotherStayInStock)
 {
     TVyrItem &tea = add(u"Чай"_s);

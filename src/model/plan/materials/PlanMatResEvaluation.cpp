@@ -41,6 +41,7 @@ void TMatResourcesItem::evaluateLeaf(PeriodRange periods)
     for (int period : periods) {
         valueUse(period);
         carryStock(period);
+        checkPurchases(period);
         checkStock(period);
     }
     carryExcise(periods);
@@ -180,6 +181,13 @@ void TMatResourcesItem::carryExcise(PeriodRange periods)
         put(period, ExciseSold, excise.sold);
         put(period, ExciseInStock, excise.rest);
     }
+}
+
+// Kept in money, quantities are remarks that need no price.
+void TMatResourcesItem::checkPurchases(int period)
+{
+    if (!m_norms.inMoney() && m_suppliers.bringsUnpriced(period))
+        AddWarning(period, Problem::BoughtWithoutPrice, PeriodText(*this, period), GetName());
 }
 
 void TMatResourcesItem::checkStock(int period)

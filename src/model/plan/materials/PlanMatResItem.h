@@ -77,6 +77,7 @@ private:
     void valueUse(int period);
     void carryStock(int period);
     void carryExcise(PeriodRange periods);
+    void checkPurchases(int period);
     void checkStock(int period);
     Fixed GetExcisePaymentValue(int period) const;
 

@@ -184,6 +184,7 @@ void TGoodsItem::evaluate(PeriodRange periods)
     checkOpeningStock();
     checkClosingStock();
     checkStocks(planned);
+    checkPurchases(planned);
     checkSoldQuantities(planned);
 }
 
@@ -214,6 +215,16 @@ void TGoodsItem::checkClosingStock()
     const Fixed rest = value(last, PlanGoodsColumn::StockValue).inUnits(variant()->GetScaleValue());
     if (GetGRValue(last) == Fixed() && rest > Fixed() && countsQuantities())
         AddWarning(last, Problem::CostsWithoutGoods, GetName(), rest, variant()->GetMoneyUnitCaption());
+}
+
+void TGoodsItem::checkPurchases(PeriodRange periods)
+{
+    GetFamily()->warnings.DeleteOf(
+        GetGroupNo(), GetIdentNo(), periods.from, periods.to, Problem::BoughtWithoutPrice.number);
+    for (int period : periods) {
+        if (suppliers().bringsUnpriced(period))
+            AddWarning(period, Problem::BoughtWithoutPrice, PeriodText(*this, period), GetName());
+    }
 }
 
 // Proceeds alone use up the value of the goods, while they stay in stock.

@@ -86,6 +86,7 @@ private:
     bool countsQuantities() const;
     void checkOpeningStock();
     void checkClosingStock();
+    void checkPurchases(PeriodRange periods);
     void checkSoldQuantities(PeriodRange periods);
     void loadOldMoneyUnits(TagReader &reader);
 
