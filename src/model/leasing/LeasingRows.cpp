@@ -184,8 +184,8 @@ Fixed TCustomLeasingItem::GetData(int period, int code) const
 void TCustomLeasingItem::SetData(int period, int code, Fixed amount)
 {
     TDescItem::SetData(period, code, amount);
-    if (kind() == LeasingKind::VatToPay && variant()->followsEdits())
-        GetAgreement().vatTyped(period);
+    if (variant()->followsEdits())
+        GetAgreement().paymentTyped(kind(), period);
 }
 
 void TCustomLeasingItem::stored(int, int)
