@@ -268,9 +268,10 @@ void TCustomerItem::stored(int period, int column)
         return;
     constexpr Role roles[] = {Role::Sum, Role::Quantity, Role::Price};
     const bool quantityFixed = PartnerGroup() != RowGroup::Customers || IsQuantityFixed();
+    const Role computed = m_links && m_links->terms().isKeptInMoney() ? Role::Price : activeFactor();
     const Triple solved =
         solveTriple({value(period, SumColumn), value(period, QuantityColumn), value(period, PriceColumn)},
-            roles[column], activeFactor(), quantityFixed);
+            roles[column], computed, quantityFixed);
     store(period, SumColumn, solved.sum);
     store(period, QuantityColumn, solved.quantity);
     store(period, PriceColumn, solved.price);

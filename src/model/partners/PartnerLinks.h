@@ -13,6 +13,7 @@ public:
     virtual TPartnerLinksObject *GetPartnerLinks(int group) = 0;
     virtual Fixed partnerVatRate() const = 0; // per cent
     virtual bool partnersBearExcise() const { return false; }
+    virtual bool isKeptInMoney() const { return false; } // then a quantity never changes a sum
 };
 
 // The group tells whose partner it is. Throws EReadError when the owner's number is too high, as in a damaged file.

@@ -180,6 +180,17 @@ TEST_F(MaterialPlan, MaterialKeptInMoneyHasItsSumsEntered)
     EXPECT_FALSE(material(Entry::Whole).CanStoreValue(1, UsedSum));
 }
 
+TEST_F(MaterialPlan, AQuantityChangesNoPurchasesOfAMaterialKeptInMoney)
+{
+    TVyrItem &paint = material(Entry::Whole, MaterialOption::InMoney);
+    enter(paint, OnlySupplierSum, {310000});
+    for (const auto &[quantity, price] : {std::pair(40, 7750), {50, 6200}, {0, 0}}) {
+        enter(paint, OnlySupplierQuantity, {double(quantity)});
+        EXPECT_TRUE(holds(paint, BoughtSum, {310000}));
+        EXPECT_TRUE(holds(paint, BoughtPrice, {double(price)}));
+    }
+}
+
 TEST_F(MaterialPlan, ExciseIsSetOffOrBecomesCost)
 {
     TMatResourcesItem &spirit = material(Entry::Whole, MaterialOption::ExciseOffset);

@@ -21,14 +21,32 @@ protected:
         return found;
     }
 
+    static Numbers sumsOf(TMatResourcesItem &target) // that are entered
+    {
+        Numbers sums;
+        for (int period = 0; period <= target.lastPeriod(); ++period) {
+            const TPartnerLinksObject &suppliers = *target.GetPartnerLinks(0);
+            for (Fixed sum :
+                {suppliers.GetData(period, Material::BoughtSum), target.GetData(period, Material::StockSum),
+                    target.GetData(period, Material::UsedSum), target.GetData(period, Material::SoldAtCost)})
+                sums.push_back(double(sum.toReal()));
+        }
+        return sums;
+    }
+
     void typeInto(TMatResourcesItem &target)
     {
         constexpr int typed[] = {Material::OnlySupplierSum, Material::OnlySupplierQuantity, Material::UsedQuantity,
             Material::UsedSum, Material::SoldQuantity, Material::SoldAtCost, Material::StockSum,
             Material::StockQuantity, Material::ExciseToSuppliers};
         const int period = below(5), code = typed[below(int(std::size(typed)))];
-        if (target.CanStoreValue(period, code))
+        if (target.CanStoreValue(period, code)) {
+            const Numbers before = sumsOf(target);
             target.SetData(period, code, Fixed::whole(below(1000)));
+            if (target.NormsInMoney() && target.GetValueKind(code) == Kind::Quantity) {
+                EXPECT_EQ(sumsOf(target), before) << "code " << code;
+            }
+        }
         if (!target.norms().empty())
             target.norms().begin()[below(target.norms().size())]->SetValue(period, NormValue::Entered, below(90) / 7.0);
     }

@@ -22,6 +22,7 @@ public:
     TPartnerLinksObject *GetPartnerLinks(int) override { return &m_suppliers; }
     Fixed partnerVatRate() const override { return m_vatRate; }
     bool partnersBearExcise() const override { return HasExcise(); }
+    bool isKeptInMoney() const override { return NormsInMoney(); }
 
     Fixed GetSValue(int period) const override;
     Fixed GetCValue(int period) const override;
