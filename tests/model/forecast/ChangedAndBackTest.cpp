@@ -409,6 +409,24 @@ void expectSameDates(const TProject &plan, const TProject &back)
     }
 }
 
+// The tick "charged to sales" of a group of costs holds for all rows below it, so a row that had it alone loses it.
+void expectTicksToLeaveNoTrace(TProject &plan)
+{
+    const auto isOwnMark = [](const TVyrItem *cost) {
+        return cost->id() != CostRow::Delivery.id() && cost->HasEcoFlag(EcoFlag::Delivery);
+    };
+    for (TVyrItem *group : plan.family(plan.GetMainFamilyNo())->rows()) {
+        if (group->GetGroupNo() != RowGroup::Overheads || group->branches().empty()
+            || group->HasAnyEcoFlag({EcoFlag::Section, EcoFlag::Staff, EcoFlag::Delivery})
+            || std::ranges::any_of(group->branches(), isOwnMark))
+            continue;
+        const PlanValues before(plan);
+        for (bool isTicked : {true, false})
+            plan.command([&] { group->SetEcoFlags({EcoFlag::Delivery}, isTicked); });
+        EXPECT_TRUE(before.areThoseOf(plan)) << group->GetName().toStdString();
+    }
+}
+
 void expectSameAfterChangeAndBack(TProject &variant, const Change &change)
 {
     const Wishes before = characteristicsOf(variant);
@@ -512,6 +530,8 @@ TEST(ChangedAndBack, PlansKeepTheirValues)
         expectWarningOfWhatIsTyped(*random, typing);
         if (random->GetEntType() == Activity::Agriculture)
             expectWarningOfWhatIsHidden(*random, typing);
+        if (random->makesProducts())
+            expectTicksToLeaveNoTrace(*random);
         expectRatesToGoOn(*random, typing);
         expectUseToGoOn(*random);
         expectNormsToComeAgain(*random, typing);

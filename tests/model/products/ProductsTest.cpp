@@ -224,6 +224,20 @@ TEST_F(Products, WhatReachesNoProductIsCostOfSalesOfItsPeriod)
     EXPECT_TRUE(holds(product, ProductCode::UnitCostOfSales, {0, 70}));
 }
 
+TEST_F(Products, TheDeliveryOfMineralsIsChargedToSalesWhateverItsGroupWas)
+{
+    TPlanProductItem &sand = addProduct("Песок", byPercent, Valuation::ProductionCost, nullptr, ProductOption::Mineral);
+    sell(sand, always(100), always(50), always(2000));
+    enter(*sand.deliveryCosts(), EcoCode::Sum, always(20000));
+    setOverheads(always(10000));
+    const Numbers before = amounts(row(CostRow::Total), EcoCode::ReportedSum);
+    TVyrItem &selling = row(CostRow::Commercial);
+    for (bool isCharged : {true, false})
+        plan->command([&] { selling.SetEcoFlags({EcoFlag::Delivery}, isCharged); });
+    EXPECT_TRUE(costOfSalesIs(before));
+    EXPECT_FALSE(row(CostRow::Advertising).HasEcoFlag(EcoFlag::Delivery));
+}
+
 TEST_F(Products, OutputWithoutCostsIsOneError)
 {
     enter(addProduct("Изделие"), ProductCode::Produced, {0, 5, 5});

@@ -106,8 +106,11 @@ Kind TCostItem::GetValueKind(int code) const
     return code == CostCode::ContributionShare ? Kind::Coefficient : TPlanEcoItem::GetValueKind(code);
 }
 
+// Delivery is charged to sales by its nature: it keeps that mark when a group around it has had it and loses it.
 void TCostItem::SetEcoFlags(EcoSet flags, bool include)
 {
+    if (!include && id() == CostRow::Delivery.id())
+        flags = flags.without({EcoFlag::Delivery});
     if (include)
         spreadVatMark(*this, flags);
     if (flags.has(EcoFlag::Delivery) && HasEcoFlag(EcoFlag::Delivery) != include) {
