@@ -11,7 +11,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Whether an overhead is charged to sales at once. Under a row that is, all are.
+// Whether an overhead is charged to sales at once. Under a row that is, all are; delivery always is.
 class DeliverySection final : public DialogSection {
 public:
     void addTo(Fields &fields) override { m_box = fields.check(u"Списание на реализацию"_s, m_on); }
@@ -20,7 +20,8 @@ public:
         m_offered = edit().variant().makesProducts() && edit().parent->GetGroupNo() == RowGroup::Overheads;
         m_on = params.flags->has(EcoFlag::Delivery);
         m_box->setHidden(!m_offered);
-        m_box->setEnabled(!edit().parent->HasEcoFlag(EcoFlag::Delivery));
+        const bool isDelivery = edit().row && edit().row->id() == CostRow::Delivery.id();
+        m_box->setEnabled(!edit().parent->HasEcoFlag(EcoFlag::Delivery) && !(isDelivery && m_on));
     }
     void save(ItemParams &params) const override
     {
