@@ -93,8 +93,8 @@ struct SubColumn { // one value under each period
     // What a typed value does to the later periods. A pasted one stays in its cell.
     enum class Later {
         Stay,
-        Take, // it, unless it is 0; real numbers take that too
-        TakeIfSame, // up to the next change
+        Take, // it, up to the first that shows another value than the cell did
+        TakeUnlessZero,
     };
 
     QString caption = {};

@@ -94,15 +94,16 @@ std::vector<EnteredCell> enteredCells(const TableModel &table)
     for (int row = table.fixedRows(); row < table.rowCount() + table.shape().footerRowCount; ++row) {
         for (int column = 1; column < table.colCount(); ++column) {
             const GridCell place{column, row};
-            if (const CellValue value = table.at(place); value.isOpen())
+            if (const CellValue value = table.at(place); value.isOpen() && table.look(place).text != u"X")
                 cells.push_back({place, value.row, value.cell, table.editText(place)});
         }
     }
     return cells;
 }
 
-// What stands in other periods stays as it is, unless it has opened or ended.
-void expectChangesIn(PeriodRange periods, TPrimaryGridForm &form, const std::vector<EnteredCell> &before)
+// All other cells stay as they are, unless they have opened or ended.
+void expectChangesIn(const std::function<bool(const EnteredCell &)> &mayChange, TPrimaryGridForm &form,
+    const std::vector<EnteredCell> &before)
 {
     if (dynamic_cast<const TfmPrimaryLoans *>(&form))
         return; // what is to pay follows the other amounts until somebody types it
@@ -110,11 +111,26 @@ void expectChangesIn(PeriodRange periods, TPrimaryGridForm &form, const std::vec
     for (const EnteredCell &was : before) {
         const auto now = std::ranges::find_if(
             after, [&](const EnteredCell &cell) { return cell.row == was.row && cell.cell == was.cell; });
-        if (now == after.end() || periods.contains(form.table().periodAt(was.place.column)))
+        if (now == after.end() || mayChange(was))
             continue;
         EXPECT_EQ(now->text, was.text) << qPrintable(form.GetViewName()) << ": " << qPrintable(was.row->GetName())
                                        << ", code " << was.cell.code << ", period " << was.cell.period;
     }
+}
+
+// Of its row, from its period on: those that show the same, up to the first other one.
+std::vector<GridCell> cellsLike(const EnteredCell &first, const std::vector<EnteredCell> &all)
+{
+    std::vector<GridCell> like;
+    for (const EnteredCell &cell : all) {
+        if (cell.place.row != first.place.row || cell.cell.code != first.cell.code
+            || cell.cell.period < first.cell.period)
+            continue;
+        if (cell.text != first.text)
+            break;
+        like.push_back(cell.place);
+    }
+    return like;
 }
 
 // Of up to three rows and columns.
@@ -350,7 +366,7 @@ TEST_P(EveryVariant, KeepsNothingOfAnEntryThatIsCleared)
     }
 }
 
-// Only what is typed goes on to later periods.
+// Only what is typed goes on to later periods, and it replaces no other number there.
 TEST_P(EveryVariant, KeepsPastesAndCopiesInTheirPeriods)
 {
     constexpr int StepsInWindow = 16;
@@ -374,17 +390,31 @@ TEST_P(EveryVariant, KeepsPastesAndCopiesInTheirPeriods)
             const std::vector<EnteredCell> before = enteredCells(table);
             if (before.empty())
                 break;
-            form->grid().setCurrent(before[random() % before.size()].place); // unless it stands beside the periods
+            const EnteredCell &any = before[random() % before.size()];
+            const auto expectChangesFrom = [&](int from, int to) {
+                const auto isThere = [&](const EnteredCell &cell) {
+                    return PeriodRange{from, to}.contains(table.periodAt(cell.place.column));
+                };
+                expectChangesIn(isThere, *form, before);
+            };
+            if (step % 4 == 1) {
+                form->grid().store(std::array{CellText{any.place, QString::number(1 + random() % 90)}});
+                const auto takesIt = [&, like = cellsLike(any, before)](const EnteredCell &cell) {
+                    return cell.cell.period <= any.cell.period || std::ranges::count(like, cell.place) > 0;
+                };
+                expectChangesIn(takesIt, *form, before);
+                continue;
+            }
+            form->grid().setCurrent(any.place); // unless it stands beside the periods
             const GridCell first = form->current();
             const int columns = int(1 + random() % 3), period = table.periodAt(first.column);
             if (step % 4 == 0) {
                 form->table().copyPeriod(first);
-                expectChangesIn({period + 1, period + 1}, *form, before);
+                expectChangesFrom(period + 1, period + 1);
             } else {
                 QGuiApplication::clipboard()->setText(randomBlock(random, columns));
                 form->grid().PasteGridSelection();
-                expectChangesIn(
-                    {period, table.periodAt(std::min(first.column + columns, table.colCount()) - 1)}, *form, before);
+                expectChangesFrom(period, table.periodAt(std::min(first.column + columns, table.colCount()) - 1));
             }
         }
     }

@@ -41,6 +41,22 @@ TEST_F(MaterialWindows, PlannedNormForOneUnitHoldsFromItsPeriodOn)
     picture(form, u"norms"_s);
 }
 
+TEST_F(MaterialWindows, ACorrectedNormReplacesNoOtherOne)
+{
+    TProject &project = plan();
+    TVyrItem &table = product(project, Table, 7);
+    TVyrItem &wood = addMaterial(window(View::Materials), Wood), &materials = *wood.parent();
+    TPrimaryGridForm &form = windowOf(View::MaterialNorms, wood);
+    enter(form, Table, 0, 0.05);
+    enter(form, Table, 3, 0.04);
+    project.command([&] { table.SetData(1, ProductCode::Produced, Fixed::whole(3)); });
+    for (Entry entry : {Entry::Volume, Entry::Unit}) // 3 * 0.05 / 3 is another number than 0.05
+        project.command([&] { materials.SetInTotal(entry); });
+    enter(form, Table, 0, 0.052);
+    for (int column = 0; column < 4; ++column)
+        EXPECT_EQ(form.table().editText(cellOf(form, Table, column)), column < 3 ? u"0,052" : u"0,04") << column;
+}
+
 TEST_F(MaterialWindows, ProductsAreChosenSortedAndShownInTheirGroups)
 {
     TProject &project = plan();

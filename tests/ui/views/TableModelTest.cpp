@@ -178,38 +178,31 @@ TEST_F(Table, TellsTheStartOfAPlanFromItsPeriods)
     EXPECT_EQ(model.look({2, GridCell::Header}).text, u"1-й кв. 2011\u00a0г.");
 }
 
-TEST_F(Table, TakesAValueOnToTheLaterPeriodsWhereTheColumnSaysSo)
+TEST_F(Table, TakesAValueOnUpToTheNextOtherOneWhereTheColumnSaysSo)
 {
-    describe({.rows = {{.from = &variant.row(T::wood)}},
-        .columns = {{.code = 2, .unit = NumberText::Unit{.shown = 4}, .later = SubColumn::Later::Take}}});
-    store(T::oak, 2, u"10"_s);
-    EXPECT_EQ(variant.row(T::oak).GetSum(2, 0, 4), Fixed::fromRaw(3 * 25000));
-    store(T::oak, 3, u"0"_s);
-    EXPECT_EQ(variant.row(T::oak).GetData(4, 2), Fixed::fromRaw(25000));
+    const auto shown = [this] { return QStringList{text(T::oak, 1), text(T::oak, 2), text(T::oak, 3)}; };
+    for (const auto later : {SubColumn::Later::Take, SubColumn::Later::TakeUnlessZero}) {
+        describe({.rows = {{.from = &variant.row(T::wood)}},
+            .columns = {{.code = 2, .unit = NumberText::Unit{.shown = 4}, .later = later}}});
+        store(T::oak, 1, u"10"_s);
+        EXPECT_EQ(variant.row(T::oak).GetSum(2, 0, 4), Fixed::fromRaw(4 * 25000));
+        store(T::oak, 3, u"6"_s);
+        store(T::oak, 1, u"4"_s);
+        EXPECT_EQ(shown(), QStringList({u"4,0"_s, u"4,0"_s, u"6,0"_s}));
+        const bool stays = later == SubColumn::Later::TakeUnlessZero;
+        store(T::oak, 1, u"0"_s);
+        EXPECT_EQ(shown(), QStringList({QString(), stays ? u"4,0"_s : QString(), u"6,0"_s}));
+        store(T::oak, 2, u"0"_s), store(T::oak, 3, u"0"_s), store(T::oak, 4, u"0"_s);
+    }
 }
 
 TEST_F(Table, KeepsAPastedValueInItsCell)
 {
-    for (const auto later : {SubColumn::Later::Take, SubColumn::Later::TakeIfSame}) {
-        describe({.rows = {{.from = &variant.row(T::wood)}}, .columns = {{.code = 2, .later = later}}});
-        store(T::oak, 1, u"10"_s);
-        model.store(std::array{CellText{cell(T::oak, 2), u"20"_s, true}});
-        EXPECT_EQ(text(T::oak, 2), u"20,0");
-        EXPECT_EQ(text(T::oak, 3), u"10,0");
-        store(T::oak, 1, u"0"_s);
-    }
-}
-
-TEST_F(Table, TakesAValueOnUpToTheNextChangeWhereTheColumnSaysSo)
-{
-    describe(
-        {.rows = {{.from = &variant.row(T::wood)}}, .columns = {{.code = 2, .later = SubColumn::Later::TakeIfSame}}});
-    const auto shown = [this] { return QStringList{text(T::oak, 1), text(T::oak, 2), text(T::oak, 3)}; };
-    store(T::oak, 1, u"5"_s);
-    EXPECT_EQ(shown(), QStringList({u"5,0"_s, u"5,0"_s, u"5,0"_s}));
-    store(T::oak, 3, u"6"_s);
-    store(T::oak, 1, u"4"_s);
-    EXPECT_EQ(shown(), QStringList({u"4,0"_s, u"4,0"_s, u"6,0"_s}));
+    describe({.rows = {{.from = &variant.row(T::wood)}}, .columns = {{.code = 2, .later = SubColumn::Later::Take}}});
+    store(T::oak, 1, u"10"_s);
+    model.store(std::array{CellText{cell(T::oak, 2), u"20"_s, true}});
+    EXPECT_EQ(text(T::oak, 2), u"20,0");
+    EXPECT_EQ(text(T::oak, 3), u"10,0");
 }
 
 TEST_F(Table, WorksOutOneOfThreeColumnsAndTellsWhich)

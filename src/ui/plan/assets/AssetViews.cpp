@@ -154,7 +154,7 @@ protected:
             {.caption = yearly ? u"Норма (годовая), %"_s : u"Норма (за период), %"_s,
                 .code = AssetCode::Rate,
                 .unit = NumberText::Unit{.shown = ratePeriods},
-                .later = SubColumn::Later::Take,
+                .later = SubColumn::Later::TakeUnlessZero,
                 .longest = u"(за период), %"_s}};
         t.foot = {totalLine(*t.rows.front().from, u"Амортизационные отчисления, всего"_s)};
         t.look = depreciationLook;

@@ -79,7 +79,7 @@ private:
     static SubColumn::Later takesCadastralValue(const TVyrItem &row, const Cell &)
     {
         using enum SubColumn::Later;
-        return dynamic_cast<const TOneLandTaxItem *>(&row) ? TakeIfSame : Stay;
+        return dynamic_cast<const TOneLandTaxItem *>(&row) ? Take : Stay;
     }
 
     static bool plotsHaveOtherRates(const TVyrItem &row, const Cell &cell)
