@@ -523,6 +523,45 @@ TEST(Assets, APlotKeepsItsInvestmentAndItsLandTaxInStep)
     }
 }
 
+// The plan begins with a year; each has a cadastral value of its own.
+TEST(Assets, EachYearKeepsTheCadastralValueThatWasEnteredForIt)
+{
+    const AssetPlan plan({Quarter, 12});
+    TNewFundsItem &bought = buyPlot(plan, 1, 1000);
+    TFundsItem &owned = plan.add(AssetRow::Land, AssetOrigin::Existing, 0);
+    plan->command([&] { owned.SetCadastralValue(number(1000)); });
+    for (TFundsItem *plot : {static_cast<TFundsItem *>(&bought), &owned}) {
+        TVyrItem &tax = *plan.twin(*plot, Family::Taxes);
+        plan->command([&] {
+            for (int period = 5; period <= 8; ++period)
+                tax.SetData(period, TaxCode::CadastralValue, number(2000));
+            plot->SetCadastralValue(number(1100));
+        });
+        EXPECT_EQ(plot->GetCadastralValue(), number(1100));
+        EXPECT_TRUE(holds(
+            tax, TaxCode::CadastralValue, {1100, 1100, 1100, 1100, 2000, 2000, 2000, 2000, 1000, 1000, 1000, 1000}));
+    }
+    const struct {
+        int ownedFrom;
+        Numbers values;
+    } cases[] = {{5, {2000, 2000, 2000, 2000, 1000, 1000, 1000, 1000}}, {7, {2000, 2000, 1000, 1000, 1000, 1000}},
+        {3, {1100, 1100, 2000, 2000, 2000, 2000, 1000, 1000, 1000, 1000}},
+        {6, {2000, 2000, 2000, 1000, 1000, 1000, 1000}},
+        {1, {1100, 1100, 1100, 1100, 2000, 2000, 2000, 2000, 1000, 1000, 1000, 1000}}, {0, {}}};
+    for (const auto &[ownedFrom, values] : cases) {
+        plan->command([&] { bought.SetLandPeriod(ownedFrom); });
+        const auto taxOf = [&](const AssetPlan &of) -> TVyrItem & { return *of.twin(bought, Family::Taxes); };
+        EXPECT_TRUE(holds(taxOf(plan), TaxCode::CadastralValue, values, ownedFrom)) << ownedFrom;
+        const AssetPlan earlier(plan.changedTo({.kind = Quarter, .periods = 16, .start = QDate(2012, 1, 1)}));
+        const AssetPlan later(plan.changedTo({.kind = Quarter, .periods = 11, .start = QDate(2013, 4, 1)}));
+        EXPECT_TRUE(holds(taxOf(earlier), TaxCode::CadastralValue, values, ownedFrom + 4)) << ownedFrom;
+        for (const AssetPlan *copy : {&earlier, &later}) {
+            const auto *same = dynamic_cast<TFundsItem *>(copy->twin(bought, Family::FixedAssets));
+            EXPECT_TRUE(!same || same->GetCadastralValue() == bought.GetCadastralValue()) << ownedFrom;
+        }
+    }
+}
+
 TEST(Assets, ADateAfterTheEndOfAShorterPlanWaitsForALongerOne)
 {
     const AssetPlan plan({Quarter, 6});

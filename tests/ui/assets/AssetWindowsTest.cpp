@@ -350,6 +350,44 @@ TEST_F(AssetWindows, APlotHasACadastralValueAndADateOfOwnership)
     EXPECT_EQ(plot.GetCadastralValue().inUnits(form.GetProject().GetScaleValue()), Fixed::whole(1200));
 }
 
+TEST_F(AssetWindows, APlotKeepsTheValueThatWasEnteredForALaterYear)
+{
+    create(PeriodKind::Quarter, 2012, 2013, ProjectCreateStruct::Production, false);
+    TPrimaryGridForm &form = window(View::Investments), &taxes = window(View::Taxes);
+    const QString name = u"Земельный участок 1"_s;
+    const auto describe = [&](const QString &command, const QString &value, int ownedFrom) {
+        choose(form, command, [&](QDialog &dialog) {
+            TNumInp &field = *dialog.findChild<TNumInp *>();
+            field.setFocus();
+            field.selectAll();
+            if (!value.isEmpty())
+                field.insert(value);
+            QComboBox &date = *dialog.findChildren<QComboBox *>().last();
+            date.setCurrentIndex(ownedFrom);
+            Q_EMIT date.activated(ownedFrom);
+            confirm(dialog);
+        });
+    };
+    const auto values = [&] {
+        std::vector<double> found;
+        for (int period = 0; period < 8; ++period)
+            found.push_back(valueAt(taxes, name, 3 * period + 1));
+        return found;
+    };
+    select(form, land);
+    describe(u"Добавление статьи"_s, u"1000"_s, 1);
+    unfold(taxes.table());
+    enter(taxes, name, 3 * 4 + 1, 2000);
+    describe(u"Изменение"_s, u"1100"_s, 1);
+    EXPECT_EQ(values(), (std::vector<double>{1100, 1100, 1100, 1100, 2000, 2000, 2000, 2000}));
+    describe(u"Изменение"_s, {}, 5);
+    EXPECT_EQ(values(), (std::vector<double>{0, 0, 0, 0, 2000, 2000, 2000, 2000}));
+    describe(u"Изменение"_s, u"2100"_s, 6);
+    EXPECT_EQ(values(), (std::vector<double>{0, 0, 0, 0, 0, 2100, 2100, 2100}));
+    describe(u"Изменение"_s, {}, 2);
+    EXPECT_EQ(values(), (std::vector<double>{0, 1100, 1100, 1100, 2100, 2100, 2100, 2100}));
+}
+
 TEST_F(AssetWindows, AnUnfinishedObjectGetsADateOnceItHasACost)
 {
     plan();

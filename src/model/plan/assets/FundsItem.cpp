@@ -68,17 +68,9 @@ void TFundsItem::takeLeave()
     TCustomFundsItem::takeLeave();
 }
 
-Fixed TFundsItem::GetCadastralValue() const
+Fixed TFundsItem::landBase(int period) const
 {
-    return m_landTax ? m_landTax->GetData(landPeriod(), TaxCode::CadastralValue) : Fixed();
-}
-
-// A new plot without a date is not taxed: period 0 keeps its value until it has one.
-void TFundsItem::SetCadastralValue(Fixed value)
-{
-    const bool isOwned = GetGroupNo() == AssetOrigin::Existing || landPeriod() > 0;
-    if (value != GetCadastralValue())
-        storeLandBase({landPeriod(), isOwned ? lastPeriod() : 0}, value);
+    return m_landTax ? m_landTax->GetData(period, TaxCode::CadastralValue) : Fixed();
 }
 
 void TFundsItem::storeLandBase(PeriodRange periods, Fixed base)
@@ -87,6 +79,25 @@ void TFundsItem::storeLandBase(PeriodRange periods, Fixed base)
         return;
     for (int period : periods)
         m_landTax->SetData(period, TaxCode::CadastralValue, base);
+}
+
+// The first one that is taxed. A new plot without a date isn't: period 0 keeps its value until it has one.
+Fixed TFundsItem::GetCadastralValue() const
+{
+    return landBase(GetGroupNo() == AssetOrigin::Existing ? 1 : landPeriod());
+}
+
+// Up to the first year for which another one was entered.
+void TFundsItem::SetCadastralValue(Fixed value)
+{
+    const Fixed before = GetCadastralValue();
+    if (value == before)
+        return;
+    const bool isOwned = GetGroupNo() == AssetOrigin::Existing || landPeriod() > 0;
+    int last = landPeriod();
+    while (isOwned && last < lastPeriod() && landBase(last + 1) == before)
+        ++last;
+    storeLandBase({landPeriod(), last}, value);
 }
 
 // Values

@@ -21,7 +21,7 @@ public:
 
     virtual int landPeriod() const { return 0; } // the first in which a plot is owned; 0: not given
     Fixed GetCadastralValue() const;
-    void SetCadastralValue(Fixed value); // from the land period on
+    void SetCadastralValue(Fixed value);
 
     virtual QString whyRefused(int /*period*/, int /*code*/, Fixed /*value*/) const { return {}; }
     void addTo(ColumnSum &sum, int code) const override;
@@ -74,6 +74,7 @@ protected:
     bool followsSchedule() const { return HasEcoFlag(AssetFlag::AutoWriteOff); }
     void storeSchedule(const WriteOffSchedule &schedule);
 
+    Fixed landBase(int period) const;
     void storeLandBase(PeriodRange periods, Fixed base);
 
 private:

@@ -2,6 +2,7 @@
 
 #include "InvestItems.h"
 
+#include "model/economy/CalendarPoints.h"
 #include "model/economy/PeriodText.h"
 #include "model/families/Family.h"
 #include "model/names/AssetRows.h"
@@ -50,18 +51,27 @@ int TNewFundsItem::firstRatedPeriod() const { return m_investment ? investment()
 
 int TNewFundsItem::landPeriod() const { return m_investment ? investment()->landPeriod() : 0; }
 
-// The base of the land tax begins with the ownership; what the user has entered for later years stays.
+// The base of the land tax begins with the ownership. A year has one value, and keeps the one that was entered for it.
+// That of the years before waits in period 0, in case the plot is owned earlier after all.
 void TNewFundsItem::SetLandPeriod(int period)
 {
     if (!isLand() || period == landPeriod())
         return;
-    const Fixed cadastral = GetCadastralValue();
     const auto firstTaxed = [this] { return landPeriod() > 0 ? landPeriod() : lastPeriod() + 1; };
     const int before = firstTaxed();
+    const Fixed cadastral = GetCadastralValue(), earliest = landBase(0) != Fixed() ? landBase(0) : cadastral;
     investment()->SetCommissionPeriod(period);
     storeLandBase({0, firstTaxed() - 1}, {});
-    storeLandBase({firstTaxed(), before - 1}, cadastral);
-    storeLandBase({landPeriod(), landPeriod()}, cadastral);
+    Fixed base = cadastral;
+    for (int added = before - 1; added >= firstTaxed(); --added) {
+        if (closesYear(variant()->periods().GetDate(added)))
+            base = earliest;
+        storeLandBase({added, added}, base);
+    }
+    if (landPeriod() == 0)
+        storeLandBase({0, 0}, cadastral);
+    else if (GetCadastralValue() != earliest)
+        storeLandBase({0, 0}, earliest);
 }
 
 // Rates

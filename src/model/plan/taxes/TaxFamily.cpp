@@ -59,6 +59,16 @@ QDate ownedAfterPlan(const TFundsItem *plot)
     return period > 0 ? plot->variant()->periods().GetDate(period) : QDate();
 }
 
+// What waits in period 0 belongs to none of the periods that another start gives the copy.
+void keepWaitingValue(const TVyrItem &landTax, TVyrItem &copy)
+{
+    const QDate start = landTax.variant()->periods().GetDate(0);
+    if (const int added = copy.variant()->periods().IndexOf(start).value_or(0); added > 0)
+        copy.store(added, EcoColumn::Quantity, {});
+    if (copy.value(0, EcoColumn::Quantity) == Fixed())
+        copy.store(0, EcoColumn::Quantity, landTax.value(0, EcoColumn::Quantity));
+}
+
 // A plot that was bought before a later start has become one of the start. While the plan ends before one is owned, its
 // cadastral value waits in period 0.
 void followPlot(const TVyrItem &landTax, TVyrItem &copy)
@@ -70,6 +80,8 @@ void followPlot(const TVyrItem &landTax, TVyrItem &copy)
         copy.store(0, EcoColumn::Quantity, plot->GetCadastralValue());
 
     const bool isBought = landTax.GetGroupNo() != AssetOrigin::Existing;
+    if (isBought)
+        keepWaitingValue(landTax, copy);
     continueOverAddedPeriods(
         landTax, copy, TaxCode::CadastralValue, nullptr, isBought ? periods.GetMinDate() : QDate());
     const TDateManager &others = copy.variant()->periods();

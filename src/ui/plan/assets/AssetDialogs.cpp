@@ -127,7 +127,7 @@ public:
     void addTo(Fields &fields) override
     {
         const auto *plot = static_cast<const TFundsItem *>(edit().row);
-        m_value = plot ? plot->GetCadastralValue() : Fixed();
+        m_value = m_valueAtFirst = plot ? plot->GetCadastralValue() : Fixed();
         m_period = plot ? plot->landPeriod() : int(m_isBought);
         const QString unit = edit().variant().GetMoneyUnitCaption();
         TNumInp *const value = fields.number(u"&Кадастровая стоимость, %1:"_s.arg(unit), m_value);
@@ -145,12 +145,13 @@ public:
         auto &plot = static_cast<TFundsItem &>(row);
         if (m_isBought)
             static_cast<TNewFundsItem &>(plot).SetLandPeriod(m_period);
-        plot.SetCadastralValue(m_value);
+        if (m_value != m_valueAtFirst) // the first year of another date may have a value of its own
+            plot.SetCadastralValue(m_value);
     }
 
 private:
     const bool m_isBought;
-    Fixed m_value;
+    Fixed m_value, m_valueAtFirst;
     int m_period = 0;
 };
 
