@@ -135,6 +135,33 @@ TEST_F(ProductWindows, ConsumptionThatWasEnteredIsNotReplacedUnasked)
     EXPECT_TRUE(shell.answers.empty());
 }
 
+TEST_F(ProductWindows, WorkInProgressIsProposedAsItWasLast)
+{
+    TProject &project = plan();
+    TPrimaryGridForm &form = window(View::Production);
+    const QString byNorms = u"с учетом норм"_s, byPercent = u"в процентах"_s, ofMaterials = u"по прямым материальным"_s,
+                  ofProduction = u"по производственной"_s;
+    TPlanProductItem &pump = addProduct(form, u"Насос"_s, {InProgress});
+    enter(form, u"Насос"_s, 0, 10);
+    project.command([&] {
+        insertRow(requireRow(project, CostRow::RawMaterials), u"TMatResourcesItem"_s, {.name = u"Сталь"_s});
+        pump.norms().front()->SetValue(1, NormValue::Entered, 2);
+        pump.SetData(1, ProductCode::WipPercent, Fixed::whole(20));
+    });
+    shell.improvise = [](Answers) { return Answer::Ok; };
+    for (const QString &way : {byPercent, byNorms, byPercent}) {
+        for (const QString &valuation : {ofMaterials, ofProduction}) {
+            choose(form, u"Изменение характеристик"_s, clicking({way, valuation}));
+            choose(form, u"Изменение характеристик"_s, clicking({InProgress}));
+            EXPECT_FALSE(pump.HasWIP());
+            choose(form, u"Изменение характеристик"_s, clicking({InProgress}));
+            EXPECT_TRUE(pump.HasWIP());
+            EXPECT_EQ(pump.hasWipByPercent(), way == byPercent) << qPrintable(valuation);
+            EXPECT_EQ(pump.GetWIPMethod() == Valuation::Materials, valuation == ofMaterials) << qPrintable(way);
+        }
+    }
+}
+
 TEST_F(ProductWindows, AProductTakesWhatItsGroupIs)
 {
     const TProject &project = plan();

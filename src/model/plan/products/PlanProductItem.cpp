@@ -97,13 +97,18 @@ void TPlanProductItem::SetNewUnitValue(int unit, double factor)
     TProductItem::SetNewUnitValue(unit, factor);
 }
 
+// A semi-product that is to carry materials alone loses its other norms.
 void TPlanProductItem::CreateParam(const ItemParams &params)
 {
+    const bool carriedMaterials = carriesMaterialsAlone();
     TProductItem::CreateParam(params);
-    if (params.valuation)
-        SetWIPMethod(knownValuation(*params.valuation));
+    const Valuation valuation = params.valuation ? knownValuation(*params.valuation) : m_valuation;
+    if (std::exchange(m_valuation, valuation) != valuation)
+        reshaped();
     if (!isLiving())
         return;
+    if (carriesMaterialsAlone() && !carriedMaterials)
+        dropNormsBesideMaterials();
     settleCostRows();
     updateVariantOptions();
 }

@@ -51,7 +51,6 @@ public:
     void SetHasWIP(bool planned);
     bool hasWipByPercent() const { return HasWIP() && HasEcoFlag(EcoFlag::WorkInProgressByPercent); }
     Valuation GetWIPMethod() const { return m_valuation; }
-    void SetWIPMethod(Valuation valuation);
     bool keepsInProgress(const Norm &norm) const override;
     bool canUse(const NormList &resource) const override; // no semi-product that it is part of
 
@@ -127,6 +126,8 @@ private:
     void ceaseToBeSemiProduct();
     void handOverUse(TPlanProductItem &heir);
     void moveOpeningStock(int fromCode, int toCode);
+    bool carriesMaterialsAlone() const;
+    void dropNormsBesideMaterials();
     void updateVariantOptions() const;
 
     // ProductMinerals.cpp

@@ -262,14 +262,13 @@ void TPlanProductItem::AssignEcoFlags(EcoSet flags)
     }
 }
 
-// A semi-product that is to carry materials alone loses its other norms.
-void TPlanProductItem::SetWIPMethod(Valuation valuation)
+bool TPlanProductItem::carriesMaterialsAlone() const
 {
-    if (std::exchange(m_valuation, valuation) == valuation)
-        return;
-    reshaped();
-    if (!isLiving() || valuation != Valuation::Materials || OptionBitsToKind(GetEcoFlags()) != ProductUse::SemiProduct)
-        return;
+    return m_valuation == Valuation::Materials && OptionBitsToKind(GetEcoFlags()) == ProductUse::SemiProduct;
+}
+
+void TPlanProductItem::dropNormsBesideMaterials()
+{
     for (Norm *norm : norms()) {
         if (!norm->resource().HasEcoFlag(EcoFlag::Material))
             norm->ClearValues();

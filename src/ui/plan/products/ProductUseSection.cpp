@@ -72,9 +72,10 @@ void ProductUseSection::load(const ItemParams &params)
     m_use.on = m_useAtFirst != ProductUse::None;
     m_use.way = int(m_use.on ? m_useAtFirst : ProductUse::Material);
     m_wip.on = flags.has(EcoFlag::WorkInProgress);
-    const bool isByNorms = m_wip.on ? !flags.has(EcoFlag::WorkInProgressByPercent) : hasOwnConsumption();
-    m_wip.way = isByNorms ? ByNorms : ByPercent;
-    m_valuationAtFirst = needsValuation() ? params.valuation.value_or(0) : 0;
+    m_valuationAtFirst = params.valuation.value_or(0);
+    // Both choices are kept while it is off; files from before have only the consumption that was entered.
+    const bool wasPlanned = m_wip.on || m_valuationAtFirst != 0 || hasOwnConsumption();
+    m_wip.way = wasPlanned && !flags.has(EcoFlag::WorkInProgressByPercent) ? ByNorms : ByPercent;
     m_valuation = m_valuationAtFirst != 0 ? m_valuationAtFirst : int(Valuation::ProductionCost);
 }
 
@@ -98,18 +99,56 @@ bool ProductUseSection::hasOwnConsumption() const
 
 QString ProductUseSection::question() const
 {
-    if (m_useAtFirst != ProductUse::None && use() != m_useAtFirst)
-        return u"Изменение способа использования продукции может привести к потере ранее введенных данных. "
-               "Продолжить?"_s;
-    if (const auto &product = dynamic_cast<const TPlanProductItem &>(*edit().row);
-        product.HasWIP() && !product.hasWipByPercent() && m_wip.on && m_wip.way == ByPercent && hasOwnConsumption())
-        return u"Текущие затраты, введенные для данного вида продукции, будут рассчитаны заново. Продолжить?"_s;
-    if (use() == ProductUse::SemiProduct && m_valuation == int(Valuation::Materials)
-        && m_valuationAtFirst != m_valuation)
-        return u"Изменение способа учета затрат в незавершенном производстве может привести к потере данных по "
-               u"затратам "
-               "на оплату труда и прочим переменным затратам, ранее введенных для данного вида продукции. Продолжить?"_s;
-    return {};
+    const auto &product = dynamic_cast<const TPlanProductItem &>(*edit().row);
+    const bool becomesWorkedOut = product.HasWIP() && !product.hasWipByPercent() && m_wip.on && m_wip.way == ByPercent;
+    return becomesWorkedOut && hasOwnConsumption();
+}
+
+bool ProductUseSection::confirm()
+{
+    if (edit().isNew())
+        return true;
+    IShell &shell = *edit().shell;
+    if (m_useAtFirst != ProductUse::None && use() != m_useAtFirst
+        && !shell.WarningOkCancel(u"Изменение способа использования продукции может привести к потере ранее введенных "
+                                  "данных. Продолжить?"_s))
+        return false;
+    if (losesConsumption()
+        && !shell.WarningOkCancel(u"Текущие затраты, введенные для данного вида продукции, будут рассчитаны заново. "
+                                  "Продолжить?"_s))
+        return false;
+    const bool losesNorms = use() == ProductUse::SemiProduct && m_valuation == int(Valuation::Materials)
+        && (m_useAtFirst != ProductUse::SemiProduct || m_valuationAtFirst != m_valuation);
+    return !losesNorms
+        || shell.WarningOkCancel(u"Изменение способа учета затрат в незавершенном производстве может привести к потере "
+                                 "данных по затратам на оплату труда и прочим переменным затратам, ранее введенных для "
+                                 "данного вида продукции. Продолжить?"_s);
+}
+
+// By percentage the norms of some resources follow from their consumption. That begins as the norms ask for, unless one
+// was entered earlier.
+QStringList ProductUseSection::losses() const
+{
+    const auto &product = dynamic_cast<const TPlanProductItem &>(*edit().row);
+    if (product.hasWipByPercent() || !m_wip.on || m_wip.way != ByPercent)
+        return {};
+    const auto isTyped = [&](const Norm *norm) {
+        const auto isEntered = [norm](int period) { return norm->GetValue(period, NormValue::Entered) != 0; };
+        const TVyrItem &resource = norm->resource();
+        return resource.HasEcoFlag(EcoFlag::EntersWorkInProgress) && norm->hasOwnConsumption()
+            && (m_valuation != int(Valuation::Materials) || norm->list().isOfSemiProduct()
+                || resource.HasEcoFlag(EcoFlag::Material))
+            && std::ranges::any_of(std::views::iota(1, product.lastPeriod() + 1), isEntered);
+    };
+    QStringList losses;
+    for (const auto listed : {product.norms(), product.semiProductNorms()}) {
+        for (const Norm *norm : listed) {
+            if (isTyped(norm))
+                losses << u"Нормы расхода по статье \"%1\" будут рассчитаны по текущим затратам."_s.arg(
+                    norm->resource().GetName());
+        }
+    }
+    return losses;
 }
 
 void ProductUseSection::save(ItemParams &params) const
@@ -117,8 +156,8 @@ void ProductUseSection::save(ItemParams &params) const
     setFlag(params, EcoFlag::UsedAsMaterial, use() == ProductUse::Material);
     setFlag(params, EcoFlag::SemiProduct, use() == ProductUse::SemiProduct);
     setFlag(params, EcoFlag::WorkInProgress, m_wip.on);
-    setFlag(params, EcoFlag::WorkInProgressByPercent, m_wip.on && m_wip.way == ByPercent);
-    params.valuation = needsValuation() ? m_valuation : int(Valuation::None);
+    setFlag(params, EcoFlag::WorkInProgressByPercent, m_wip.way == ByPercent);
+    params.valuation = needsValuation() || m_valuationAtFirst != 0 ? m_valuation : int(Valuation::None);
 }
 
 // The first product of a group has inherited what it was not given: but the user may have switched that off.
