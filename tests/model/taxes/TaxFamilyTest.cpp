@@ -183,6 +183,34 @@ TEST(TaxFamily, AddedPeriodsGetTheNearestRatesAndTheUsualTerms)
     EXPECT_EQ(longer->family(Family::Taxes)->GetErrorCount(), 0);
 }
 
+// A 0 is an entry like any other: it stays, with the problem that it raises.
+TEST(TaxFamily, ATypedZeroIsNoMissingShare)
+{
+    const TestPlan plan({.periods = 2});
+    TVyrItem &own = addTax(plan, TaxRow::InOtherExpenses);
+    for (const TVyrItem *tax : std::initializer_list<TVyrItem *>{&plan.row(TaxRow::LandTax), &own}) {
+        plan.enter(plan.same(*tax), TaxCode::LocalShare, {0});
+        plan.enter(termsOf(*tax), Payment::AtOnceShare, {0});
+        plan.enter(termsOf(*tax), Payment::LaterShare, {0});
+    }
+    plan->command([&own] { own.CreateParam({.name = u"Взнос"_s}); });
+    const auto expectZeros = [&](const TestPlan &other) {
+        for (const TVyrItem *tax : std::initializer_list<TVyrItem *>{&plan.row(TaxRow::LandTax), &own}) {
+            const TVyrItem &same = other.same(*tax);
+            EXPECT_EQ(other.amounts(same, TaxCode::LocalShare)[0], 0);
+            EXPECT_EQ(other.amounts(same, TaxCode::LocalShare)[1], 100);
+            EXPECT_EQ(other.amounts(termsOf(same), Payment::WholeShare)[0], 0);
+            EXPECT_EQ(other.amounts(termsOf(same), Payment::WholeShare).back(), 100);
+        }
+        EXPECT_EQ(other->family(Family::Taxes)->GetErrorCount(), 2);
+    };
+    expectZeros(plan);
+    expectZeros(plan.reopened());
+    expectZeros(plan.changedTo({.periods = 4}));
+    plan->bulk([&] { plan->ParseFamilies(); });
+    expectZeros(plan);
+}
+
 TEST(TaxFamily, ItsGroupsStayExpandedWhenThePeriodsChange)
 {
     const TestPlan longer = TestPlan({.periods = 2}).changedTo({.periods = 4});

@@ -267,6 +267,17 @@ TEST(OilTax, MissesNothingOfTheOutputWithoutAWord)
     EXPECT_EQ(problems(longer), none);
 }
 
+TEST(OilTax, OfAnExemptFieldStaysZero)
+{
+    TestPlan works({.periods = 2});
+    TPlanProductItem &oil = works.addProduct("Нефть", {}, Valuation::None, nullptr, ProductOption::Oil);
+    works.enter(oil, ProductCode::Produced, works.always(1000));
+    EXPECT_TRUE(holds(*oil.mineralTax(), TaxCode::Sum, works.always(470000)));
+    works.enter(RateRow::OilTax, 0, works.always(0));
+    for (const TestPlan &plan : {works.reopened(), works.changedTo({.periods = 4})})
+        EXPECT_TRUE(holds(*plan.same(oil).mineralTax(), TaxCode::Sum, {}));
+}
+
 // Nobody converts them.
 TEST(OilTax, OfTheLawIsNoAmountInDollars)
 {

@@ -70,8 +70,8 @@ Kind taxValueKind(const TVyrItem &tax, int code)
 
 void TaxPart::bindPayment()
 {
-    if (m_tax.fileVersion() < FirstVersionWithBudgets) // in memory too
-        InitBudgetShares();
+    if (m_tax.isFromBefore(FirstVersionWithBudgets))
+        fillBlankShares();
     if (!hasPaymentTerms(m_tax))
         return;
     m_payment.ensure(m_tax, Family::Payments, TTaxPaymentItem::ClassName,
@@ -79,13 +79,13 @@ void TaxPart::bindPayment()
     m_payment.mirrorDeletion(m_tax);
 }
 
-void TaxPart::followDeletion()
+void TaxPart::loaded()
 {
-    m_payment.mirrorDeletion(m_tax);
-    InitBudgetShares();
+    if (m_tax.variant()->GetIsCreateNewProject())
+        fillBlankShares();
 }
 
-void TaxPart::InitBudgetShares()
+void TaxPart::fillBlankShares()
 {
     for (int period = 1; !m_tax.IsDeleted() && period <= m_tax.lastPeriod(); ++period) {
         const std::optional<BudgetShares> usual = usualBudgetShares(m_tax.id(), *m_tax.variant(), period);

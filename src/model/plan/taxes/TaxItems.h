@@ -28,8 +28,9 @@ public:
 
     void bindPayment();
     void endPayment() { m_payment.endTwin(); }
-    void followDeletion();
-    void InitBudgetShares(); // in the periods that have none
+    void mirrorDeletion() { m_payment.mirrorDeletion(m_tax); }
+    void loaded(); // from a template, it has no shares yet
+    void fillBlankShares(); // only where nobody can have entered a 0: a row that is new, or comes back
     void settle(PeriodRange periods); // checks the split; a tax without terms is paid in its period
     bool hasUsualShares(int period) const; // nobody has typed another split
 
@@ -52,13 +53,23 @@ public:
     }
     void CreateParam(const ItemParams &params) override
     {
+        const ItemId before = this->id();
         Base::CreateParam(params);
-        m_tax.InitBudgetShares();
+        if (this->id() != before)
+            m_tax.fillBlankShares();
     }
     void SetDeleted(bool deleted) override
     {
+        const bool comesBack = this->IsDeleted() && !deleted;
         Base::SetDeleted(deleted);
-        m_tax.followDeletion();
+        m_tax.mirrorDeletion();
+        if (comesBack)
+            m_tax.fillBlankShares();
+    }
+    void LoadHeadFromStream(TagReader &reader) override
+    {
+        Base::LoadHeadFromStream(reader);
+        m_tax.loaded();
     }
     void takeLeave() override
     {
