@@ -99,6 +99,7 @@ Fixed carriedExpense(
 // What a product has consumed of an expense in a period, and which share of all that it holds then leaves.
 struct WipStep {
     double added, leavingShare;
+    bool passesBy = false; // only what was added leaves
 };
 
 // Period 0 has the opening balance in place of an output.
@@ -107,7 +108,7 @@ template<class StepOf> double passedOnIn(int period, double opening, StepOf step
     double held = opening, passed = opening;
     for (int earlier : PeriodRange{1, period}) {
         const WipStep step = stepOf(earlier);
-        passed = (held + step.added) * step.leavingShare;
+        passed = step.passesBy ? step.added : (held + step.added) * step.leavingShare;
         held += step.added - passed;
     }
     return passed;
@@ -124,7 +125,10 @@ double ownSharedExpense(const TPlanProductItem &product, const TVyrItem &expense
     if (!product.HasWIP() || product.GetWIPMethod() != Valuation::ProductionCost)
         return borne(period);
     const double opening = product.IsSemiProduct() ? 0 : borne(1) * product.cost(0).passedShare;
-    return passedOnIn(period, opening, [&](int when) { return WipStep{borne(when), product.cost(when).passedShare}; });
+    return passedOnIn(period, opening, [&](int when) {
+        const ProductCost &cost = product.cost(when);
+        return WipStep{borne(when), cost.passedShare, cost.isIdle};
+    });
 }
 
 // Contributions leave work in progress with the wages on which they were due.

@@ -226,6 +226,18 @@ TEST_F(CostModel, RevenueWithoutAQuantityCostsThePeriodsOutput)
     EXPECT_NEAR(job.cost.stock, 0, Exact);
 }
 
+TEST_F(CostModel, OverheadsOfSalesThatEvenOutStayOnlyInAStockThatIsThere)
+{
+    for (const double stock : {0, 10}) {
+        start();
+        Product &product = add({.openingQuantity = stock, .openingValue = 20 * stock, .period = {.revenue = 100}});
+        product.plan.evenSales = {1};
+        run(60);
+        EXPECT_NEAR(product.cost.stock, stock > 0 ? 260 : 0, Exact);
+        EXPECT_NEAR(costOfSales(), stock > 0 ? 0 : 60, Exact);
+    }
+}
+
 TEST_F(CostModel, WhatMakingGoodAShortageCostsMoreLeavesWithTheStock)
 {
     Product &product = add({.period = {.made = 5, .sold = 10}});
@@ -303,22 +315,27 @@ TEST_F(CostModel, WhatNothingCarriesStaysInProgress)
     EXPECT_NEAR(more.openingExcess, 15, Exact);
 }
 
-// The harvest is in, the rest of it is sold later.
-TEST_F(CostModel, OverheadsOfSalesWaitForOutputOnlyWhileSomethingIsInProgress)
+// The harvest is in, the rest of it is sold later, and some may never be threshed.
+TEST_F(CostModel, OverheadsOfSalesWaitForOutputOnlyWhileSomethingIsConsumed)
 {
-    for (const bool isSown : {false, true}) {
-        start();
-        Product &grain = add({.plansWip = true,
-            .valuation = Valuation::ProductionCost,
-            .period = {.made = 10, .sold = 6, .revenue = 6}});
-        spend(grain, 100);
-        run(50);
-        grain.period = {.sold = 4, .revenue = 4};
-        spend(grain, isSown ? 20 : 0);
-        setNorm(grain.uses[0], 0);
-        run(30);
-        EXPECT_NEAR(grain.cost.inProgress, isSown ? 50 : 0, Exact);
-        EXPECT_NEAR(costOfSales(), isSown ? 60 : 90, Exact);
+    for (const double unfinished : {0, 25}) {
+        for (const bool isSown : {false, true}) {
+            start();
+            Product &grain = add({.plansWip = true,
+                .valuation = Valuation::ProductionCost,
+                .period = {.made = 10, .sold = 6, .revenue = 6}});
+            use(grain.uses[0], 100 + unfinished);
+            setNorm(grain.uses[0], 100);
+            run(50);
+            const double left = grain.cost.inProgress, stock = grain.cost.stock;
+            EXPECT_EQ(left > 0, unfinished > 0);
+            grain.period = {.sold = 4, .revenue = 4};
+            spend(grain, isSown ? 20 : 0);
+            setNorm(grain.uses[0], 0);
+            run(30);
+            EXPECT_NEAR(grain.cost.inProgress, left + (isSown ? 50 : 0), Exact);
+            EXPECT_NEAR(costOfSales(), stock + (isSown ? 0 : 30), Exact);
+        }
     }
 }
 

@@ -93,7 +93,7 @@ TEST_F(ExpenseQueries, WithoutSemiProductsTheOwnOutputIsAllOutput)
         setConsumption(setNorm(workers, pump, 5), 1, 190);
     }
     const TVyrItem &all = row(RevenueRow::Total);
-    for (RowKey key : {CostRow::Materials, CostRow::Wages, CostRow::DirectContributions, CostRow::ThirdPartyServices}) {
+    const auto expectAgreement = [&](RowKey key) {
         for (const TVyrItem *pump : all.branches()) {
             for (int period : PeriodRange{1, 4}) {
                 EXPECT_NEAR(ask(*pump, InOwnOutput, row(key), period), ask(*pump, InOutput, row(key), period), 0.001)
@@ -106,6 +106,12 @@ TEST_F(ExpenseQueries, WithoutSemiProductsTheOwnOutputIsAllOutput)
                 double(row(key).GetData(period, CostCode::InProgress).toReal()), 0.001)
                 << key.ident << ", period " << period;
         }
+    };
+    for (const int sharing : {CostSharing::Output, CostSharing::Revenue}) { // the second also while nothing is made
+        plan->SetCostSharing(sharing);
+        for (RowKey key :
+            {CostRow::Materials, CostRow::Wages, CostRow::DirectContributions, CostRow::ThirdPartyServices})
+            expectAgreement(key);
     }
 }
 

@@ -30,6 +30,30 @@ TEST_F(UnitCost, OverheadsOfAPeriodWithoutRevenueNeedAnotherBase)
     }
 }
 
+// While the rest of it is sold, it bears its share of the overheads. What its last output has left stays in progress.
+TEST_F(UnitCost, AProductThatIsNoLongerMadeStillBearsTheOverheadsOfItsSales)
+{
+    TPlanProductItem &old = addProduct("Стол", {EcoFlag::WorkInProgress, EcoFlag::WorkInProgressByPercent},
+                         Valuation::ProductionCost),
+                     &next = addProduct("Парта");
+    TVyrItem &wood = addMaterial("Доска");
+    buy(wood, {5000}, {200});
+    setNorm(wood, old, 1);
+    sell(old, {1000, 1000, 500}, always(500), always(900));
+    sell(next, always(1000), always(1000), always(900));
+    setOverheads(always(300000));
+    enter(old, ProductCode::WipPercent, {10, 10, 10});
+    EXPECT_EQ(problemNumbers(), std::vector<int>());
+    EXPECT_TRUE(holds(old, ProductCode::InProgress, {32222.2222, 33222.2222, 22211.1111, 22211.1111, 22211.1111}));
+    const Numbers costs = amounts(CostRow::Total, EcoCode::ReportedSum);
+    EXPECT_NEAR(std::reduce(costs.begin(), costs.end()), 2500 * 200 + 5 * 300000 - 11100, 0.1)
+        << "but for the overheads in progress";
+    enter(old, ProductCode::Produced, {100}, 5);
+    const Numbers withLaterOutput = amounts(CostRow::Total, EcoCode::ReportedSum);
+    EXPECT_TRUE(std::equal(costs.begin(), costs.end() - 1, withLaterOutput.begin()))
+        << "a later output changes nothing";
+}
+
 // The norms tell how much of an opening stock is material, also if that is bought later. The rest is overheads.
 TEST_F(UnitCost, AnOpeningStockIsMadeOfMaterialsThatAreBoughtLater)
 {

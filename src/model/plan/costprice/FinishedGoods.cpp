@@ -133,6 +133,13 @@ void sellOutput(Model &model, Product &product)
     product.stock.direct -= product.output.direct;
 }
 
+// Customers bring back exactly what others buy. Without a stock to bear the overheads of that, they are cost of sales.
+bool evensOutInStock(const Product &product)
+{
+    return std::ranges::binary_search(product.plan.evenSales, product.period.number)
+        && (product.available() != 0 || product.spent.total > 0);
+}
+
 } // namespace
 
 void openStock(const Model &model, Product &product)
@@ -183,7 +190,7 @@ void closeStock(Model &model, Product &product)
         addToTotals(model.toMaterials, product, product.output, toMaterials * perUnit);
     }
     sellShare(model, product, {sold * perUnit, perUnit != 0 ? rest * perUnit : 1});
-    if (sold == 0 && period.revenue > 0 && !std::ranges::binary_search(product.plan.evenSales, period.number))
+    if (sold == 0 && period.revenue > 0 && !evensOutInStock(product))
         sellOutput(model, product);
     const bool hadShortage = product.overdrawn || product.cost.stock < 0;
     if (product.overdrawn)

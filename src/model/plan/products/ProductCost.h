@@ -44,6 +44,7 @@ struct ProductCost {
     double indirect = 0; // its share of all other costs, with those of the semi-products used
     double share = 0; // of those costs: 0 to 1
     double passedShare = 0; // of the indirect costs in progress that went into the output
+    bool isIdle = false; // neither made nor consumes anything: only the period's own indirect costs do that
     DirectCosts base = {}; // by which costs are shared: without semi-products that bore a share themselves
 
     double output = 0; // cost of what was finished
