@@ -1,5 +1,7 @@
 #include "tests/model/TestPlan.h"
 
+#include "model/names/TaxRows.h"
+
 // What products cost in plans that begin with a period without sales, output or purchases.
 
 using namespace Qt::StringLiterals;
@@ -52,6 +54,45 @@ TEST_F(UnitCost, AProductThatIsNoLongerMadeStillBearsTheOverheadsOfItsSales)
     const Numbers withLaterOutput = amounts(CostRow::Total, EcoCode::ReportedSum);
     EXPECT_TRUE(std::equal(costs.begin(), costs.end() - 1, withLaterOutput.begin()))
         << "a later output changes nothing";
+}
+
+// A norm that follows from the consumption leaves what was typed for a period without output.
+TEST_F(UnitCost, AnEntryThatWaitsForAPeriodWithoutOutputDoesNotExplainTheOpeningStock)
+{
+    TPlanProductItem &table =
+        addProduct("Стол", {EcoFlag::WorkInProgress, EcoFlag::WorkInProgressByPercent}, Valuation::ProductionCost);
+    setOpeningStock(table, 100, 30000);
+    sell(table, {}, {100}, {900});
+    setOverheads(always(5000));
+    plan->command([&] { row(CostRow::RawMaterials).SetInTotal(Entry::Volume); });
+    TVyrItem &steel = addMaterial("Сталь");
+    buy(steel, {1000}, {100});
+    Norm &norm = enterNorms(steel, table, {0, 0, 200});
+    plan->command([&] { steel.SetEcoFlags({EcoFlag::EntersWorkInProgress}, true); });
+    const Numbers tax = amounts(TaxRow::ProfitTax);
+    EXPECT_EQ(tax[0], 17000);
+    enter(table, ProductCode::Produced, {100}, 3);
+    EXPECT_EQ(amounts(TaxRow::ProfitTax)[0], tax[0]);
+    EXPECT_EQ(reopened().amounts(TaxRow::ProfitTax)[0], tax[0]);
+    enter(table, ProductCode::Produced, {0}, 3);
+    EXPECT_EQ(norm.GetValue(3, NormValue::Entered), 200) << "it is the entry again";
+}
+
+TEST_F(UnitCost, AnOpeningStockFollowsTheLaterPriceOfItsMaterials)
+{
+    TPlanProductItem &table = addProduct("Стол", {EcoFlag::WorkInProgress}, Valuation::ProductionCost);
+    setOpeningStock(table, 100, 50000);
+    sell(table, {0, 100, 100}, always(50), always(5000));
+    TVyrItem &gas = addMaterial("Газ", CostRow::Energy), &steel = addMaterial("Сталь");
+    for (TVyrItem *material : {&gas, &steel})
+        setNorm(*material, table, 2);
+    buy(gas, {400, 400, 400}, always(70));
+    buy(steel, {0, 400, 400}, {0, 100, 100});
+    setOverheads(always(3000));
+    EXPECT_NEAR(amounts(TaxRow::ProfitTax)[0], 47400, 0.01);
+    enter(steel, Material::OnlySupplierPrice, {300}, 2);
+    EXPECT_NEAR(amounts(TaxRow::ProfitTax)[0], 45345.95, 0.01);
+    EXPECT_EQ(reopened().amounts(TaxRow::ProfitTax), amounts(TaxRow::ProfitTax));
 }
 
 // The norms tell how much of an opening stock is material, also if that is bought later. The rest is overheads.

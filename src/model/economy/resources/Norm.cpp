@@ -41,9 +41,11 @@ bool Norm::hasEntries() const
     return openingInProgress.value_or(0) != 0;
 }
 
+// Where the norm follows, what waits as an entry for a period without output isn't that of one with output.
 std::optional<int> Norm::firstForOutput() const
 {
-    for (int period = 1; !norm.isEmpty() && period <= m_product->lastPeriod(); ++period) {
+    const bool areEntered = !norm.isEmpty() && m_result != Result::Norm;
+    for (int period = 1; areEntered && period <= m_product->lastPeriod(); ++period) {
         if (norm[period] != 0 && volume(period) > 0)
             return period;
     }

@@ -81,12 +81,13 @@ void chooseResult(Norm &norm, const TPlanProductItem &product)
     if (result == before)
         return;
     const bool isSwitched = before != Result::None && result != Result::None;
+    const double ofOpeningStock = norm.normOfOpeningStock();
     norm.setResult(result);
     if (isSwitched && opensWithWork(product) && !ruleIn(product, 1).keepsAll())
         keepOpening(norm, ruleIn(product, 1));
     if (result == Result::Norm) {
         if (isSwitched && norm.list().entry() == Entry::Volume)
-            norm.openingNorm = norm.normOfOpeningStock();
+            norm.openingNorm = ofOpeningStock;
         dropNorms(norm, product);
     } else if (result == Result::Consumption) {
         if (isSwitched && opensWithWork(product))
