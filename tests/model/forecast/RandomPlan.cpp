@@ -46,7 +46,7 @@ double valueIn(const TVyrItem &row, int period, int code) { return double(row.Ge
 } // namespace
 
 RandomPlan::RandomPlan(std::uint32_t seed, Supply supply) :
-    TestPlan(Owned<TProject>()), m_startsLate(seed % 5 == 2), m_random(seed)
+    TestPlan(Owned<TProject>()), m_startsLate(seed % 5 == 2 || seed % 5 == 4), m_random(seed)
 {
     qputenv("TARVIK_DATA", TEMPLATES "/.."); // the units of measure
     create(int(seed % 6));
@@ -71,6 +71,7 @@ RandomPlan::RandomPlan(std::uint32_t seed, Supply supply) :
     for (auto step : {&RandomPlan::planOtherRows, &RandomPlan::planOpeningDebts, &RandomPlan::planTerms,
              &RandomPlan::planPayments, &RandomPlan::changePolicy})
         repeat(1, 1, step);
+    repeat(0, 2, &RandomPlan::giveUpProduct);
     settle(supply);
     if (supply == Short)
         repeat(0, 2, &RandomPlan::overpay);
@@ -310,12 +311,12 @@ void RandomPlan::payCustomsAhead(TVyrItem &goods)
 
 void RandomPlan::planProduct(TPlanProductItem &product)
 {
-    type(product, ProductCode::Produced, product.hasWipByPercent() ? amounts(600, 0) : madeOrBought(600, 5));
-    if (oneIn(2)) {
+    type(product, ProductCode::Produced, madeOrBought(600, product.hasWipByPercent() ? 0 : 5));
+    if (oneIn(2) || m_startsLate) {
         type(product, ProductCode::Stock, {amount(400)}, 0);
         type(product, product.IsSemiProduct() ? ProductCode::SemiCost : ProductCode::StockValue, {amount(200000)}, 0);
     }
-    type(product, ProductCode::WipPercent, amounts(12));
+    type(product, ProductCode::WipPercent, madeOrBought(12, 6));
     if (oneIn(2))
         type(product, ProductCode::InProgress, {amount(90000)}, 0);
     if (product.consumers())
@@ -331,6 +332,27 @@ void RandomPlan::planProduct(TPlanProductItem &product)
         if (oneIn(2)) {
             type(*material, Material::SoldQuantity, amounts(20, 0));
             type(*material, Material::SaleProceeds, amounts(9000, 2));
+        }
+    }
+}
+
+// It is still sold, from a large last output, and what that has left in progress stays there.
+void RandomPlan::giveUpProduct()
+{
+    const std::vector<TPlanProductItem *> all = products();
+    if (all.empty() || last() < 2)
+        return;
+    TPlanProductItem &product = *oneOf(all);
+    const int end = between(1, last() - 1);
+    const Numbers none(std::size_t(last() - end));
+    type(product, ProductCode::Produced, {amount(600 * last())}, end);
+    type(product, ProductCode::Produced, none, end + 1);
+    type(product, ProductCode::WipPercent, {amount(12)}, end);
+    type(product, ProductCode::WipPercent, none, end + 1);
+    for (const auto norms : {product.norms(), product.semiProductNorms()}) {
+        for (Norm *norm : norms) {
+            for (int period = end + 1; norm->list().entry() == Entry::Volume && period <= last(); ++period)
+                norm->SetValue(period, NormValue::Entered, 0);
         }
     }
 }

@@ -33,6 +33,14 @@ public:
     void dragRow();
     void dragPartner();
     void planWriteOffs(); // sets schedules by hand, under the agricultural tax
+
+    struct Cell {
+        RowKey row;
+        int code, period;
+    };
+    std::vector<Cell> typeZeros(); // over many of the rates, terms and shares; answers where they stand
+    TestPlan withLaterEnd() const;
+
     // In each period agreements pay the interest and the VAT that accrue, unless another amount was typed there.
     testing::AssertionResult paysWhatAccrues() const;
 
@@ -76,6 +84,7 @@ private:
     ItemParams anyProduct();
     void payCustomsAhead(TVyrItem &goods);
     void planProduct(TPlanProductItem &product);
+    void giveUpProduct();
     void planSales(TVyrItem &sold);
     void bringBackWhatOthersBuy(std::span<TCustomerItem *const> customers);
     void planMineralTaxes();
@@ -115,6 +124,7 @@ private:
     // RandomPlanEdits.cpp
     void retype();
     void retypeNorm();
+    void retypeLaterPrice();
     void addRowBelow();
     void gatherRows();
     void removeRow();

@@ -37,16 +37,20 @@ void RandomPlan::settle(Supply supply)
     plan->command([this] { enterOpeningBalance(); });
 }
 
-// Work in progress takes a little more than the output needs, unless a percentage tells how much.
+// Work in progress takes a little more than the output needs, unless a percentage tells how much. What is never made
+// again takes nothing.
 void RandomPlan::planConsumption(const TPlanProductItem &product)
 {
     const int lastEntered = !product.hasWipByPercent() ? last() : product.GetData(0, ProductCode::InProgress) > Fixed();
+    int lastOutput = last();
+    while (lastOutput > 0 && product.GetPNValue(lastOutput) <= Fixed())
+        --lastOutput;
     for (const auto norms : {product.norms(), product.semiProductNorms()}) {
         for (Norm *norm : norms) {
             const bool normFollows =
                 product.hasWipByPercent() && norm->resource().HasEcoFlag(EcoFlag::EntersWorkInProgress);
             for (int period = 1; norm->HasWIP() && period <= (normFollows ? last() : lastEntered); ++period) {
-                const double needed = normFollows ? 90 : std::ceil(norm->forOutput(period));
+                const double needed = !normFollows ? std::ceil(norm->forOutput(period)) : period <= lastOutput ? 90 : 0;
                 norm->SetValue(period, NormValue::UsedQuantity, needed * (1 + period % 3 * 0.02));
             }
         }

@@ -4,6 +4,7 @@
 #include "model/leasing/LeasingFamily.h"
 #include "model/loans/LoansFamily.h"
 #include "model/names/AssetRows.h"
+#include "model/names/TaxRows.h"
 #include "model/partners/CustomerRows.h"
 #include "model/partners/PartnerItem.h"
 #include "model/partners/PartnersFamily.h"
@@ -23,6 +24,7 @@ const char *RandomPlan::edit()
         void (RandomPlan::*run)();
     } steps[] = {
         {"type a norm", &RandomPlan::retypeNorm},
+        {"type a later price", &RandomPlan::retypeLaterPrice},
         {"add revenue", &RandomPlan::addRevenue},
         {"add a resource", &RandomPlan::addResource},
         {"add workers", &RandomPlan::addWorkers},
@@ -194,6 +196,18 @@ void RandomPlan::retypeNorm()
     Norm &norm = *oneOf(norms);
     const int period = between(1, last());
     norm.SetValue(period, NormValue::Entered, amount(norm.GetValue(period, NormValue::Entered)));
+}
+
+// What was used or opened with before may have cost that too.
+void RandomPlan::retypeLaterPrice()
+{
+    const Rows bought = boughtRows();
+    if (bought.empty())
+        return;
+    TCustomerItem &supplier = *partnerLinksOf(*oneOf(bought), RowGroup::Suppliers)->rows().front();
+    const int period = std::min(2, last());
+    if (supplier.CanStoreValue(period, SupplierCode::Price))
+        supplier.SetData(period, SupplierCode::Price, number(amount(300)));
 }
 
 // The first row below a leaf takes over from it.
@@ -469,27 +483,39 @@ void RandomPlan::changePolicy()
     plan->SetOption199(oneIn(2));
 }
 
-void RandomPlan::useLoans(bool forInvestments)
+// Windows show only three of the rates from outside the enterprise.
+std::vector<RandomPlan::Cell> RandomPlan::typeZeros()
 {
-    plan->command([=, this] {
-        for (TLoanItem *loan : familyOf<TLoansFamily>(*plan, Family::Loans).loans()) {
-            LoanItemCreateStruct terms = loan->terms();
-            terms.forInvestments = forInvestments;
-            loan->setTerms(terms);
-        }
-    });
-}
-
-void RandomPlan::sellAssetsWhole()
-{
-    plan->command([this] {
-        for (TVyrItem *asset : usersRows(Family::FixedAssets)) {
-            for (int period = 1; period <= last(); ++period) {
-                if (asset->GetData(period, AssetCode::SaleProceeds) != Fixed())
-                    asset->SetData(period, AssetCode::SoldCost, {});
+    constexpr ItemId shownRates[] = {RateRow::Refinancing, RateRow::CurrencyLoans, RateRow::OilTax};
+    std::vector<Cell> typed;
+    plan->command([&] {
+        for (const TFamily *family : plan->families()) {
+            for (TVyrItem *row : family->rows()) {
+                if (row->IsDeleted()
+                    || (family->GetFamilyNo() == Family::Rates && !std::ranges::count(shownRates, row->id())))
+                    continue;
+                for (const ValueColumn &column : row->rowClass().columns) {
+                    const bool isRate = column.kind == Kind::Percent || column.kind == Kind::Coefficient;
+                    for (int period = 1; isRate && period <= last(); ++period) {
+                        if (row->CanStoreValue(period, column.code) && oneIn(2)) {
+                            row->SetData(period, column.code, Fixed());
+                            typed.push_back({row->id().in(family->GetFamilyNo()), column.code, period});
+                        }
+                    }
+                }
             }
         }
     });
+    std::erase_if(typed, [this](const Cell &cell) { return row(cell.row).GetData(cell.period, cell.code) != Fixed(); });
+    return typed;
+}
+
+TestPlan RandomPlan::withLaterEnd() const
+{
+    ProjectCreateStruct wishes;
+    plan->AskParam(wishes);
+    wishes.ToTime = wishes.ToTime.addMonths(2 * monthsPerPeriod(wishes.TimeType));
+    return TestPlan(created(wishes, plan.get()));
 }
 
 // It starts and ends earlier or later, may get another scale, and a farm may change its tax regime.

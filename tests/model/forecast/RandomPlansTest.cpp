@@ -92,6 +92,7 @@ protected:
         EXPECT_TRUE(outputBearsSharedCosts(plan));
         EXPECT_TRUE(stocksAreWorthWhatWasPaid(plan));
         EXPECT_TRUE(emptyStocksAreWorthNothing(plan));
+        EXPECT_TRUE(idleProductsGainNothing(plan));
         EXPECT_TRUE(oilTaxMissesNothing(plan));
         EXPECT_TRUE(openingStocksAreHeld(plan));
         EXPECT_TRUE(problemsDeclineMonths(plan));
@@ -299,6 +300,22 @@ TEST_F(RandomPlans, AreAfterEveryEditWhatAFreshCalculationGives)
             same = isUpToDate(*random);
         }
         EXPECT_TRUE(same) << done;
+    }
+}
+
+TEST_F(RandomPlans, KeepEachZeroThatWasTyped)
+{
+    for (std::uint32_t seed : seeds(18)) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        RandomPlan random(seed);
+        const std::vector<RandomPlan::Cell> zeros = random.typeZeros();
+        EXPECT_TRUE(isUpToDate(*random));
+        const TestPlan longer = random.withLaterEnd();
+        for (const auto &[row, code, period] : zeros) {
+            EXPECT_EQ(longer.row(row).GetData(period, code), Fixed())
+                << "row " << row.family << '/' << row.group << '/' << row.ident << ", code " << code << ", period "
+                << period;
+        }
     }
 }
 

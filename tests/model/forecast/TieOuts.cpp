@@ -613,6 +613,13 @@ std::vector<Store> storesOf(const TProject &plan)
     return stores;
 }
 
+double worthOf(const Store &store, int period)
+{
+    const auto *product = dynamic_cast<const TPlanProductItem *>(store.row);
+    return period == 0 && product ? double(product->openingStockValue().toReal())
+                                  : valueOf(store.row, store.value, period);
+}
+
 // What is paid before there is anything waits for it: the costs of a product, or the customs on goods.
 bool isStillEmpty(const Store &store, int period)
 {
@@ -640,6 +647,31 @@ testing::AssertionResult emptyStocksAreWorthNothing(const TProject &plan)
     return testing::AssertionSuccess();
 }
 
+static bool isIdle(const TPlanProductItem &product, int period)
+{
+    const auto consumes = [period](const Norm *norm) { return norm->used(period) > 0; };
+    return product.GetPNValue(period) <= Fixed() && std::ranges::none_of(product.norms(), consumes)
+        && std::ranges::none_of(product.semiProductNorms(), consumes);
+}
+
+testing::AssertionResult idleProductsGainNothing(const TProject &plan)
+{
+    for (const TPlanProductItem *product : productsOf(plan)) {
+        double inProgress = valueOf(product, ProductCode::InProgress, 0), inStock = 0;
+        for (int period = 1; period <= product->lastPeriod(); ++period) {
+            const ProductValue &now = product->costValues()[std::size_t(period)];
+            const double gained = now.inProgress - std::exchange(inProgress, now.inProgress),
+                         stored = now.stock - std::exchange(inStock, now.stock);
+            const bool isEmpty = product->GetQValue(period) == Fixed() && product->GetQValue(period - 1) == Fixed();
+            if (isIdle(*product, period) && (gained > Kopeck || (isEmpty && period > 1 && stored > RestOfRounding)))
+                return testing::AssertionFailure()
+                    << "product " << product->GetIdentNo() << " is idle in period " << period << ", but " << gained
+                    << " more is in progress and " << stored << " in stock";
+        }
+    }
+    return testing::AssertionSuccess();
+}
+
 // Until it runs short, or something is added without a price. What was paid ahead belongs to all that comes in next.
 static testing::AssertionResult isWorthWhatWasPaid(const Store &store)
 {
@@ -647,8 +679,7 @@ static testing::AssertionResult isWorthWhatWasPaid(const Store &store)
     PricesPaid paid;
     double paidAhead = 0, moved = 0;
     for (int period = 0; period <= store.row->lastPeriod(); ++period) {
-        const double quantity = valueOf(store.row, store.quantity, period),
-                     value = valueOf(store.row, store.value, period);
+        const double quantity = valueOf(store.row, store.quantity, period), value = worthOf(store, period);
         const double added = period == 0 ? quantity : valueOf(store.row, store.addedQuantity, period),
                      cost = period == 0 ? value : valueOf(store.row, store.addedValue, period);
         if (period > 0 && isStillEmpty(store, period)) {

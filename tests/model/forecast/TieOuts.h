@@ -26,6 +26,10 @@ testing::AssertionResult stocksAreWorthWhatWasPaid(const TProject &plan);
 // So over the whole plan, what was paid is what was expensed, or still lies there.
 testing::AssertionResult emptyStocksAreWorthNothing(const TProject &plan);
 
+// Overheads go with the work: a product that is neither made nor consumes anything adds none to what is in progress,
+// nor to an empty stock.
+testing::AssertionResult idleProductsGainNothing(const TProject &plan);
+
 // The oil tax covers the whole output in the plan's own currency, unless a problem tells what is missing.
 testing::AssertionResult oilTaxMissesNothing(const TProject &plan);
 
