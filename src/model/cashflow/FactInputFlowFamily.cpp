@@ -32,6 +32,13 @@ constexpr StdRow flowSums[] = {
         .listed = false},
 };
 
+// Without it the line above is no sum any more, and entered itself.
+TCustomFactFlowItem *lineOfLastPart(const TCustomFactFlowItem &row)
+{
+    TCustomFactFlowItem *const line = row.parentLine();
+    return line && line->carriesValues() && std::ranges::equal(line->parts(), std::array{&row}) ? line : nullptr;
+}
+
 } // namespace
 
 void registerCashFlow()
@@ -402,8 +409,20 @@ void TFactInputFlowFamily::copyUserRowsToLaterEditions()
     Reorder();
 }
 
-void TFactInputFlowFamily::deleteRow(TCustomFactFlowItem &row)
+DeletedData TFactInputFlowFamily::dataIfDeleted(const TCustomFactFlowItem &row)
 {
+    for (int period : row.periods()) {
+        for (int column : FlowCode::columns) {
+            if (row.GetData(period, column) != Fixed())
+                return lineOfLastPart(row) ? DeletedData::Choice : DeletedData::Go;
+        }
+    }
+    return DeletedData::None;
+}
+
+void TFactInputFlowFamily::deleteRow(TCustomFactFlowItem &row, DeletedData answer)
+{
+    TCustomFactFlowItem *const emptied = answer == DeletedData::Stay ? nullptr : lineOfLastPart(row);
     std::vector<FollowingTotals> totals;
     for (int period : row.periods()) {
         for (int column : FlowCode::columns) {
@@ -418,6 +437,10 @@ void TFactInputFlowFamily::deleteRow(TCustomFactFlowItem &row)
         Remove(row);
     for (const FollowingTotals &following : totals)
         following.update();
+    for (int period : emptied ? emptied->periods() : PeriodRange{0, -1}) {
+        for (int column : FlowCode::columns)
+            emptied->SetData(period, column, Fixed());
+    }
     dropUnusedData();
 }
 

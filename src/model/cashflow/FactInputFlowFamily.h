@@ -3,7 +3,7 @@
 #include "GlbFactInpFlowFamily.h"
 #include "InputFlowItems.h"
 
-#include "model/statements/ReportYears.h"
+#include "model/rows/DeletedData.h"
 #include "model/variant/Messages.h"
 
 // The cash-flow report of a fact variant: a data row for each quantity, and a tree of lines for each edition of the
@@ -67,7 +67,10 @@ public:
     // Changes of the rows, each within a command
     ItemId NextIdentNo(int group) const override;
     TCustomFactFlowItem &addUserRow(TCustomFactFlowItem &parent, const QString &name, int code = 0);
-    void deleteRow(TCustomFactFlowItem &row); // with its amounts; a standard row can be restored
+    // A standard row can be restored. The amounts of a line's last part are its own as well: the answer Stay leaves
+    // them.
+    void deleteRow(TCustomFactFlowItem &row, DeletedData answer);
+    static DeletedData dataIfDeleted(const TCustomFactFlowItem &row);
     void CopyRowToLaterEditions(const TCustomFactFlowItem &row, bool withValues);
     void Reorder(); // after rows have changed places
 

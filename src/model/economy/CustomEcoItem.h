@@ -4,6 +4,7 @@
 
 #include "model/families/JoinRecord.h"
 #include "model/names/EcoFlag.h"
+#include "model/rows/DeletedData.h"
 #include "model/rows/HeaderItem.h"
 
 // An economic row: a product, a material, a cost, a tax. For each period it has a sum, a quantity and a price, which
@@ -55,8 +56,9 @@ public:
     bool sumsRows() const; // it has rows below, or is a total that has none just now
     int GetLevel() const override;
     TCustomEcoItem *ecoParent() const { return dynamic_cast<TCustomEcoItem *>(parent()); }
-    void SetDeleted(bool deleted) override;
-    bool givesBack() const; // its values to the row above, if it is deleted
+    virtual bool hasEntries() const { return holdsAmounts(*this); } // that would be lost with it
+    DeletedData placeOfData() const; // once it is deleted, whether it has any or not
+    void returnData(); // to the row above
     void SetEcoFlags(EcoSet flags, bool include) override;
 
     // Its unit of measure, in classes that count in units
@@ -100,6 +102,7 @@ protected:
     // parent. This copies the values; classes add their norms, partners and rates. Never while the variant is opened or
     // created.
     virtual void handOver(TCustomEcoItem &heir);
+    virtual bool handsOver() const { return true; } // false: the rows below have data of another kind
     void branchJoined(TVyrItem &branch) override;
 
     virtual bool countsInUnits() const { return false; } // products, goods, materials and their groups
@@ -114,6 +117,8 @@ protected:
     bool hasTriple() const { return m_hasTriple; }
 
 private:
+    bool isSumByNature() const; // also without rows below it
+    bool takesFromOthers() const;
     Fixed workedOut(int period, int code) const;
     bool headsUnits() const { return HasAnyEcoFlag({EcoFlag::Total, EcoFlag::Group}); } // has no unit of its own
     void checkUnitOf(const TVyrItem &newBranch);

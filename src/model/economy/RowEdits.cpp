@@ -41,19 +41,29 @@ TVyrItem &insertRow(TVyrItem &parent, const QString &className, ItemParams param
     return row;
 }
 
-void deleteRow(TVyrItem &row)
+DeletedData dataIfDeleted(const TVyrItem &row)
+{
+    if (const auto *economic = dynamic_cast<const TCustomEcoItem *>(&row))
+        return economic->hasEntries() ? economic->placeOfData() : DeletedData::None;
+    return holdsAmounts(row) ? DeletedData::Go : DeletedData::None;
+}
+
+void deleteRow(TVyrItem &row, DeletedData answer)
 {
     TVyrItem *const above = row.parent();
     const bool leavesBlankGroup = above && !above->IsStandard() && isMadeAround(row, *above);
-    const auto *economic = dynamic_cast<const TCustomEcoItem *>(&row);
-    const bool givesBack = economic && economic->givesBack();
+    auto *economic = dynamic_cast<TCustomEcoItem *>(&row);
+    const DeletedData place = economic ? economic->placeOfData() : DeletedData::Go;
+    const bool staysAbove = (place == DeletedData::Choice ? answer : place) == DeletedData::Stay;
     removeUserRowsBelow(row);
+    if (staysAbove)
+        economic->returnData();
     row.SetDeleted(true);
     if (!row.IsStandard())
         row.GetFamily()->Remove(row);
     if (!above || above->LiveChildCount() > 0)
         return;
-    if (!givesBack)
+    if (!staysAbove)
         clearSums(*above);
     if (leavesBlankGroup)
         above->Init();

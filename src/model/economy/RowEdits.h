@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/rows/DeletedData.h"
 #include "model/rows/VyrItem.h"
 
 // Adding and deleting economic rows, as the windows and the import do it. Both belong inside a command.
@@ -11,6 +12,8 @@ TVyrItem &insertRow(TVyrItem &parent, const QString &className, ItemParams param
 // over to that row, and gets nothing back from it.
 inline bool isMadeAround(const TVyrItem &row, const TVyrItem &group) { return row.GetIdentNo() < group.GetIdentNo(); }
 
+DeletedData dataIfDeleted(const TVyrItem &row);
+
 // With the user's rows below it. A standard row is only hidden; a row of the user no longer exists afterwards.
-// The last row under a heading gives its values back; under a standard one that began blank they go with it.
-void deleteRow(TVyrItem &row);
+// The answer counts where the user has a choice: Stay or Go.
+void deleteRow(TVyrItem &row, DeletedData answer = DeletedData::Go);

@@ -72,7 +72,7 @@ public:
     bool hasTurnover() const; // in any period
     virtual Fixed landCost(int /*period*/) const { return {}; } // paid at once, outside the payment terms
 
-    bool hasEntries() const; // beside the prices, which a new row has too
+    bool hasEntries() const override; // beside the prices, which a new row has too
     void copyValuesFrom(const TCustomerItem &source); // of the same owner
 
     QString GetName() const override;

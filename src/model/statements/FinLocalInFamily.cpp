@@ -18,6 +18,19 @@ template<class Wanted> void handOver(const TFinLocalInpItem &from, TFinLocalInpI
     }
 }
 
+// Then the line above it is entered itself again once it is gone.
+bool isLastPart(const TFinLocalInpItem &row, int period)
+{
+    const TFinLocalInpItem *line = row.parentRow();
+    return line && std::ranges::equal(line->subRows(period), std::array{&row});
+}
+
+bool holdsAmountsIn(int period, const TFinLocalInpItem &row)
+{
+    return std::ranges::any_of(
+        row.rowClass().columns, [&](const ValueColumn &column) { return row.value(period, column.column) != Fixed(); });
+}
+
 // Rows of the user stand in the order in which this variant got them, whatever their masters say.
 void hangLast(TVyrItem &row, TVyrItem &parent)
 {
@@ -57,11 +70,23 @@ TFinLocalInpItem &TFinLocalInFamily::AddUserRow(TFinLocalInpItem &parent, TFinGl
     return row;
 }
 
-void TFinLocalInFamily::RemoveUserRow(TFinLocalInpItem &row)
+DeletedData TFinLocalInFamily::dataIfDeleted(const TFinLocalInpItem &row) const
 {
-    TFinLocalInpItem *parent = row.parentRow();
-    if (parent)
-        handOver(row, *parent, [&](int period) { return parent->subRows(period) == std::vector{&row}; });
+    for (int period : PeriodRange{0, row.lastPeriod()}) {
+        if (holdsAmountsIn(period, row) && isLastPart(row, period))
+            return DeletedData::Choice;
+    }
+    return holdsAmounts(row) ? DeletedData::Go : DeletedData::None;
+}
+
+void TFinLocalInFamily::RemoveUserRow(TFinLocalInpItem &row, DeletedData answer)
+{
+    const auto isLast = [&row](int period) { return isLastPart(row, period); };
+    if (TFinLocalInpItem *parent = row.parentRow()) {
+        if (answer != DeletedData::Stay)
+            row.ClearAllData();
+        handOver(row, *parent, isLast);
+    }
     Remove(row);
 }
 

@@ -4,6 +4,7 @@
 #include "FinLocalBaseFamily.h"
 
 #include "model/names/Groups.h"
+#include "model/rows/DeletedData.h"
 #include "model/rows/RowPointer.h"
 #include "model/variant/Messages.h"
 
@@ -21,10 +22,11 @@ public:
     TFinLocalInpItem *inputRow(int ident) const { return static_cast<TFinLocalInpItem *>(row(ident)); }
     TFinLocalInpItem *FindFamilyItemEx(int group, int lineCode, int period) const; // by the form's own line code
 
-    // Rows of the user. In periods where the parent had no sub-rows, the first one takes over its values;
-    // the last one gives them back.
+    // Rows of the user. In periods where the parent had no sub-rows, the first one takes over its values; those of the
+    // last one go back to it if the answer is Stay.
     TFinLocalInpItem &AddUserRow(TFinLocalInpItem &parent, TFinGlobalInpItem &master);
-    void RemoveUserRow(TFinLocalInpItem &row);
+    DeletedData dataIfDeleted(const TFinLocalInpItem &row) const;
+    void RemoveUserRow(TFinLocalInpItem &row, DeletedData answer);
     // Rows of the old name in other variants keep it. False: its parent has a row of the new name.
     bool RenameUserRow(TFinLocalInpItem &row, const QString &name);
     bool hasUserRows() const;

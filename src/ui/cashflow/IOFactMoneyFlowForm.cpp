@@ -228,9 +228,10 @@ void TIOFactMoneyFlowForm::RenameCurrentItem()
 void TIOFactMoneyFlowForm::DeleteCurrentItem()
 {
     TCustomFactFlowItem &row = *currentLine();
-    if (!confirmsDeletion(*this, row))
+    const std::optional<DeletedData> answer = confirmsDeletion(*this, row, report().dataIfDeleted(row));
+    if (!answer)
         return;
-    GetProject().command([&] { report().deleteRow(row); });
+    GetProject().command([&] { report().deleteRow(row, *answer); });
     SendCommand(ViewLink(), {.id = Vm::UpdateView});
 }
 

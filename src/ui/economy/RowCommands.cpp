@@ -6,6 +6,7 @@
 #include "model/economy/RowEdits.h"
 #include "model/names/Views.h"
 #include "model/session/ViewManager.h"
+#include "ui/dialogs/AskDeletion.h"
 #include "ui/views/PrimaryGridForm.h"
 
 using namespace Qt::StringLiterals;
@@ -36,6 +37,17 @@ void RenameCurrentItem(TPrimaryGridForm &form, const RowCommands &commands)
     row.AskParam(before);
     if (changeRow(form, row, commands.dialog) && commands.changed)
         commands.changed(form, row, before);
+}
+
+void deleteCurrent(TPrimaryGridForm &form, DeletedData data)
+{
+    TVyrItem &row = *form.currentRow();
+    const std::optional<DeletedData> answer = confirmsDeletion(form, row, data);
+    if (!answer)
+        return;
+    form.ViewLink()->CloseItemViews(&row);
+    form.GetProject().command([&] { deleteRow(row, *answer); });
+    SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
 }
 
 void closeNeedlessNorms(TViewManager &link, const TVyrItem &row)
@@ -129,7 +141,7 @@ bool changeRow(TPrimaryGridForm &form, TVyrItem &row, const DescribeDialog &desc
     return true;
 }
 
-bool confirmsDeletion(const TPrimaryGridForm &form, const TVyrItem &row)
+std::optional<DeletedData> confirmsDeletion(const TPrimaryGridForm &form, const TVyrItem &row, DeletedData data)
 {
     IShell &shell = form.shell();
     if (form.ViewLink()->IsItemUsedInCharts(row))
@@ -141,19 +153,11 @@ bool confirmsDeletion(const TPrimaryGridForm &form, const TVyrItem &row)
         shell.ShowWarning(
             u"Для удаления статьи \"%1\" сначала должны быть удалены все ее подстатьи!"_s.arg(row.GetName()));
     else
-        return shell.ConfirmYesNo(u"Удалить статью \"%1\"?"_s.arg(row.GetName()));
-    return false;
+        return askDeletion(shell, {row.GetName(), data, {row.parent() ? row.parent()->GetName() : QString()}});
+    return std::nullopt;
 }
 
-void DeleteCurrentItem(TPrimaryGridForm &form)
-{
-    TVyrItem &row = *form.currentRow();
-    if (!confirmsDeletion(form, row))
-        return;
-    form.ViewLink()->CloseItemViews(&row);
-    form.GetProject().command([&] { deleteRow(row); });
-    SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
-}
+void DeleteCurrentItem(TPrimaryGridForm &form) { deleteCurrent(form, dataIfDeleted(*form.currentRow())); }
 
 void addRowCommands(TableSpec &table, RowCommands described)
 {
@@ -185,7 +189,12 @@ void addRowCommands(TableSpec &table, RowCommands described)
             .keys = Qt::CTRL | Qt::Key_Insert},
         {.text = commands->remove,
             .hint = commands->removeHint,
-            .run = DeleteCurrentItem,
+            .run =
+                [commands](TPrimaryGridForm &form) {
+                    const TVyrItem &row = *form.currentRow();
+                    const bool holdsMore = commands->holdsMore && commands->holdsMore(row);
+                    deleteCurrent(form, std::max(dataIfDeleted(row), holdsMore ? DeletedData::Go : DeletedData::None));
+                },
             .enabled = canRemove,
             .keys = Qt::CTRL | Qt::Key_Delete},
     };

@@ -2,6 +2,7 @@
 
 #include "ItemDialog.h"
 
+#include "model/rows/DeletedData.h"
 #include "ui/views/ViewButtons.h"
 
 // The commands that change which rows an economic table has. Each asks first, then runs as one command of the variant
@@ -31,6 +32,7 @@ struct RowCommands {
     RowTest canInsert = {}; // else always
     RowTest canChange = {}; // else rows of the user
     RowTest canRemove = {}; // besides the row's own CanDelete
+    RowTest holdsMore = {}; // whether something that other rows hold goes with it
 
     // Texts of the menu; an empty one leaves the command out.
     QString change = QStringLiteral("Переименование статьи ...");
@@ -46,7 +48,8 @@ void addRowCommands(TableSpec &table, RowCommands commands);
 TVyrItem &BuildNewItem(TVyrItem &parent, const NewRow &kind, const ItemParams &params);
 
 void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands); // for a table with a second kind of rows
-bool confirmsDeletion(const TPrimaryGridForm &form, const TVyrItem &row); // asks, or says why the row must stay
+// Says why the row must stay, or asks about it and its data as askDeletion does.
+std::optional<DeletedData> confirmsDeletion(const TPrimaryGridForm &form, const TVyrItem &row, DeletedData data);
 void DeleteCurrentItem(TPrimaryGridForm &form); // after that
 
 // Runs the dialog for a row and applies it as one command. False: cancelled.

@@ -6,6 +6,7 @@
 #include "model/economy/CalendarPoints.h"
 #include "model/plan/taxes/Taxes.h"
 #include "model/variant/Project.h"
+#include "ui/dialogs/AskDeletion.h"
 #include "ui/dialogs/RenameItemForm.h"
 #include "ui/views/ViewButtons.h"
 
@@ -246,7 +247,7 @@ void TfmLeasings::renameService()
 void TfmLeasings::deleteService()
 {
     TVyrItem &service = *currentRow();
-    if (!shell().ConfirmYesNo(u"Удалить статью \"%1\"?"_s.arg(service.GetName())))
+    if (!askDeletion(shell(), {service.GetName(), holdsAmounts(service) ? DeletedData::Go : DeletedData::None}))
         return;
     change([&] {
         service.Host()->Remove(service);

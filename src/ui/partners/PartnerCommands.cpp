@@ -58,7 +58,7 @@ bool confirmsRemoval(TPrimaryGridForm &form, const std::vector<TCustomerItem *> 
     QStringList names;
     for (const TCustomerItem *row : rows)
         names << u"\"%1\""_s.arg(row->GetName());
-    const QString what = rows.size() == 1 ? u"статью"_s : u"статьи"_s;
+    const QString what = rows.size() == 1 ? u"контрагента"_s : u"контрагентов"_s;
     QString question = u"Удалить %1 %2?"_s.arg(what, names.join(u", "_s));
     if (std::ranges::any_of(rows, &TCustomerItem::hasEntries))
         question += u"\nВведенные данные всех периодов будут удалены."_s;

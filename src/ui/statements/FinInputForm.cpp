@@ -9,8 +9,7 @@
 #include "model/session/ViewManager.h"
 #include "model/statements/FinLocalInFamily.h"
 #include "model/statements/FormEdition.h"
-#include "model/statements/ReportYears.h"
-#include "ui/dialogs/Losses.h"
+#include "ui/dialogs/AskDeletion.h"
 #include "ui/dialogs/RenameItemForm.h"
 #include "ui/views/ViewButtons.h"
 
@@ -147,13 +146,18 @@ void TFinInputForm::renameRow()
 void TFinInputForm::deleteRow()
 {
     TFinLocalInpItem &row = *currentRow();
-    QString question = u"Удалить статью \"%1\"?"_s.arg(row.GetFinItemName(period()));
-    if (const TFinLocalInpItem *twin = twinRowOf(row); twin && hasTyped(*twin))
-        question += u"\nОдноименная статья в строке \"%1\" и ее данные также будут удалены."_s.arg(
-            twin->parentRow()->GetFinItemName(period()));
-    if (!shell().ConfirmYesNo(question))
+    const auto lineOf = [this](const TFinLocalInpItem &part) { return part.parentRow()->GetFinItemName(period()); };
+    Deletion deletion{
+        .row = row.GetFinItemName(period()), .data = family().dataIfDeleted(row), .headings = {lineOf(row)}};
+    if (const TFinLocalInpItem *twin = twinRowOf(row); twin && holdsAmounts(*twin)) {
+        deletion.alsoDeleted = u"Одноименная статья в строке \"%1\" также будет удалена."_s.arg(lineOf(*twin));
+        deletion.headings += lineOf(*twin);
+        deletion.data = std::max(deletion.data, family().dataIfDeleted(*twin));
+    }
+    const std::optional<DeletedData> answer = askDeletion(shell(), deletion);
+    if (!answer)
         return;
-    GetProject().command([&] { deleteUserRow(row); });
+    GetProject().command([&] { deleteUserRow(row, *answer); });
     rowsChanged();
 }
 

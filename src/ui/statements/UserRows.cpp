@@ -51,9 +51,9 @@ void renameUserRow(TFinLocalInpItem &row, const QString &name)
 
 TFinLocalInpItem *twinRowOf(const TFinLocalInpItem &row) { return childNamed(twinOf(*row.parentRow()), row.GetName()); }
 
-void deleteUserRow(TFinLocalInpItem &row)
+void deleteUserRow(TFinLocalInpItem &row, DeletedData answer)
 {
     if (TFinLocalInpItem *twin = twinRowOf(row))
-        familyOf(row).RemoveUserRow(*twin);
-    familyOf(row).RemoveUserRow(row);
+        familyOf(row).RemoveUserRow(*twin, answer);
+    familyOf(row).RemoveUserRow(row, answer);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "model/rows/DeletedData.h"
+
 #include <QString>
 
 class TFinLocalInpItem;
@@ -9,5 +11,5 @@ class TFinLocalInpItem;
 
 TFinLocalInpItem &addUserRow(TFinLocalInpItem &parent, const QString &name);
 void renameUserRow(TFinLocalInpItem &row, const QString &name);
-void deleteUserRow(TFinLocalInpItem &row);
+void deleteUserRow(TFinLocalInpItem &row, DeletedData answer);
 TFinLocalInpItem *twinRowOf(const TFinLocalInpItem &row); // the one that goes with it, if there is any

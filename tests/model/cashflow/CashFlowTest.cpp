@@ -598,9 +598,9 @@ TEST(CashFlow, ARowOfTheUserGoesOnIntoTheLaterFormAndEndsWithItsLastLine)
     });
     EXPECT_EQ(v.series(FlowLine::NetFlow), (Values{-7, -9}));
 
-    v.project->command([&] { v.report().deleteRow(fines); });
+    v.project->command([&] { v.report().deleteRow(fines, DeletedData::Go); });
     EXPECT_EQ(v.series(FlowLine::NetFlow), (Values{0, -9}));
-    v.project->command([&] { v.report().deleteRow(*v.report().line(35, 16001)); });
+    v.project->command([&] { v.report().deleteRow(*v.report().line(35, 16001), DeletedData::Go); });
     EXPECT_FALSE(v.report().dataRow(16001));
     EXPECT_FALSE(v.report().HasItemThat(2));
 }

@@ -124,7 +124,7 @@ private:
     void remove()
     {
         if (TVyrItem *row = anyRow([](const TVyrItem &r) { return !r.IsStandard(); }))
-            deleteRow(*row);
+            deleteRow(*row, below(2) ? DeletedData::Stay : DeletedData::Go);
     }
     void rename()
     {

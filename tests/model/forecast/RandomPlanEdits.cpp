@@ -274,11 +274,10 @@ void RandomPlan::removeRow()
     const int revenue = row(TotalRow::Revenue).GetFamily()->GetFamilyNo();
     Rows rows = usersRows(oneOf<int>({revenue, plan->GetMainFamilyNo(), Family::FixedAssets, Family::Taxes}));
     std::erase_if(rows, [](const TVyrItem *each) {
-        return !each->CanDelete() || each->HasEcoFlag(EcoFlag::Section) || each->parentId() == CostRow::MineralTax.id()
-            || (each->HasEcoFlag(EcoFlag::Staff) && each->parent()->LiveChildCount() == 1);
+        return !each->CanDelete() || each->HasEcoFlag(EcoFlag::Section) || each->parentId() == CostRow::MineralTax.id();
     });
     if (!rows.empty())
-        deleteRow(*oneOf(rows));
+        deleteRow(*oneOf(rows), oneIn(2) ? DeletedData::Stay : DeletedData::Go);
 }
 
 // Standard rows stay in the plan, from where a dialog brings them back.

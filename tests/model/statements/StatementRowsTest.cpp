@@ -108,10 +108,17 @@ TEST_F(Years, UserRowsTakeOverTheirParentsValues)
     EXPECT_EQ(goods.GetData(2, 0), f(95));
 
     auto &family = familyOf<TFinLocalInFamily>(*variant, 104);
-    variant->command([&] { family.RemoveUserRow(other); });
-    variant->command([&] { family.RemoveUserRow(goods); });
+    EXPECT_EQ(family.dataIfDeleted(other), DeletedData::Go);
+    variant->command([&] { family.RemoveUserRow(other, DeletedData::Go); });
+    EXPECT_EQ(family.dataIfDeleted(goods), DeletedData::Choice);
+    variant->command([&] { family.RemoveUserRow(goods, DeletedData::Stay); });
     EXPECT_EQ(row(2700).GetData(2, 0), f(95));
     EXPECT_EQ(row(3990).GetData(2, 0), f(95));
+
+    TFinLocalInpItem &again = addRow(*variant, 2700, u"Недостачи");
+    variant->command([&] { family.RemoveUserRow(again, DeletedData::Go); });
+    EXPECT_EQ(row(2700).GetData(2, 0), f(0));
+    EXPECT_EQ(row(3990).GetData(2, 0), f(0));
     EXPECT_FALSE(family.hasUserRows());
 }
 

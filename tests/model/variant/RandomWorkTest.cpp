@@ -186,7 +186,7 @@ private:
     {
         TFinLocalInFamily &family = anyFamily();
         if (Row *row = anyUserRow(family))
-            variant().command([&] { family.RemoveUserRow(*row); });
+            variant().command([&] { family.RemoveUserRow(*row, below(2) ? DeletedData::Stay : DeletedData::Go); });
     }
     void renameRow()
     {

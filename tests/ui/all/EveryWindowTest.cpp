@@ -3,10 +3,14 @@
 
 #include "base/settings/IniFile.h"
 #include "base/settings/SettingsFolder.h"
+#include "model/cashflow/InputFlowItems.h"
 #include "model/names/AssetRows.h"
 #include "model/names/Groups.h"
+#include "model/partners/PartnerLinks.h"
 #include "model/plan/assets/FundsFamily.h"
 #include "model/plan/assets/FundsItem.h"
+#include "model/statements/FinLocalItems.h"
+#include "ui/statements/UserRows.h"
 
 using namespace Qt::StringLiterals;
 
@@ -118,19 +122,34 @@ void expectChangesIn(const std::function<bool(const EnteredCell &)> &mayChange, 
     }
 }
 
-// Of its row, from its period on: those that show the same, up to the first other one.
-std::vector<GridCell> cellsLike(const EnteredCell &first, const std::vector<EnteredCell> &all)
+void clear(TVyrItem &row)
 {
-    std::vector<GridCell> like;
-    for (const EnteredCell &cell : all) {
-        if (cell.place.row != first.place.row || cell.cell.code != first.cell.code
-            || cell.cell.period < first.cell.period)
-            continue;
-        if (cell.text != first.text)
-            break;
-        like.push_back(cell.place);
+    row.ClearAllData();
+    for (int group : {RowGroup::Customers, RowGroup::Suppliers}) {
+        if (const TPartnerLinksObject *partners = partnerLinksOf(row, group)) {
+            for (TCustomerItem *partner : partners->rows())
+                partner->ClearAllData();
+        }
     }
-    return like;
+    if (auto *line = dynamic_cast<TCustomFactFlowItem *>(&row)) { // it has its amounts elsewhere
+        for (int period : line->periods())
+            line->SetData(period, FlowCode::Reported, Fixed());
+    }
+}
+
+// What the variant would hold if nothing had been entered for that row.
+AllValues valuesWithout(TProject &project, TVyrItem &row)
+{
+    const AllValues before = valuesIn(project);
+    project.command([&] {
+        clear(row);
+        const auto *part = dynamic_cast<const TFinLocalInpItem *>(&row);
+        if (TFinLocalInpItem *twin = part ? twinRowOf(*part) : nullptr)
+            clear(*twin);
+    });
+    const AllValues emptied = valuesIn(project);
+    putBack(project, before);
+    return emptied;
 }
 
 // Of up to three rows and columns.
@@ -227,6 +246,73 @@ TEST_P(EveryVariant, ARowThatIsAddedAndDeletedAgainTakesNothingAlong)
                                              << ": " << differences.size() << " differ:\n"
                                              << qPrintable(differences.mid(0, 4).join(u'\n'));
         }
+    }
+}
+
+// What the questions say of a row's data is what becomes of them, also after the variant was saved and opened.
+TEST_P(EveryVariant, ADeletedRowLeavesWhatTheUserWasTold)
+{
+    constexpr int MostInWindow = 12;
+    const auto user = agreeToEverything();
+    struct Added {
+        int view;
+        RowKey row;
+    };
+    std::vector<Added> added;
+    const auto note = [&added](const TPrimaryGridForm &form, const TVyrItem &row) {
+        const RowKey key = row.id().in(row.GetFamily()->GetFamilyNo());
+        if (!row.IsStandard() && std::ranges::count(added, key, &Added::row) == 0)
+            added.push_back({form.ViewKind(), key});
+    };
+    forEveryWindow([&](TPrimaryGridForm &form) {
+        if (form.GetViewItem() || dynamic_cast<TfmPrimaryLoans *>(&form))
+            return;
+        unfold(form.table());
+        std::vector<TVyrItem *> headings = form.table().items();
+        for (const TVyrItem *row : headings) // it may come with the variant
+            note(form, *row);
+        std::erase_if(headings, [](const TVyrItem *row) { return !row->branches().empty(); });
+        std::ranges::shuffle(headings, std::mt19937(1));
+        headings.resize(std::min(headings.size(), std::size_t(MostInWindow)));
+        for (TVyrItem *heading : headings) {
+            form.goTo(*heading);
+            if (form.currentRow() == heading && addRowHere(form))
+                note(form, *form.currentRow());
+        }
+    });
+    for (TPrimaryGridForm *form : editableForms())
+        fill(*form);
+    ASSERT_TRUE(manager->SaveProject(manager->CurrentViewManager()->Project()));
+    start();
+    ASSERT_TRUE(manager->OpenVariant(1));
+    TProject &project = manager->CurrentViewManager()->Project();
+    std::mt19937 random(1);
+    std::ranges::reverse(added); // the rows below others first
+    for (const Added &each : added) {
+        auto &form = dynamic_cast<TPrimaryGridForm &>(*manager->CurrentViewManager()->ShowView(each.view));
+        TVyrItem &row = requireRow(project, each.row);
+        unfold(form.table());
+        form.goTo(row);
+        ASSERT_EQ(form.currentRow(), &row);
+        const QString name = row.GetName();
+        const bool leavesData = random() % 2 == 0;
+        const AllValues before = valuesIn(project), emptied = valuesWithout(project, row);
+        shell.texts.clear();
+        shell.improvise = [leavesData](Answers offered) {
+            return offered.testFlag(Answer::Cancel) && !leavesData ? Answer::No : Answer::Yes;
+        };
+        const QList<ViewButton> menu = form.menu();
+        const auto command = std::ranges::find(menu, QKeySequence(Qt::CTRL | Qt::Key_Delete), &ViewButton::keys);
+        if (command == menu.end() || (command->enabled && !command->enabled(form)))
+            continue;
+        command->run(form);
+        const bool stays = shell.texts.size() > 1 ? leavesData : shell.texts.front().contains(u"останутся"_s);
+        QStringList differences = valuesThatDiffer(project, stays ? before : emptied);
+        differences.removeIf([](const QString &difference) { return difference.endsWith(u"is gone"_s); });
+        EXPECT_TRUE(differences.empty()) << qPrintable(form.GetViewName()) << ", " << qPrintable(name) << ", "
+                                         << qPrintable(shell.texts.join(u' ')) << ": " << differences.size()
+                                         << " differ:\n"
+                                         << qPrintable(differences.mid(0, 4).join(u'\n'));
     }
 }
 

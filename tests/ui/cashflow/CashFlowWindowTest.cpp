@@ -104,9 +104,17 @@ TEST_F(CashFlowWindow, AHiddenLineOfTheOldFormComesBack)
     choose(form, u"Добавление"_s, confirm);
     enter(form, u"проценты по долговым обязательствам"_s, 0, 70);
     EXPECT_EQ(amountOf(form, 420), -70);
-    shell.answers = {Answer::Yes};
+    shell.answers = {Answer::Yes, Answer::Yes};
     choose(form, u"Удаление статьи"_s);
     EXPECT_EQ(amountOf(form, 170), 70) << "the line keeps what its last part held";
+    EXPECT_EQ(amountOf(form, 420), -70);
+
+    form.grid().setCurrent(lineOf(form, 170));
+    choose(form, u"Добавление"_s, confirm);
+    shell.answers = {Answer::Yes, Answer::No};
+    choose(form, u"Удаление статьи"_s);
+    EXPECT_EQ(amountOf(form, 170), 0);
+    EXPECT_EQ(amountOf(form, 420), 0);
 }
 
 TEST_F(CashFlowWindow, ExportsTheOfficialForm)

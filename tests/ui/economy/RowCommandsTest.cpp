@@ -68,9 +68,55 @@ TEST_F(RowCommandsOf, TheFirstRowUnderALeafTakesItsValuesAndTheLastGivesThemBack
     choose(form, u"Удаление вида"_s);
     EXPECT_EQ(names(form).size(), 4);
     choose(form, u"Удаление вида"_s);
+    EXPECT_EQ(shell.texts.last(), u"Удалить статью \"Ржаной\"?\nЕе данные останутся в статье \"Хлеб\".");
     EXPECT_EQ(names(form).size(), 3);
     EXPECT_EQ(valueAt(form, u"Хлеб"_s), 40);
     EXPECT_TRUE(canEnter(form, u"Хлеб"_s));
+}
+
+// Nothing tells any more whether 40 were typed in the heading before or in its row since.
+TEST_F(RowCommandsOf, TheUserSaysWhetherTheLastRowLeavesItsDataToAStandardHeading)
+{
+    plan();
+    TPrimaryGridForm &form = window(View::Costs);
+    const QString heading = u"Услуги сторонних организаций"_s, row = u"Связь"_s;
+    const auto add = [&](const QString &name) {
+        select(form, heading);
+        choose(form, u"Добавление"_s, naming(name, heading));
+    };
+    const auto remove = [&](const QString &name, std::deque<Answer> answers) {
+        shell.texts.clear();
+        shell.answers = std::move(answers);
+        select(form, name);
+        choose(form, u"Удаление статьи"_s);
+        EXPECT_TRUE(shell.answers.empty());
+    };
+    const QString question = u"Удалить статью \"Связь\"?"_s;
+
+    add(row);
+    remove(row, {Answer::Yes});
+    EXPECT_EQ(shell.texts, QStringList(question)) << "there is nothing to keep";
+
+    enter(form, heading, 0, 150);
+    add(row);
+    enter(form, row, 0, 40);
+    remove(row, {Answer::Yes, Answer::Cancel});
+    EXPECT_EQ(shell.texts,
+        (QStringList{question, u"Оставить данные статьи \"Связь\" в статье \"Услуги сторонних организаций\"?"_s}));
+    EXPECT_EQ(valueAt(form, row), 40);
+
+    add(u"Почта"_s);
+    enter(form, u"Почта"_s, 0, 5);
+    remove(u"Почта"_s, {Answer::Yes});
+    EXPECT_EQ(shell.texts, QStringList(u"Удалить статью \"Почта\"?\nЕе данные также будут удалены."_s));
+    EXPECT_EQ(valueAt(form, heading), 40);
+
+    remove(row, {Answer::Yes, Answer::Yes});
+    EXPECT_EQ(valueAt(form, heading), 40);
+    add(row);
+    remove(row, {Answer::Yes, Answer::No});
+    EXPECT_EQ(valueAt(form, heading), 0);
+    EXPECT_TRUE(canEnter(form, heading));
 }
 
 TEST_F(RowCommandsOf, ADeletedStandardRowComesBackByItsName)

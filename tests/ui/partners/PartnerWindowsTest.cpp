@@ -96,7 +96,7 @@ TEST_F(PartnerWindows, AnExcludedCustomerTakesItsSalesOnlyOnceTheUserAgrees)
     EXPECT_EQ(item.links.GetData(1, CustomerCode::Quantity), number(80));
     excludeOne();
     EXPECT_EQ(item.links.GetData(1, CustomerCode::Quantity), number(40));
-    EXPECT_TRUE(shell.texts.back().startsWith(u"Удалить статью \""_s));
+    EXPECT_TRUE(shell.texts.back().startsWith(u"Удалить контрагента \""_s));
     EXPECT_TRUE(shell.texts.back().endsWith(u"Введенные данные всех периодов будут удалены."_s));
 
     item.links.add(addPartner(project, 2, TPartnerRecord::Buyer));

@@ -349,7 +349,7 @@ TEST_F(Balance, AddsRenamesAndDeletesRows)
     TBalanceForm &again = show<TBalanceForm>(2);
     EXPECT_TRUE(names(again).contains(u"Licences"_s));
     again.goTo(*row(again, 1100).branches().front());
-    shell.answers = {Answer::Yes};
+    shell.answers = {Answer::Yes, Answer::Yes};
     again.deleteRow();
     EXPECT_FALSE(names(again).contains(u"Licences"_s));
     EXPECT_EQ(row(again, 1100).GetData(1, 0), Fixed::whole(5));

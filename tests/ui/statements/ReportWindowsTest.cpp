@@ -122,8 +122,9 @@ TEST_F(ReportWindows, RowsOfTheUserSurviveOtherCharacteristics)
     QCoreApplication::processEvents();
     EXPECT_EQ(valueAt(form, u"Оптом"_s), 500);
     select(form, u"Оптом"_s);
-    shell.answers = {Answer::Yes};
+    shell.answers = {Answer::Yes, Answer::Yes};
     choose(form, u"Удаление статьи"_s);
+    EXPECT_EQ(shell.texts.last(), u"Оставить данные статьи \"Оптом\" в статье \"Выручка\"?");
     EXPECT_FALSE(names(form).contains(u"Оптом"));
     EXPECT_EQ(amountOf(form, 2400), 500);
 }

@@ -4,6 +4,8 @@
 
 #include "model/economy/expenses/ExpensesItem.h"
 
+bool hasNorms(const TVyrItem &expense); // that were entered, for it or a row below it
+
 // An expense that can be entered by norms: a material or a variable cost. It has its own way of entering costs or
 // follows its parent's, and keeps the meaning of its norms when that way changes. Groups have no norms.
 template<class Base> class NormedExpense : public Base {
@@ -13,6 +15,7 @@ public:
     NormList *MasterList() override { return &m_norms; }
     void settleNorms() override;
     const NormList &norms() const { return m_norms; }
+    bool hasEntries() const override { return Base::hasEntries() || hasNorms(*this); }
 
     Entry GetInTotal() const override;
     void SetInTotal(Entry entry) override;
@@ -49,4 +52,3 @@ private:
 };
 
 Entry readEntry(TagReader &reader);
-bool hasNorms(const TVyrItem &expense); // that were entered, for it or a row below it

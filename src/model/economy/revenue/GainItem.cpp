@@ -10,6 +10,12 @@ void TGainItem::CalcCostOneRealize(PeriodRange periods)
     }
 }
 
+bool TGainItem::hasEntries() const
+{
+    return TPlanEcoItem::hasEntries() || std::ranges::any_of(norms(), &Norm::hasEntries)
+        || std::ranges::any_of(semiProductNorms(), &Norm::hasEntries);
+}
+
 Fixed TGainItem::GetData(int period, int code) const
 {
     return code == EcoCode::Vat ? GetNDSValue(period) : TPlanEcoItem::GetData(period, code);

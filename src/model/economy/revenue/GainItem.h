@@ -13,6 +13,7 @@ public:
     virtual Fixed GetNDSValue(int period) const { return TVyrItem::GetData(period, EcoCode::Vat); }
     virtual void CalcCostOneRealize(PeriodRange periods); // what the things sold have cost; passed to the rows below
 
+    bool hasEntries() const override; // also norms of what it uses
     Fixed GetData(int period, int code) const override;
     std::optional<Param> GetParam(int question, int first = 0, int second = 0) const override; // also an ExpenseQuery
     bool CanInsertChild() const override { return GetLevel() < DeepestLevel; }

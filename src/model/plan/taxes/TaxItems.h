@@ -102,7 +102,7 @@ public:
 
 protected:
     void stored(int period, int column) override { followTaxEdit(*this, period, column); }
-    void handOver(TCustomEcoItem &) override { } // the rows below a tax have bases and rates of their own
+    bool handsOver() const override { return false; } // the rows below a tax have bases and rates of their own
 
 private:
     TaxPart m_tax{*this};

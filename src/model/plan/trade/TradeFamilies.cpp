@@ -109,13 +109,12 @@ void TExpensesFamily::Parse()
     if (TVyrItem *other = FindItem(CostRow::OtherCosts))
         other->SetEcoFlags({EcoFlag::Derived}, true);
     ensureStaff();
-    ensureRowOfManagement();
     TVyrItem &total = ownRow(CostRow::Total);
     setAddends(total, {&requireRow(*this, GoodsRow::PurchaseCost)});
     PeriodCostsFamily::Parse();
 }
 
-// Old files have the wages of management alone.
+// Old files have the wages of management alone, and no row below them.
 void TExpensesFamily::ensureStaff()
 {
     TVyrItem &management = ownRow(CostRow::OverheadWages), &contributions = ownRow(CostRow::OverheadContributions);
@@ -127,16 +126,10 @@ void TExpensesFamily::ensureStaff()
     ensureRow(staffRow(NextIdentNo(RowGroup::DirectCosts), CostRow::DirectWages, u"Сотрудники 1"));
     management.setParentId(CostRow::Wages);
     contributions.CreateParam({.source = CostRow::Wages.in(0)});
-}
-
-// The wages of management are always entered in a row below it.
-void TExpensesFamily::ensureRowOfManagement()
-{
-    if (std::ranges::count(rows(), CostRow::OverheadWages.id(), &TVyrItem::parentId) > 0)
-        return;
-    const ItemId id = NextIdentNo(RowGroup::Overheads);
-    TVyrItem &staff = *ensureRow(staffRow(id, CostRow::OverheadWages, u"Персонал"));
-    copyPeriods(ownRow(CostRow::OverheadWages), staff);
+    if (std::ranges::count(rows(), CostRow::OverheadWages.id(), &TVyrItem::parentId) == 0) {
+        const ItemId id = NextIdentNo(RowGroup::Overheads);
+        copyPeriods(management, *ensureRow(staffRow(id, CostRow::OverheadWages, u"Персонал")));
+    }
 }
 
 void TExpensesFamily::Evaluate(int from, int to)

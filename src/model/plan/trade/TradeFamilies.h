@@ -39,7 +39,6 @@ protected:
 
 private:
     void ensureStaff();
-    void ensureRowOfManagement();
     void checkCostsOfSales();
 };
 

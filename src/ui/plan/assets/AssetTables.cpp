@@ -24,6 +24,20 @@ QString nameOfAssetsIn(const TVyrItem &group)
     return name.startsWith(proposedForGroups) ? u"Объект"_s + name.mid(proposedForGroups.size()) : name;
 }
 
+TCustomInvestItem *investmentOf(const TVyrItem &row)
+{
+    const auto *asset = dynamic_cast<const TNewFundsItem *>(&row);
+    return asset ? asset->investment() : nullptr;
+}
+
+bool isPaidFor(const TVyrItem &row)
+{
+    const TCustomInvestItem *investment = investmentOf(row);
+    return investment
+        && (investment->GetData(0, InvestCode::Unfinished) != Fixed()
+            || investment->GetSum(InvestCode::Invested, 1, row.lastPeriod()) != Fixed());
+}
+
 // The family makes the rows: it knows their classes, flags and numbers.
 NewRow madeByFamily(const TVyrItem &) { return {}; }
 
@@ -40,6 +54,7 @@ RowCommands assetCommands(AssetOrigin::Group origin)
             return fundsFamilyOf(group).addAsset(group, origin, *params.name);
         },
         .canChange = [](const TVyrItem &) { return true; },
+        .holdsMore = isPaidFor,
         .change = u"Изменение характеристик ..."_s,
         .insert = origin == AssetOrigin::Unfinished ? u"Добавление статьи ОС ..."_s : u"Добавление статьи ..."_s};
 }
@@ -71,18 +86,11 @@ ViewButton insertsGroup(AssetOrigin::Group origin)
         .enabled = isWritable};
 }
 
-TCustomInvestItem *investmentOf(const TVyrItem &row)
-{
-    const auto *asset = dynamic_cast<const TNewFundsItem *>(&row);
-    return asset ? asset->investment() : nullptr;
-}
-
 bool canBeCommissioned(const TVyrItem &row, const Cell &)
 {
     const TCustomInvestItem *investment = investmentOf(row);
     return investment && row.HasEcoFlag(AssetFlag::Tangible)
-        && (investment->GetCommissionPeriod() > 0 || investment->GetData(0, InvestCode::Unfinished) != Fixed()
-            || investment->GetSum(InvestCode::Invested, 1, row.lastPeriod()) != Fixed());
+        && (investment->GetCommissionPeriod() > 0 || isPaidFor(row));
 }
 
 } // namespace
