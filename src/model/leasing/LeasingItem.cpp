@@ -128,19 +128,14 @@ bool TLeasingItem::paysBy(Payments rule) const
 
 bool TLeasingItem::isTyped(const TCustomLeasingItem &row, int period) const
 {
+    const bool holdsNumber = period > 0 && row.value(period, 0) != Fixed();
     switch (row.kind()) {
     case LeasingKind::VatRate: return false; // one for all periods
-    case LeasingKind::Norm: return !IsAutomaticNorm();
-    case LeasingKind::ToPay: return m_payments == Payments::Typed;
-    case LeasingKind::VatToPay: return m_typedVat.contains(period);
-    default: return row.isEntered();
+    case LeasingKind::Norm: return holdsNumber && !IsAutomaticNorm();
+    case LeasingKind::ToPay: return holdsNumber && m_payments == Payments::Typed;
+    case LeasingKind::VatToPay: return m_typedVat.contains(period); // also a 0
+    default: return holdsNumber && row.isEntered();
     }
-}
-
-bool TLeasingItem::hasEntriesIn(int period) const
-{
-    return std::ranges::any_of(withRowsBelow(),
-        [&](const TCustomLeasingItem *row) { return isTyped(*row, period) && row->value(period, 0) != Fixed(); });
 }
 
 QString TLeasingItem::proposeServiceName() const

@@ -28,7 +28,7 @@ public:
     LeasingItemCreateStruct terms() const;
     void setTerms(const LeasingItemCreateStruct &terms); // all that was entered stays
     PeriodRange term() const { return m_term.in(variant()->periods()); }
-    bool hasEntriesIn(int period) const; // which another term could cut off
+    bool isTypedIn(const TCustomLeasingItem &row, int period) const;
     const MoneyUnit &unit() const { return m_unit; }
     TCustomLeasingItem &GetAgreementRow(int kind) const; // of a kind that its terms have
 

@@ -167,6 +167,8 @@ Kind TCustomLeasingItem::GetValueKind(int) const
     return Flags() & LeasingFlag::Percent ? Kind::Percent : Kind::Money;
 }
 
+bool TCustomLeasingItem::isTyped(int period, int) const { return GetAgreement().isTypedIn(*this, period); }
+
 bool TCustomLeasingItem::CanStoreValue(int period, int) const
 {
     switch (info().role) {

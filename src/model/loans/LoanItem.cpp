@@ -133,11 +133,6 @@ void TLoanItem::setTerms(const LoanItemCreateStruct &terms)
     reshaped();
 }
 
-bool TLoanItem::hasEntriesIn(int period) const
-{
-    return value(period, Obtained) != Fixed() || value(period, Repaid) != Fixed();
-}
-
 void TLoanItem::RevertRate()
 {
     m_typedRates.clear();
@@ -190,6 +185,15 @@ bool TLoanItem::CanStoreValue(int period, int code) const
     if (!TDescItem::CanStoreValue(period, code) || !term().contains(period))
         return false;
     return IsNewAgreement() || ((code == Repaid || code == InterestToPay) && value(0, Balance) > Fixed());
+}
+
+bool TLoanItem::isTyped(int period, int column) const
+{
+    if (IsNewAgreement() && column == PeriodRate)
+        return m_typedRates.contains(period);
+    if (IsNewAgreement() && column == InterestToPay)
+        return m_typedInterest.contains(period);
+    return value(period, column) != Fixed() && CanStoreValue(period, column);
 }
 
 LoanTerms TLoanItem::scheduleTerms() const

@@ -68,13 +68,13 @@ public:
     Fixed owed(int period) const { return owed(period, term()); } // at its end, also outside the term
     Fixed owed(int period, PeriodRange knownTerm) const; // for loops: finding the term takes time
 
-    bool hasEntriesIn(int period) const; // which another term could cut off
     bool hasTypedRate() const { return !m_typedRates.empty(); }
     void RevertRate(); // to the agreed one, in all periods
 
     Fixed GetData(int period, int code) const override;
     void SetData(int period, int code, Fixed amount) override; // money to the kopeck
     bool CanStoreValue(int period, int code) const override;
+    bool isTyped(int period, int column) const override;
     std::optional<Param> GetParam(int question, int index = 0, int code = 0) const override;
     bool IsDeleted() const override { return has(Removed); }
     void SetDeleted(bool deleted) override;

@@ -1,7 +1,6 @@
 #include "AgreementFields.h"
 
 #include "base/periods/PeriodCaption.h"
-#include "ui/dialogs/Losses.h"
 
 #include <QComboBox>
 
@@ -81,10 +80,4 @@ AgreementTerm TermChoice::term() const
     const PeriodRange before = m_before.wholeIn(m_periods);
     return {m_chosen.from == before.from ? m_before.start : m_periods.GetDate(m_chosen.from),
         m_chosen.to == before.to ? m_before.end : m_periods.GetDate(m_chosen.to)};
-}
-
-QString TermChoice::lossBy(const std::function<bool(int period)> &hasEntries) const
-{
-    return lossOfPeriods(
-        m_periods, m_periods.GetDate(m_chosen.from), m_periods.GetDate(m_chosen.to), hasEntries, u"соглашении"_s);
 }

@@ -23,7 +23,6 @@ public:
 
     PeriodRange chosen() const { return m_chosen; }
     AgreementTerm term() const; // a date stays as it was while its period does
-    QString lossBy(const std::function<bool(int period)> &hasEntries) const; // a sentence, or nothing
     QList<Fields::Option> options(PeriodRange offered, Caption caption = captionOfDate) const;
 
 private:

@@ -143,8 +143,11 @@ ViewButton TfmLeasings::leaseCommand(
 {
     return {.text = text,
         .hint = hint,
-        .run = [this, edit = std::move(edit)](
-                   TPrimaryGridForm &) { GetProject().command([&] { edit(*currentLease()); }); },
+        .run =
+            [this, edit = std::move(edit)](TPrimaryGridForm &) {
+                const auto editRow = [&](TVyrItem &row) { edit(static_cast<TLeasingItem &>(row)); };
+                runUnlessRefused(shell(), GetProject(), onRow(*currentLease(), editRow), {currentLease()});
+            },
         .enabled = [this](const TPrimaryGridForm &) { return !isReadOnly() && currentLease(); }};
 }
 
@@ -157,12 +160,13 @@ void TfmLeasings::addCommands(TableSpec &table) const
     const ViewButton distribute = leaseCommand(evenly, evenly, &TLeasingItem::distributePayments);
     const ViewButton vat = leaseCommand(u"Перенести данные в строку НДС к выплате"_s,
         u"Данные из строки \"Начисленный НДС\" - в строку \"НДС к выплате\""_s, &TLeasingItem::copyVat);
-    ViewButton revert = leaseCommand(u"Восстановить норму амортизации"_s,
-        u"Норма амортизационных отчислений была изменена ручным вводом.\nВосстановить исходное значение?"_s,
-        [](TLeasingItem &lease) { lease.setManualNorm(false); });
-    revert.enabled = [this](const TPrimaryGridForm &) {
-        return !isReadOnly() && currentLease() && !currentLease()->IsAutomaticNorm();
-    };
+    const ViewButton revert{.text = u"Восстановить норму амортизации"_s,
+        .hint = u"Норма амортизационных отчислений была изменена ручным вводом.\nВосстановить исходное значение?"_s,
+        .run = [this](TPrimaryGridForm &) { GetProject().command([this] { currentLease()->setManualNorm(false); }); },
+        .enabled =
+            [this](const TPrimaryGridForm &) {
+                return !isReadOnly() && currentLease() && !currentLease()->IsAutomaticNorm();
+            }};
     table.buttons = {
         labelled(copy, u"Платежи"_s), labelled(distribute, u"Равномерно"_s), labelled(vat, u"НДС"_s), gap(), revert};
 
@@ -200,10 +204,11 @@ void TfmLeasings::EditAgreement(TVyrItem &agreement)
 {
     auto &lease = static_cast<TLeasingItem &>(agreement);
     TfmOneLeasing dialog(lease, this);
-    if (!asksForTerms(dialog, [&] { return dialog.lossesOf(lease); }))
+    const auto setTerms = [&](TVyrItem &row) { static_cast<TLeasingItem &>(row).setTerms(dialog.terms()); };
+    if (!asksForTerms(dialog, lease, setTerms))
         return;
     change([&] {
-        lease.setTerms(dialog.terms());
+        setTerms(lease);
         return &lease;
     });
 }

@@ -24,6 +24,7 @@ private:
     TLeasingFamily &family() const;
     TLeasingItem *currentLease() const { return static_cast<TLeasingItem *>(currentAgreement()); }
 
+    // Asks before it replaces what was typed.
     ViewButton leaseCommand(const QString &text, const QString &hint, std::function<void(TLeasingItem &)> edit) const;
     void addCommands(TableSpec &table) const;
     void addService();

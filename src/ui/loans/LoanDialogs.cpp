@@ -119,20 +119,7 @@ LoanItemCreateStruct TfmAgreementDlg::terms() const
     if (m_interestStart
         != std::max(periodOfDate(m_periods, m_terms.interestStart), 1)) // else it may lie before the plan
         agreed.interestStart = m_periods.GetDate(m_interestStart);
-    if (endsTypedSchedule())
+    if (agreed.term != m_terms.term || m_rate != m_terms.annualRate)
         agreed.rateTyped = agreed.interestTyped = false;
     return agreed;
-}
-
-bool TfmAgreementDlg::endsTypedSchedule() const
-{
-    return m_term.term() != m_terms.term || m_rate != m_terms.annualRate;
-}
-
-QStringList TfmAgreementDlg::lossesOf(const TLoanItem &loan) const
-{
-    QStringList losses = {m_term.lossBy([&](int period) { return loan.hasEntriesIn(period); })};
-    if (endsTypedSchedule() && (m_terms.rateTyped || m_terms.interestTyped))
-        losses << u"Процентные ставки и проценты к выплате, заданные вручную, будут рассчитаны заново."_s;
-    return losses;
 }

@@ -220,7 +220,12 @@ void TfmLoanAggrements::EditAgreement(TVyrItem &agreement)
 {
     auto &loan = static_cast<TLoanItem &>(agreement);
     TfmAgreementDlg dialog(loan, this);
-    if (asksForTerms(dialog, [&] { return dialog.lossesOf(loan); }))
+    const auto tryTerms = [&](TVyrItem &copy) {
+        LoanItemCreateStruct terms = dialog.terms();
+        terms.kind = loan.kind(); // with another one it would not be found again
+        static_cast<TLoanItem &>(copy).setTerms(terms);
+    };
+    if (asksForTerms(dialog, loan, tryTerms))
         setTerms(loan, dialog.terms());
 }
 

@@ -99,16 +99,3 @@ LeasingItemCreateStruct TfmOneLeasing::terms() const
         agreed.charges.credit = Fixed();
     return agreed;
 }
-
-// Each way to charge the fee for the credit has a row that the other lacks.
-QStringList TfmOneLeasing::lossesOf(const TLeasingItem &agreement) const
-{
-    QStringList losses = {m_term.lossBy([&](int period) { return agreement.hasEntriesIn(period); })};
-    const std::vector<int> kept = leasingKindsBelow(LeasingKind::CreditFee, terms().charges);
-    for (const TCustomLeasingItem *row : agreement.GetAgreementRow(LeasingKind::CreditFee).withRowsBelow()) {
-        if (row->isEntered() && row->GetSum(0, 1, row->lastPeriod()) != Fixed()
-            && std::ranges::count(kept, row->kind()) == 0)
-            losses << u"Данные по статье \"%1\" будут удалены."_s.arg(row->GetName());
-    }
-    return losses;
-}

@@ -12,7 +12,6 @@ public:
     TfmOneLeasing(const TLeasingItem &agreement, QWidget *parent);
 
     LeasingItemCreateStruct terms() const;
-    QStringList lossesOf(const TLeasingItem &agreement) const; // what these terms would drop, in sentences
 
 protected:
     void updateControls() override;

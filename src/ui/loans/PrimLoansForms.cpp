@@ -134,12 +134,11 @@ void TfmPrimaryLoans::select(const TVyrItem *agreement)
     }
 }
 
-bool TfmPrimaryLoans::asksForTerms(Dialog &dialog, const std::function<QStringList()> &losses)
+bool TfmPrimaryLoans::asksForTerms(Dialog &dialog, const TVyrItem &agreement, const RowCommand &setTerms)
 {
     while (dialog.run()) {
-        QStringList said = losses();
-        said.removeAll(QString());
-        if (said.isEmpty() || shell().WarningOkCancel(said.join(u'\n')))
+        const std::vector<Loss> losses = lossesBy(GetProject(), onRow(agreement, setTerms), {&agreement});
+        if (losses.empty() || shell().WarningOkCancel(textOf(losses)))
             return true;
     }
     return false;

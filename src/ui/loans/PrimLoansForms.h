@@ -1,6 +1,7 @@
 #pragma once
 
 #include "model/loans/Agreement.h"
+#include "ui/dialogs/Losses.h"
 #include "ui/views/PrimaryGridForm.h"
 
 class Dialog;
@@ -47,7 +48,7 @@ protected:
     virtual void EditAgreement(TVyrItem &agreement) = 0;
     virtual TVyrItem *neighbourOf(const TVyrItem &) const { return nullptr; } // chosen when it goes; else the last
     // Asks for other terms, again when the user doesn't want to lose what they would drop.
-    bool asksForTerms(Dialog &dialog, const std::function<QStringList()> &losses);
+    bool asksForTerms(Dialog &dialog, const TVyrItem &agreement, const RowCommand &setTerms);
     void change(const std::function<const TVyrItem *()> &edit); // one command; the edit answers the agreement to show
 
     Fields &addDescriptionColumn();

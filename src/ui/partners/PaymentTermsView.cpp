@@ -1,12 +1,12 @@
 #include "PartnerViews.h"
 
-#include "base/Shell.h"
 #include "model/partners/PartnersFamily.h"
 #include "model/partners/TermsLines.h"
 #include "model/plan/taxes/PaymentFamily.h"
 #include "model/plan/taxes/PaymentItems.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/Project.h"
+#include "ui/dialogs/Losses.h"
 #include "ui/economy/EcoTables.h"
 #include "ui/economy/IOEcoForm.h"
 
@@ -62,11 +62,13 @@ QString refusePercent(const TVyrItem &row, const Cell &cell, Fixed value)
 ViewButton forecastsTerms(int which)
 {
     const auto run = [which](TPrimaryGridForm &form) {
-        if (!form.shell().WarningOkCancel(u"Все условия оплаты, занесенные ранее на этой странице, будут потеряны."_s))
-            return;
-        TProject &project = form.GetProject();
-        auto *family = dynamic_cast<CommandTarget *>(project.family(form.table().spec().family));
-        project.command([&] { SendCommand(family, {.id = Vm::AutoPrognose, .arg = which}); });
+        const int family = form.table().spec().family;
+        const std::vector<TVyrItem *> terms = form.GetProject().family(family)->rows();
+        const auto forecast = [&](TProject &variant) {
+            SendCommand(dynamic_cast<CommandTarget *>(variant.family(family)), {.id = Vm::AutoPrognose, .arg = which});
+        };
+        runUnlessRefused(form.shell(), form.GetProject(), forecast, {terms.begin(), terms.end()},
+            u"Все условия оплаты, занесенные ранее на этой странице, будут потеряны."_s);
     };
     return {.text = u"Автопрогноз"_s, .hint = u"Автопрогноз"_s, .run = run, .enabled = isWritable};
 }

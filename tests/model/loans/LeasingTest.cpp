@@ -237,7 +237,7 @@ TEST(Leasing, PaymentsFollowOtherTermsUnlessTheyWereTyped)
         EXPECT_TRUE(holds(lease[Row::ToPay], 0, Numbers(5, 26000)));
         EXPECT_TRUE(holds(lease[Row::VatToPay], 0, Numbers(5, 5720)));
         endsWith(4);
-        EXPECT_FALSE(lease.agreement->hasEntriesIn(4));
+        EXPECT_FALSE(lease[Row::ToPay].isTyped(4, 0) || lease[Row::VatToPay].isTyped(4, 0));
         EXPECT_TRUE(holds(*lease.agreement, TLeasingItem::WithVat, Numbers(4, 39650)));
         endsWith(5);
         costs(122000);
@@ -246,7 +246,7 @@ TEST(Leasing, PaymentsFollowOtherTermsUnlessTheyWereTyped)
 
     plan.enter(lease[Row::ToPay], 0, {10000, 20000, 30000, 40000, 22000});
     plan.enter(lease[Row::VatToPay], 0, {1, 2, 3, 4, 5});
-    EXPECT_TRUE(lease.agreement->hasEntriesIn(5));
+    EXPECT_TRUE(lease[Row::ToPay].isTyped(5, 0) && lease[Row::VatToPay].isTyped(5, 0));
     costs(130000);
     endsWith(4);
     endsWith(6);

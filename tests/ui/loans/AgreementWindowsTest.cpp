@@ -130,8 +130,7 @@ TEST_F(Agreements, OnlyAnotherTermOrRateEndsAManualSchedule)
     EXPECT_EQ(valueAt(form, rate, 3), 2);
     shell.answers = {Answer::Ok};
     choose(form, u"&Изменить"_s, filling({{u"по:"_s, u"апрель"_s}}));
-    EXPECT_EQ(
-        shell.texts.back(), u"Процентные ставки и проценты к выплате, заданные вручную, будут рассчитаны заново."_s);
+    EXPECT_EQ(shell.texts.back(), u"Часть данных соглашения \"Кредит 1\" будет рассчитана заново."_s);
     EXPECT_EQ(valueAt(form, rate, 3), 1);
     const LoanItemCreateStruct terms = static_cast<TLoanItem *>(form.currentAgreement())->terms();
     EXPECT_EQ(terms.interestStart, terms.term.start); // May lies outside the new term
@@ -269,9 +268,12 @@ TEST_F(Agreements, AShorterTermAsksForTheEntriesThatItCutsOff)
     const struct {
         TfmPrimaryLoans &form;
         QString row;
-        int column; // of June
-    } agreements[] = {{withLoan(), u"Возврат кредита"_s, 5}, {withLease(), u"Лизинговые платежи к выплате"_s, 1}};
-    for (const auto &[form, row, column] : agreements) {
+        int column; // of the last period
+        QString loss;
+    } agreements[] = {{withLoan(), u"Возврат кредита"_s, 5, u"Часть данных соглашения \"Кредит 1\" будет удалена."_s},
+        {withLease(), u"Лизинговые платежи к выплате"_s, 1,
+            u"Данные по статье \"Лизинговые платежи к выплате\" будут удалены."_s}};
+    for (const auto &[form, row, column, loss] : agreements) {
         const auto shorten = [&, &form = form](Answer answer) {
             shell.answers = {answer};
             const QString last = column == 1 ? u"Апрель"_s : u"май"_s;
@@ -286,8 +288,37 @@ TEST_F(Agreements, AShorterTermAsksForTheEntriesThatItCutsOff)
         shorten(Answer::Cancel);
         EXPECT_EQ(valueAt(form, row, column), 500);
         shorten(Answer::Ok);
-        EXPECT_TRUE(shell.texts.back().endsWith(u"будут удалены: в измененном соглашении этих периодов нет."_s));
+        EXPECT_EQ(shell.texts, QStringList({loss, loss}));
+        shell.texts.clear();
         EXPECT_FALSE(canEnter(form, row, column));
+    }
+}
+
+TEST_F(Agreements, OnlyTypedPaymentsOfALeaseAreReplacedAfterAQuestion)
+{
+    const QString toPay = u"Лизинговые платежи к выплате"_s, vat = u"НДС к выплате"_s;
+    TfmPrimaryLoans &form = withLease();
+    enter(form, u"Ставка НДС, %"_s, 0, 20);
+    for (const QString &button : {u"Платежи"_s, u"Равномерно"_s, u"НДС"_s})
+        click(form, button);
+    enter(form, u"Ставка комиссионного вознаграждения, %"_s, 0, 5);
+    click(form, u"Платежи"_s);
+    EXPECT_EQ(valueAt(form, toPay, 0), 660);
+    EXPECT_EQ(shell.texts, QStringList()) << "nothing was typed";
+
+    const struct {
+        QString row, button;
+        double typed, filled;
+    } entries[] = {{toPay, u"Платежи"_s, 500, 660}, {toPay, u"Равномерно"_s, 500, 630}, {vat, u"НДС"_s, 0, 126}};
+    for (const auto &[row, button, typed, filled] : entries) {
+        enter(form, row, 0, typed);
+        shell.answers = {Answer::Cancel, Answer::Ok};
+        shell.texts.clear();
+        click(form, button);
+        EXPECT_EQ(valueAt(form, row, 0), typed);
+        click(form, button);
+        EXPECT_EQ(valueAt(form, row, 0), filled);
+        EXPECT_EQ(shell.texts, QStringList(2, u"Данные по статье \"%1\" будут рассчитаны заново."_s.arg(row)));
     }
 }
 

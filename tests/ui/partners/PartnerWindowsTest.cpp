@@ -325,7 +325,14 @@ TEST_F(PartnerWindows, CreditorsShowWhatTheyLeaveOfTheBalanceSheet)
 TEST_F(PartnerWindows, TermsAreEnteredInPerCentOrAsAmounts)
 {
     TProject &project = plan();
-    TestPlan::enter(addSold(project, 20).row(), CustomerCode::Sum, {1000});
+    TVyrItem *table = nullptr;
+    project.command([&] {
+        table = &insertRow(requireRow(project, RevenueRow::Total), QString::fromLatin1(TPlanProductItem::ClassName),
+            {.name = u"Стол"_s, .flags = EcoSet{EcoFlag::CommonUnit}, .vatRate = Fixed::whole(20)});
+        TCustomerItem &customer = *partnerLinksOf(*table, RowGroup::Customers)->only();
+        customer.SetData(1, CustomerCode::Quantity, number(10));
+        customer.SetData(1, CustomerCode::Price, number(100));
+    });
     TPrimaryGridForm &form = window(View::PaymentTerms);
     const QString atOnce = u"оплачено в периоде"_s, repaid = u"краткосрочной"_s;
     const QString debt = u"Остаток краткосрочной дебит. задолженности"_s;
@@ -353,6 +360,13 @@ TEST_F(PartnerWindows, TermsAreEnteredInPerCentOrAsAmounts)
     EXPECT_EQ(valueAt(form, debt, 1), 400);
     click(form, u"Автопрогноз"_s);
     EXPECT_EQ(valueAt(form, debt, 1), 0);
+
+    shell.texts.clear();
+    for (int page : {0, 1, 2, 3, 4}) {
+        form.showPage(page);
+        click(form, u"Автопрогноз"_s);
+    }
+    EXPECT_EQ(shell.texts, QStringList()) << "all terms are the usual ones";
 }
 
 TEST_F(PartnerWindows, TermsListThePartnersInUseAndTheirExcise)
