@@ -127,6 +127,9 @@ TEST_F(Agreements, OnlyAnotherTermOrRateEndsAManualSchedule)
 
     enter(form, rate, 3, 2);
     choose(form, u"&Изменить"_s, filling({{u"Режим"_s, u"Сложные"_s}, {u"Начало выплаты"_s, u"май"_s}}));
+    for (const QString &kind : {u"Кредиты"_s, u"Займы"_s})
+        choose(form, u"&Изменить"_s, filling({{u"Тип"_s, kind}}));
+    EXPECT_EQ(shell.texts, QStringList());
     EXPECT_EQ(valueAt(form, rate, 3), 2);
     shell.answers = {Answer::Ok};
     choose(form, u"&Изменить"_s, filling({{u"по:"_s, u"апрель"_s}}));
