@@ -14,19 +14,23 @@ QStringList placesOf(const QString &name)
     return {QDir(dataRoot()).filePath(name), QDir(QCoreApplication::applicationDirPath()).filePath(name)};
 }
 
+QString firstPresent(const QStringList &folders)
+{
+    for (const QString &folder : folders) {
+        if (QDir(folder).exists())
+            return folder;
+    }
+    throw Error(QStringLiteral("Директория \"%1\" не существует!").arg(folders.first()));
+}
+
 } // namespace
 
 QString dataRoot() { return qEnvironmentVariable("TARVIK_DATA", QCoreApplication::applicationDirPath()); }
 
-QString dataFolder(const QString &name)
-{
-    const QStringList places = placesOf(name);
-    for (const QString &folder : places) {
-        if (QDir(folder).exists())
-            return folder;
-    }
-    throw Error(QStringLiteral("Директория \"%1\" не существует!").arg(places.first()));
-}
+// A drive may be away for a moment: what lies beside the program then is another enterprise's.
+QString userFolder(const QString &name) { return firstPresent({QDir(dataRoot()).filePath(name)}); }
+
+QString dataFolder(const QString &name) { return firstPresent(placesOf(name)); }
 
 QString helpPage(const QString &topic)
 {
