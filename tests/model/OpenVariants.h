@@ -111,7 +111,7 @@ protected:
     }
     static TVyrItem &rate(TProject &project) { return requireRow(project, RateRow::Refinancing); }
 
-    QTemporaryDir folder;
+    QTemporaryDir folder{QDir::tempPath() + QStringLiteral("/Доля 50%1 XXXXXX")}; // no text may fill in that
     ScriptedShell shell;
     std::function<bool(TOrgInfoRec &)> enterprises;
     std::unique_ptr<TProjectManager> manager;

@@ -98,7 +98,7 @@ protected:
         return titles;
     }
 
-    QTemporaryDir folder;
+    QTemporaryDir folder{QDir::tempPath() + QStringLiteral("/Доля 50%1 XXXXXX")};
     ScriptedShell shell;
     std::unique_ptr<TProjectManager> manager;
 };

@@ -178,9 +178,8 @@ void TextTable::writeFixedWidth(const QString &path, const std::vector<Field> &f
     QString schema = QStringLiteral("FILETYPE=FIXED") + lineEnd, text;
     for (std::size_t i = 0; i < fields.size(); ++i)
         schema += QStringLiteral("FIELD%1=%2,%3,%4")
-                      .arg(i + 1)
-                      .arg(columns.value(qsizetype(i)), fields[i].type)
-                      .arg(fields[i].width)
+                      .arg(QString::number(i + 1), columns.value(qsizetype(i)), fields[i].type,
+                          QString::number(fields[i].width))
             + lineEnd;
     for (const QStringList &row : rows) {
         for (std::size_t i = 0; i < fields.size(); ++i) {

@@ -75,7 +75,7 @@ bool complete(TextTable &table, const TextTable &known)
 
 QString VariantFolder::fileName(int varNum) const
 {
-    return QStringLiteral("%1/%2.var").arg(m_path).arg(varNum, 6, 10, QLatin1Char('0'));
+    return m_path + QStringLiteral("/%1.var").arg(varNum, 6, 10, QLatin1Char('0'));
 }
 
 std::vector<int> VariantFolder::numbers() const

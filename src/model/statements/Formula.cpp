@@ -25,7 +25,7 @@ private:
 
     [[noreturn]] void fail() const
     {
-        throw Error(QStringLiteral("Ошибка в формуле \"%1\", позиция %2").arg(m_text).arg(m_at + 1));
+        throw Error(QStringLiteral("Ошибка в формуле \"%1\", позиция %2").arg(m_text, QString::number(m_at + 1)));
     }
     bool take(QChar character)
     {

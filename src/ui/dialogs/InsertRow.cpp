@@ -53,7 +53,8 @@ QString InsertRules::proposeName(const TVyrItem &parent) const
     };
     auto number =
         1 - uncounted + std::count_if(rows.begin(), rows.end(), [](const TVyrItem *row) { return !row->IsDeleted(); });
-    while (isTaken(u"%1 %2"_s.arg(base).arg(number)))
+    const auto numbered = [&] { return base + u' ' + QString::number(number); };
+    while (isTaken(numbered()))
         ++number;
-    return u"%1 %2"_s.arg(base).arg(number);
+    return numbered();
 }

@@ -239,6 +239,9 @@ TEST_F(Forms, InsertingProposesANameAndWhatCanComeBack)
     EXPECT_EQ(rules.proposeName(wood), u"1. Дерево 4");
     row(TestFamily::oak).SetDeleted(true);
     EXPECT_EQ(rules.restorable(wood), std::vector{&row(TestFamily::oak)});
+    wood.SetName(u"Сосна 3%1"_s);
+    EXPECT_EQ(rules.proposeName(wood), u"Сосна 3%1 2");
+    wood.SetName(u"1. Дерево"_s);
     EXPECT_EQ(rules.places(row(TestFamily::ash)), (std::vector{&row(TestFamily::ash), &wood}));
 
     TInsertItemForm dialog(wood, nullptr);
