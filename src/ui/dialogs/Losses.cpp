@@ -199,8 +199,12 @@ QString lossOfPeriods(const TDateManager &periods, QDate firstKept, QDate lastKe
         }
         if (cut.empty())
             return QString();
-        const QString first = ForPeriodCaption(periods.kind(), cut.front());
-        return cut.size() == 1 ? first : first + u" - "_s + PeriodCaption(periods.kind(), cut.back()).toLower();
+        QString first = ForPeriodCaption(periods.kind(), cut.front());
+        if (cut.size() == 1)
+            return first;
+        const QString last = PeriodCaption(periods.kind(), cut.back()).toLower(),
+                      year = u" %1 г."_s.arg(cut.back().addDays(-1).year()); // said once: за февраль - март 2025 г.
+        return (first.endsWith(year) ? first.chopped(year.size()) : first) + u" - "_s + last;
     };
     QStringList captions = {
         captionOf([&](QDate end) { return end < firstKept; }), captionOf([&](QDate end) { return end > lastKept; })};

@@ -61,5 +61,4 @@ private:
 };
 
 inline const QString RevertRateText = QStringLiteral("Восстановить годовую ставку");
-inline const QString RevertRateHint =
-    QStringLiteral("Годовая процентная ставка была изменена ручным вводом.\nВосстановить исходное значение?");
+inline const QString RevertRateHint = QStringLiteral("Вернуть исходную ставку: она была изменена вручную");

@@ -4,6 +4,7 @@
 #include "model/session/ViewKinds.h"
 #include "ui/dialogs/LookUpDlg.h"
 #include "ui/dialogs/LookUpPeriods.h"
+#include "ui/dialogs/Losses.h"
 #include "ui/economy/InsertItemForm.h"
 #include "ui/views/ViewButtons.h"
 
@@ -228,6 +229,28 @@ TEST(ShownPeriods, EndWhereTheCalendarsPeriodsDo)
     EXPECT_EQ(quarters.back().last, 11); // December, which the variant doesn't hold
     EXPECT_EQ(quarters.back().caption, u"4-й кв. 2011 г.");
     EXPECT_EQ(shownPeriods(months, PeriodKind::Month).size(), 10u);
+}
+
+TEST(LostPeriods, AreNamedWithTheirYearOnce)
+{
+    const struct {
+        PeriodKind kind;
+        QDate start;
+        int count;
+        const char16_t *lost;
+    } cases[] = {{PeriodKind::Month, {2025, 2, 1}, 1, u"за февраль 2025 г."},
+        {PeriodKind::Month, {2025, 2, 1}, 2, u"за февраль - март 2025 г."},
+        {PeriodKind::Month, {2024, 12, 1}, 2, u"за декабрь 2024 г. - январь 2025 г."},
+        {PeriodKind::Quarter, {2024, 7, 1}, 2, u"за 3-й кв. - 4-й кв. 2024 г."},
+        {PeriodKind::Year, {2024, 1, 1}, 2, u"за 2024 г. - 2025 г."}};
+    for (const auto &c : cases) {
+        TDateManager periods;
+        const int months = monthsPerPeriod(c.kind);
+        periods.Setup(c.kind, c.start.addMonths(months), c.start.addMonths(4 * months));
+        const QString loss = lossOfPeriods(
+            periods, periods.GetDate(c.count + 1), periods.GetMaxDate(), [](int) { return true; }, u"варианте"_s);
+        EXPECT_EQ(loss.section(u" будут"_s, 0, 0), u"Данные "_s + QString::fromUtf16(c.lost));
+    }
 }
 
 TEST_F(Forms, InsertingProposesANameAndWhatCanComeBack)
