@@ -11,7 +11,7 @@
 #include <QHBoxLayout>
 #include <QLineEdit>
 #include <QMenu>
-#include <QToolButton>
+#include <QPushButton>
 #include <QValidator>
 
 using namespace Qt::StringLiterals;
@@ -78,7 +78,7 @@ private:
 GuideSearch::GuideSearch(ListView &list, const QString &guide, std::function<Entry(int row)> entryAt) :
     m_list(list),
     m_section(guide + u"Guide_Search"_s),
-    m_earlier(new QToolButton),
+    m_earlier(new QPushButton),
     m_field(new QComboBox),
     m_match(new QComboBox)
 {
@@ -88,7 +88,7 @@ GuideSearch::GuideSearch(ListView &list, const QString &guide, std::function<Ent
     m_match->addItems({u"начинается с"_s, u"содержит"_s});
     m_earlier->setText(u"Прежние"_s);
     m_earlier->setToolTip(u"Что искали раньше"_s);
-    m_earlier->setPopupMode(QToolButton::InstantPopup);
+    m_earlier->setAutoDefault(false); // Enter belongs to the dialog
     m_earlier->setMenu(new QMenu(m_earlier));
 
     auto *line = new QHBoxLayout(this);

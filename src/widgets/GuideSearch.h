@@ -7,7 +7,7 @@
 class ListView;
 class QComboBox;
 class QLineEdit;
-class QToolButton;
+class QPushButton;
 class QValidator;
 
 // The search above a list of codes and titles: what to look for, where and how, and what was looked for before.
@@ -38,6 +38,6 @@ private:
     QStringList m_codes, m_titles;
     QLineEdit *m_text = nullptr;
     QValidator *m_codeFilter = nullptr;
-    QToolButton *m_earlier;
+    QPushButton *m_earlier;
     QComboBox *m_field, *m_match;
 };

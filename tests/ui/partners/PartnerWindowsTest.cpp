@@ -304,20 +304,24 @@ TEST_F(PartnerWindows, CreditorsShowWhatTheyLeaveOfTheBalanceSheet)
 
     constexpr int Opening = -2, Rest = -1;
     const QString others = u"Прочие поставщики"_s, suppliers = u"поставщикам и подрядчикам"_s;
+    const auto isRed = [](const TPrimaryGridForm &table, const QString &name) {
+        return table.table().look(cellOf(table, name, Opening)).ink == CellLook::Ink::Fault;
+    };
+    EXPECT_FALSE(isRed(payables, suppliers) || isRed(form, u"Разница"_s)) << "it need not be split";
     enter(form, others, Opening, 180);
     enter(form, others, 0, 30);
     EXPECT_EQ(valueAt(form, others, Rest), 150);
     EXPECT_EQ(valueAt(form, u"Задолженность перед поставщиками, всего"_s, Opening), 200);
     EXPECT_EQ(valueAt(form, u"Разница"_s, Opening), 20);
     EXPECT_EQ(valueAt(payables, suppliers, Rest), 170);
-    EXPECT_EQ(payables.table().look(cellOf(payables, suppliers, Opening)).ink, CellLook::Ink::Fault);
+    EXPECT_TRUE(isRed(payables, suppliers) && isRed(form, u"Разница"_s));
     EXPECT_FALSE(canEnter(payables, u"персоналу"_s, Opening));
     picture(form, u"creditors"_s);
     picture(payables, u"payables"_s);
     picture(window(View::Receivables), u"receivables"_s);
 
     enter(form, others, Opening, 200);
-    EXPECT_NE(payables.table().look(cellOf(payables, suppliers, Opening)).ink, CellLook::Ink::Fault);
+    EXPECT_FALSE(isRed(payables, suppliers));
     EXPECT_EQ(windowOf(View::Debtors, requireRow(project, DebtRow::AdvancesByPartner)).GetViewName(),
         u"Погашение авансов, выданных поставщикам"_s);
 }
