@@ -556,6 +556,7 @@ void RandomPlan::addAsset()
     if (!asset.isLand())
         return;
     asset.SetCadastralValue(number(amount(3000000)));
+    type(*plan->findRow(asset.id().in(Family::Taxes)), TaxCode::Base, amounts(3000000, 0)); // of later years
     type(row(TaxRow::LandTax), TaxCode::Rate, amounts(1200, 0));
 }
 
