@@ -472,7 +472,7 @@ void RandomPlan::planPurchases(TVyrItem &bought)
             type(*supplier, SupplierCode::Sum, madeOrBought(50000, 6));
         } else {
             type(*supplier, SupplierCode::Quantity, withReturns(madeOrBought(400, 4)));
-            type(*supplier, SupplierCode::Price, amounts(100, 0));
+            type(*supplier, SupplierCode::Price, madeOrBought(100, 0));
         }
         for (int code :
             {SupplierCode::CustomsDuty, SupplierCode::CustomsFee, SupplierCode::Excise, SupplierCode::ImportExcise})

@@ -28,8 +28,9 @@ public:
     std::string shareWithAnotherPartner(); // half of what a customer buys or a supplier sells; answers of which row
     void addIdleRows(); // which are never sold or bought
     void takeBack(RowKey costs); // all that is entered below that row, with the other sign
-    void useLoans(bool forInvestments);
-    void sellAssetsWhole(); // where a part was to be sold
+    void typeLaterPrice();
+    void chooseWhatFollows(); // from the other: a norm or the consumption
+    void makeInAPause();
     void dragRow();
     void dragPartner();
     void planWriteOffs(); // sets schedules by hand, under the agricultural tax
@@ -124,7 +125,6 @@ private:
     // RandomPlanEdits.cpp
     void retype();
     void retypeNorm();
-    void retypeLaterPrice();
     void addRowBelow();
     void gatherRows();
     void removeRow();

@@ -24,7 +24,9 @@ const char *RandomPlan::edit()
         void (RandomPlan::*run)();
     } steps[] = {
         {"type a norm", &RandomPlan::retypeNorm},
-        {"type a later price", &RandomPlan::retypeLaterPrice},
+        {"type a later price", &RandomPlan::typeLaterPrice},
+        {"choose what follows", &RandomPlan::chooseWhatFollows},
+        {"make something in a pause", &RandomPlan::makeInAPause},
         {"add revenue", &RandomPlan::addRevenue},
         {"add a resource", &RandomPlan::addResource},
         {"add workers", &RandomPlan::addWorkers},
@@ -199,7 +201,7 @@ void RandomPlan::retypeNorm()
 }
 
 // What was used or opened with before may have cost that too.
-void RandomPlan::retypeLaterPrice()
+void RandomPlan::typeLaterPrice()
 {
     const Rows bought = boughtRows();
     if (bought.empty())
@@ -208,6 +210,26 @@ void RandomPlan::retypeLaterPrice()
     const int period = std::min(2, last());
     if (supplier.CanStoreValue(period, SupplierCode::Price))
         supplier.SetData(period, SupplierCode::Price, number(amount(300)));
+}
+
+void RandomPlan::chooseWhatFollows()
+{
+    const std::vector<TExpensesItem *> resources = resourcesByNorms();
+    if (resources.empty() || !plan->makesProducts())
+        return;
+    TExpensesItem &resource = *oneOf(resources);
+    const EcoSet choice{EcoFlag::EntersWorkInProgress};
+    resource.SetEcoFlags(choice, !resource.HasEcoFlag(EcoFlag::EntersWorkInProgress));
+}
+
+void RandomPlan::makeInAPause()
+{
+    for (TPlanProductItem *product : products()) {
+        for (int period = 2; period <= last(); ++period) {
+            if (product->GetPNValue(period) == Fixed())
+                return product->SetData(period, ProductCode::Produced, number(amount(300)));
+        }
+    }
 }
 
 // The first row below a leaf takes over from it.

@@ -303,6 +303,18 @@ TEST_F(RandomPlans, AreAfterEveryEditWhatAFreshCalculationGives)
     }
 }
 
+TEST_F(RandomPlans, AreUpToDateAfterEditsOfLaterPeriods)
+{
+    for (std::uint32_t seed : seeds(24)) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        RandomPlan random(seed);
+        for (auto edit : {&RandomPlan::chooseWhatFollows, &RandomPlan::makeInAPause, &RandomPlan::typeLaterPrice}) {
+            random->command([&] { (random.*edit)(); });
+            EXPECT_TRUE(isUpToDate(*random));
+        }
+    }
+}
+
 TEST_F(RandomPlans, KeepEachZeroThatWasTyped)
 {
     for (std::uint32_t seed : seeds(18)) {

@@ -127,8 +127,7 @@ void TCostPriceFamily::evaluateSpending(PeriodRange periods)
 
 // The cost price always starts with period 1: it is quick, and keeps nothing between two evaluations that could go
 // stale. What work in progress consumes later on depends on how period 1 has split the opening balance, so that comes
-// first; and since that balance may be valued at later purchases, period 1 has to know them. A product that is missed
-// before it is made costs what the first ones do, and only a whole run tells that.
+// first. A product that is missed before it is made costs what the first ones do, and only a whole run tells that.
 void TCostPriceFamily::evaluateCostPrice(PeriodRange periods)
 {
     constexpr int MostRuns = 5; // semi-products may wait for each other
@@ -154,6 +153,8 @@ void TCostPriceFamily::evaluateCostPrice(PeriodRange periods)
 
 void TCostPriceFamily::Evaluate(int from, int to)
 {
+    // With work in progress, period 1 is costed before later periods are evaluated, and what a plan opens with may have
+    // their prices.
     if (from > 1 && (variant()->GetOptionZ() || isPricedLater(*this, from)))
         from = 1;
     takeTaxes({from, to});
