@@ -28,9 +28,10 @@ public:
     std::string shareWithAnotherPartner(); // half of what a customer buys or a supplier sells; answers of which row
     void addIdleRows(); // which are never sold or bought
     void takeBack(RowKey costs); // all that is entered below that row, with the other sign
-    void typeLaterPrice();
+    void typeLaterPrices();
     void chooseWhatFollows(); // from the other: a norm or the consumption
-    void makeInAPause();
+    void pauseOutput();
+    void resumeOutput();
     void dragRow();
     void dragPartner();
     void planWriteOffs(); // sets schedules by hand, under the agricultural tax

@@ -24,9 +24,10 @@ const char *RandomPlan::edit()
         void (RandomPlan::*run)();
     } steps[] = {
         {"type a norm", &RandomPlan::retypeNorm},
-        {"type a later price", &RandomPlan::typeLaterPrice},
+        {"type later prices", &RandomPlan::typeLaterPrices},
         {"choose what follows", &RandomPlan::chooseWhatFollows},
-        {"make something in a pause", &RandomPlan::makeInAPause},
+        {"pause the output", &RandomPlan::pauseOutput},
+        {"resume the output", &RandomPlan::resumeOutput},
         {"add revenue", &RandomPlan::addRevenue},
         {"add a resource", &RandomPlan::addResource},
         {"add workers", &RandomPlan::addWorkers},
@@ -201,33 +202,40 @@ void RandomPlan::retypeNorm()
 }
 
 // What was used or opened with before may have cost that too.
-void RandomPlan::typeLaterPrice()
+void RandomPlan::typeLaterPrices()
 {
-    const Rows bought = boughtRows();
-    if (bought.empty())
-        return;
-    TCustomerItem &supplier = *partnerLinksOf(*oneOf(bought), RowGroup::Suppliers)->rows().front();
     const int period = std::min(2, last());
-    if (supplier.CanStoreValue(period, SupplierCode::Price))
-        supplier.SetData(period, SupplierCode::Price, number(amount(300)));
+    for (const TVyrItem *bought : boughtRows()) {
+        TCustomerItem &supplier = *partnerLinksOf(*bought, RowGroup::Suppliers)->rows().front();
+        if (supplier.CanStoreValue(period, SupplierCode::Price))
+            supplier.SetData(period, SupplierCode::Price, number(amount(300)));
+    }
 }
 
 void RandomPlan::chooseWhatFollows()
 {
-    const std::vector<TExpensesItem *> resources = resourcesByNorms();
-    if (resources.empty() || !plan->makesProducts())
-        return;
-    TExpensesItem &resource = *oneOf(resources);
-    const EcoSet choice{EcoFlag::EntersWorkInProgress};
-    resource.SetEcoFlags(choice, !resource.HasEcoFlag(EcoFlag::EntersWorkInProgress));
+    const std::vector<TExpensesItem *> resources =
+        plan->makesProducts() ? resourcesByNorms() : std::vector<TExpensesItem *>();
+    for (TExpensesItem *resource : resources) {
+        const bool wasNorm = resource->HasEcoFlag(EcoFlag::EntersWorkInProgress);
+        resource->SetEcoFlags({EcoFlag::EntersWorkInProgress}, !wasNorm);
+    }
 }
 
-void RandomPlan::makeInAPause()
+void RandomPlan::pauseOutput()
+{
+    for (TPlanProductItem *product : products()) {
+        for (int code : {ProductCode::Produced, ProductCode::WipPercent})
+            product->SetData(std::min(2, last()), code, Fixed());
+    }
+}
+
+void RandomPlan::resumeOutput()
 {
     for (TPlanProductItem *product : products()) {
         for (int period = 2; period <= last(); ++period) {
             if (product->GetPNValue(period) == Fixed())
-                return product->SetData(period, ProductCode::Produced, number(amount(300)));
+                product->SetData(period, ProductCode::Produced, number(amount(300)));
         }
     }
 }

@@ -305,11 +305,14 @@ TEST_F(RandomPlans, AreAfterEveryEditWhatAFreshCalculationGives)
 
 TEST_F(RandomPlans, AreUpToDateAfterEditsOfLaterPeriods)
 {
-    for (std::uint32_t seed : seeds(24)) {
+    for (std::uint32_t seed : seeds(36)) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         RandomPlan random(seed);
-        for (auto edit : {&RandomPlan::chooseWhatFollows, &RandomPlan::makeInAPause, &RandomPlan::typeLaterPrice}) {
-            random->command([&] { (random.*edit)(); });
+        const auto run = [&random](void (RandomPlan::*edit)()) { random->command([&] { (random.*edit)(); }); };
+        run(&RandomPlan::pauseOutput);
+        run(&RandomPlan::chooseWhatFollows);
+        for (auto edit : {&RandomPlan::resumeOutput, &RandomPlan::typeLaterPrices}) {
+            run(edit);
             EXPECT_TRUE(isUpToDate(*random));
         }
     }
