@@ -125,6 +125,10 @@ void expectChangesIn(const std::function<bool(const EnteredCell &)> &mayChange, 
 void clear(TVyrItem &row)
 {
     row.ClearAllData();
+    if (row.GetFamily()->GetFamilyNo() == Family::FixedAssets) {
+        if (TVyrItem *investment = row.variant()->findRow(row.id().in(Family::Investments)))
+            investment->SetData(0, InvestCode::Unfinished, Fixed());
+    }
     for (int group : {RowGroup::Customers, RowGroup::Suppliers}) {
         if (const TPartnerLinksObject *partners = partnerLinksOf(row, group)) {
             for (TCustomerItem *partner : partners->rows())
