@@ -381,6 +381,29 @@ TEST(Assets, EnteredChargesAndRatesGoOnInALongerPlan)
     EXPECT_TRUE(holds(*longer.twin(press, Family::FixedAssets), AssetCode::Depreciation, {100, 300, 300, 300}));
 }
 
+TEST(Assets, TheirLastChargeIsAProblemOnlyIfItsRateWasRaised)
+{
+    constexpr int Life = 25;
+    const AssetPlan plan({Quarter, 12});
+    const Numbers charges{120000, 120000, 120000, 120000, 120000, 120000, 120000, 120000, 40000};
+    TFundsItem &computers = plan.own(AssetRow::Other, Life, 1000000),
+               &worn = plan.own(AssetRow::Other, Life, 1000, 900),
+               &bought = plan.buy(AssetRow::Other, Life, {1000000}, 1),
+               &licence = plan.own(AssetRow::Intangible, 0, 1000);
+    plan.enter(licence, AssetCode::Rate, plan.always(30));
+    EXPECT_TRUE(holds(computers, AssetCode::Depreciation, charges));
+    EXPECT_TRUE(holds(bought, AssetCode::Depreciation, charges));
+    EXPECT_TRUE(holds(worn, AssetCode::Depreciation, {100}));
+    EXPECT_TRUE(holds(licence, AssetCode::Depreciation, {300, 300, 300, 100}));
+    EXPECT_EQ(plan.problems(), Problems());
+
+    plan.enter(computers, AssetCode::Rate, {13}, 9);
+    plan.enter(bought, AssetCode::Rate, {60}, 5);
+    plan.enter(worn, AssetCode::Rate, {101});
+    plan.enter(licence, AssetCode::Rate, {31}, 4);
+    EXPECT_EQ(plan.problems(), (Problems{{11175, 5}, {11171, 9}, {11171, 1}, {11181, 4}}));
+}
+
 TEST(Assets, AnIntangibleAssetIsPutIntoOperationAsItIsPaid)
 {
     const AssetPlan plan({Quarter, 4});
@@ -389,7 +412,7 @@ TEST(Assets, AnIntangibleAssetIsPutIntoOperationAsItIsPaid)
     EXPECT_TRUE(holds(plan.row(InvestmentRow::Total), InvestCode::Unfinished, {}));
     plan.enter(licence, AssetCode::Rate, {10, 0, 50, 50});
     EXPECT_TRUE(holds(licence, AssetCode::Depreciation, {10, 0, 200, 190}));
-    EXPECT_EQ(plan.problems(), (Problems{{11185, 4}, {11391, 2}}));
+    EXPECT_EQ(plan.problems(), (Problems{{11391, 2}}));
 }
 
 TEST(Assets, AnUnfinishedObjectOfTheStartTakesNoInterestAndNoVat)
@@ -413,9 +436,10 @@ TEST(Assets, ProblemsComeAndGoWithTheirCause)
 {
     const AssetPlan plan({.kind = Quarter, .periods = 4, .start = QDate(2010, 1, 1), .scaleId = 3});
     TFundsItem &asset = plan.own(AssetRow::Machinery, 12, 100000, 40000);
+    plan.enter(asset, AssetCode::Rate, {25, 25, 30});
     EXPECT_EQ(plan.problems(), (Problems{{11171, 3}}));
     EXPECT_EQ(plan.assets().errors[1].Text.toStdString(), // the first one compares the start with the balance sheet
-        "\"Объект\" (3 кв. 2010 г.): амортизация больше остаточной стоимости на 15 тыс. руб.");
+        "\"Объект\" (3 кв. 2010 г.): амортизация больше остаточной стоимости на 20 тыс. руб.");
 
     plan.enter(asset, AssetCode::SoldCost, {150000});
     plan.enter(asset, AssetCode::SoldWear, {50000});

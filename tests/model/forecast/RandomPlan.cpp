@@ -560,16 +560,15 @@ void RandomPlan::addAsset()
     type(row(TaxRow::LandTax), TaxCode::Rate, amounts(1200, 0));
 }
 
-// It is worn by whole years, so that its last charge is a full one.
 void RandomPlan::planOldAsset(TFundsItem &asset)
 {
-    const int years = oneOf({1, 2, 3, 7, 20});
+    const int life = oneOf({12, 25, 36, 85, 240});
     const double cost = amount(900000);
     type(asset, AssetCode::Cost, {cost}, 0);
     if (asset.isLand())
         return;
-    enter(asset, AssetCode::Wear, {cost * below(years) / years}, 0);
-    asset.SetUsefulLife(years * 12);
+    enter(asset, AssetCode::Wear, {cost * below(life) / life}, 0);
+    asset.SetUsefulLife(life);
     if (oneIn(3))
         type(asset, AssetCode::Depreciation, amounts(9000));
 }
@@ -593,7 +592,7 @@ void RandomPlan::planInvestment(TNewFundsItem &asset)
         return asset.SetLandPeriod(ready);
     if (!asset.HasEcoFlag(AssetFlag::Tangible))
         return type(asset, AssetCode::Rate, amounts(3, 0));
-    asset.SetUsefulLife(12 * oneOf({1, 3, 10}));
+    asset.SetUsefulLife(oneOf({12, 19, 36, 120}));
     if (!oneIn(4))
         asset.investment()->SetCommissionPeriod(ready);
 }

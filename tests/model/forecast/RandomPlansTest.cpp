@@ -53,6 +53,17 @@ testing::AssertionResult problemsDeclineMonths(const TProject &plan)
     return testing::AssertionSuccess();
 }
 
+// Many assets are depreciated to the end, most of them with a smaller last charge.
+bool reportsDepreciation(const TProject &plan)
+{
+    using namespace Problem;
+    return std::ranges::any_of(plan.family(Family::FixedAssets)->errors, [](const TErrorItem &error) {
+        return error.MessageID == OldAssetOverdepreciated.number || error.MessageID == NewAssetOverdepreciated.number
+            || error.MessageID == OldIntangibleOverdepreciated.number
+            || error.MessageID == NewIntangibleOverdepreciated.number;
+    });
+}
+
 Numbers forecastOf(const TProject &plan) // all lines of the balance, one after the other
 {
     Numbers values;
@@ -126,6 +137,7 @@ TEST_F(RandomPlans, TieOut)
         const RandomPlan random(seed);
         checked += expectTieOuts(*random);
         EXPECT_TRUE(random.paysWhatAccrues());
+        EXPECT_FALSE(reportsDepreciation(*random));
     }
     EXPECT_GE(checked, all.size() * 9 / 10) << "too many have errors";
 }

@@ -330,7 +330,8 @@ Fixed TFundsItem::charge(int period, BookValue book, const ChargeRules &rules)
     if (rate == Fixed() && book.cost >= Fixed::whole(1) && period >= rules.firstRated)
         reportNoRate(period);
     const DepreciationCharge due = chargeByRate(book, rate, period, rules.smallRest);
-    if (due.excess != Fixed())
+    const Fixed usual = period > 1 ? value(period - 1, Rate) : Fixed::whole(100);
+    if (due.excess != Fixed() && rate > usual) // the last charge may well be smaller, but not because of a raised rate
         reportOvercharge(period, scaled(due.excess), rules);
     return due.amount;
 }
