@@ -106,6 +106,8 @@ void TCustomEcoItem::returnData()
 
 void TCustomEcoItem::handOver(TCustomEcoItem &heir)
 {
+    if (heir.GetNDSRate() == GetNDSRate())
+        heir.SetEcoFlags({EcoFlag::OwnVatRate}, HasEcoFlag(EcoFlag::OwnVatRate));
     if (heir.parent() == this || heir.GetUnitCode() == GetUnitCode())
         copyPeriods(*this, heir);
 }
@@ -189,6 +191,18 @@ void TCustomEcoItem::CheckCostSharingMethod(int costLine) const
 {
     if (isEdited(*this))
         variant()->checkCostSharing(costLine);
+}
+
+// Another rate than the general one stays, also once the general one has been the same for a while.
+void TCustomEcoItem::followVatRate(Fixed before, Fixed now)
+{
+    Fixed *const rate = ownVatRate();
+    if (!rate)
+        return;
+    if (*rate != before || HasEcoFlag(EcoFlag::OwnVatRate))
+        return SetEcoFlags({EcoFlag::OwnVatRate}, *rate == now);
+    *rate = now;
+    reshaped();
 }
 
 // The texts of its problems name it, so they are written anew.

@@ -73,6 +73,8 @@ public:
     virtual void SetOptions(std::uint32_t) { }
     virtual Fixed GetNDSRate() const { return {}; } // per cent
     virtual void SetNDSRate(Fixed) { }
+    virtual Fixed *ownVatRate() { return nullptr; } // per cent; nothing where the general rate holds
+    void followVatRate(Fixed before, Fixed now); // the general one has changed
 
     void SetName(const QString &name) override;
     QString GetCode() const override { return m_code; }

@@ -139,6 +139,7 @@ public:
         if (std::exchange(m_vatRate, percent) != percent)
             this->reshaped();
     }
+    Fixed *ownVatRate() override { return m_vatRate ? &*m_vatRate : nullptr; }
 
     void Init() override
     {

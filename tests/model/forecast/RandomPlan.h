@@ -23,6 +23,7 @@ public:
     std::string loseAndRegain(); // clears something that was typed, or reverses it, and types it again; answers what
     // A percentage that was typed before there is a debt becomes an amount with the first one, where amounts are kept.
     void typeKeptRepayments();
+    void tryVatRates(); // other general ones, then again those that there were
     void enterNormsBy(Entry entry);
     void keepNorms(); // those of the first period in all others
     std::string shareWithAnotherPartner(); // half of what a customer buys or a supplier sells; answers of which row

@@ -1,5 +1,6 @@
 #include "RandomPlan.h"
 
+#include "model/economy/TaxRate.h"
 #include "model/economy/expenses/SharedCosts.h"
 #include "model/leasing/LeasingFamily.h"
 #include "model/loans/LoansFamily.h"
@@ -14,6 +15,7 @@
 #include "model/plan/assets/NewFundsItem.h"
 #include "model/plan/taxes/PaymentFamily.h"
 #include "model/plan/taxes/PaymentItems.h"
+#include "model/plan/taxes/TaxCodes.h"
 
 // What a user does to a plan that is filled.
 
@@ -141,6 +143,23 @@ std::string RandomPlan::loseAndRegain()
             + std::to_string(typed.row.group) + '/' + std::to_string(typed.row.ident);
     }
     return {};
+}
+
+// The plan may be saved meanwhile. Some rows have one of these rates of their own.
+void RandomPlan::tryVatRates()
+{
+    for (RowKey key : {TaxRow::VatOnSales, TaxRow::VatOnResources}) {
+        if (!row(key).CanStoreValue(1, TaxCode::Rate))
+            continue;
+        const Fixed before = row(key).GetData(1, TaxCode::Rate);
+        const int first = oneOf({0, 10}), second = oneOf({10, 18, 20});
+        for (Fixed rate :
+            {TaxRate::OnePercent * Fixed::whole(first), TaxRate::OnePercent * Fixed::whole(second), before}) {
+            plan->command([&] { row(key).SetData(1, TaxCode::Rate, rate); });
+            if (oneIn(2))
+                plan = savedAndOpened(*plan);
+        }
+    }
 }
 
 void RandomPlan::typeKeptRepayments()

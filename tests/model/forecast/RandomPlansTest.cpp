@@ -168,6 +168,17 @@ TEST_F(RandomPlans, AreAsBeforeOnceWhatWasClearedIsTypedAgain)
     }
 }
 
+TEST_F(RandomPlans, AreAsBeforeOnceTheGeneralRatesOfVatAreTypedBack)
+{
+    for (std::uint32_t seed : seeds(18)) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        RandomPlan random(seed);
+        const PlanValues before(*random);
+        random.tryVatRates();
+        EXPECT_TRUE(before.areThoseOf(*random));
+    }
+}
+
 // For one unit, for the whole output, and back. A period without output has no norm for the whole of it.
 TEST_F(RandomPlans, CostTheSameHoweverTheirNormsAreEntered)
 {

@@ -95,6 +95,27 @@ TEST_F(TaxWindows, RatesAreTypedAsPerCentAndSumsFollow)
     picture(taxes, u"taxes"_s);
 }
 
+TEST_F(TaxWindows, AGeneralRateOfVatIsCrossedOutWhileSomethingHasAnother)
+{
+    const QString onSales = u"НДС по реализованной продукции"_s;
+    TProject &variant = plan();
+    TPrimaryGridForm &taxes = window(View::Taxes);
+    const auto isCrossedOut = [&](const QString &name) {
+        return taxes.table().look(cellOf(taxes, name, Rate)).text == u"X"_s;
+    };
+    EXPECT_FALSE(isCrossedOut(u"НДС по приобретенным ресурсам"_s));
+    enter(taxes, onSales, Rate, 18);
+    addProduct(variant, u"Торт"_s, 18);
+    EXPECT_FALSE(isCrossedOut(onSales));
+    addProduct(variant, u"Хлеб"_s, 10);
+    EXPECT_TRUE(isCrossedOut(onSales));
+    enter(taxes, onSales, Rate, 20);
+    EXPECT_EQ(amount(variant, TaxRow::VatOnSales), 300);
+    EXPECT_TRUE(isCrossedOut(onSales));
+    enter(taxes, onSales, Rate, 10);
+    EXPECT_FALSE(isCrossedOut(onSales));
+}
+
 TEST_F(TaxWindows, ATaxIsAddedOnABaseAndDeletedAgain)
 {
     TProject &variant = plan();

@@ -14,6 +14,7 @@ public:
 
     Fixed GetNDSRate() const override { return m_vatRate; }
     void SetNDSRate(Fixed rate) override;
+    Fixed *ownVatRate() override { return &m_vatRate; }
     bool isPricedLater(int period) const; // what is used before it costs what later purchases do
     Fixed openingPrice() const override;
     bool HasExcise() const { return (keptOptions() & MaterialOption::Excise) != 0; }

@@ -61,6 +61,7 @@ public:
     void SetExcisable(bool excisable);
     Fixed GetNDSRate() const override { return paysVat() ? std::max(m_vatRate, Fixed()) : Fixed(); }
     void SetNDSRate(Fixed percent) override;
+    Fixed *ownVatRate() override { return &m_vatRate; }
     TVyrItem *mineralTax() const; // its row among the costs, of oil or another mineral
     TVyrItem *deliveryCosts() const; // of a mineral other than oil
 

@@ -3,8 +3,10 @@
 #include "BudgetShares.h"
 #include "PaymentItems.h"
 #include "Taxes.h"
+#include "VatRates.h"
 
 #include "model/economy/ChildSums.h"
+#include "model/economy/GeneralVatRate.h"
 #include "model/economy/PeriodText.h"
 #include "model/economy/TaxRate.h"
 #include "model/families/Family.h"
@@ -135,9 +137,18 @@ bool TTaxesItem::takesRateOnly() const
     return HasEcoFlag(EcoFlag::Vat) || isFundContribution(id()) || std::ranges::count(taxes, id()) > 0;
 }
 
+void TTaxesItem::SetData(int period, int code, Fixed value)
+{
+    if (!isGeneralVatRate(*this) || !variant()->followsEdits())
+        return TaxOn::SetData(period, code, value);
+    const Fixed before = generalVatRate(*this, id().in(Family::Taxes));
+    TaxOn::SetData(period, code, value);
+    passVatRateOn(*this, before);
+}
+
 bool TTaxesItem::CanStoreValue(int period, int code) const
 {
-    if (period < 1 || period > lastPeriod())
+    if (period < 1 || period > lastPeriod() || !takesVatRate(*this))
         return false;
     if (id() == TaxRow::Contributions.id() && hasFundContributions(variant()->periods().GetDate(period)))
         return false; // the funds' rates decide its rate and its split

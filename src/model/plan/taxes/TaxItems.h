@@ -115,6 +115,7 @@ public:
     using TaxOn::TaxOn;
 
     bool IsStandard() const override;
+    void SetData(int period, int code, Fixed value) override; // a general rate of VAT is that of rows in other families
     bool CanStoreValue(int period, int code) const override;
     void CopyPeriodData(int code, int from, int to) override; // its own values, not those of the rows below
     void ClearPeriodData(int code, int from, int to) override;
