@@ -328,7 +328,7 @@ TEST_F(RandomPlans, AreAfterEveryEditWhatAFreshCalculationGives)
 
 TEST_F(RandomPlans, AreUpToDateAfterEditsOfLaterPeriods)
 {
-    for (std::uint32_t seed : seeds(36)) {
+    for (std::uint32_t seed : seeds(48)) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         RandomPlan random(seed);
         const auto run = [&random](void (RandomPlan::*edit)()) { random->command([&] { (random.*edit)(); }); };
