@@ -124,17 +124,18 @@ constexpr RepaymentColumns repaymentColumns[] = {
 
 constexpr Fixed SharePerPercent = Fixed::whole(1000);
 
-// Nothing if they differ, or if there are no rows.
+// Nothing if they differ, or if there are no rows. One that is the general rate only at present differs from it too, so
+// that a corrected VAT outlives a general rate that is tried and taken back.
 template<std::ranges::input_range Rows> std::optional<double> rateOfAll(Rows &&rows)
 {
-    std::optional<Fixed> rate;
+    std::optional<std::pair<Fixed, bool>> common;
     for (const TCustomerItem *row : rows) {
-        const Fixed own = row->OwnersVATRate();
-        if (rate && own != *rate)
+        const std::pair rate(row->OwnersVATRate(), row->owner()->HasEcoFlag(EcoFlag::OwnVatRate));
+        if (common && rate != *common)
             return std::nullopt;
-        rate = own;
+        common = rate;
     }
-    return rate ? std::optional(double(rate->toReal())) : std::nullopt;
+    return common ? std::optional(double(common->first.toReal())) : std::nullopt;
 }
 
 int storedTermsColumns(int version)

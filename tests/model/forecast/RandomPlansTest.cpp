@@ -173,6 +173,7 @@ TEST_F(RandomPlans, AreAsBeforeOnceTheGeneralRatesOfVatAreTypedBack)
     for (std::uint32_t seed : seeds(18)) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         RandomPlan random(seed);
+        random.typeKeptRepayments();
         const PlanValues before(*random);
         random.tryVatRates();
         EXPECT_TRUE(before.areThoseOf(*random));
