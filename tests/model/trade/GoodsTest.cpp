@@ -298,6 +298,17 @@ TEST_F(Goods, FirstRowBelowTakesOverAndLastOneGivesBack)
     EXPECT_EQ(plan.amounts(TaxRow::VatOnSales).front(), 60);
 }
 
+TEST_F(Goods, WagesThatStayInTheirHeadingAreThereWhenThePlanIsOpened)
+{
+    TVyrItem &staff = *plan.row(CostRow::OverheadWages).branches().front();
+    plan.enter(staff, EcoCode::Quantity, {2});
+    plan.enter(staff, EcoCode::Price, {500});
+    plan->command([&] { deleteRow(staff, DeletedData::Stay); });
+    const TestPlan opened = plan.reopened();
+    EXPECT_TRUE(opened.row(CostRow::OverheadWages).branches().empty());
+    EXPECT_EQ(opened.amounts(CostRow::Wages).front(), 1000);
+}
+
 TEST_F(Goods, AnotherUnitChangesNoMoney)
 {
     constexpr int Tonne = 168, Kilogram = 166;

@@ -151,7 +151,9 @@ TEST_F(PlanWindows, TheLastRowUnderAStandardCostTakesItsSumsAlong)
             enter(form, u"Лишняя"_s, column, 10);
         ASSERT_NE(standard.GetData(1, EcoCode::Sum), Fixed());
 
-        shell.answers = {Answer::Yes};
+        shell.improvise = [](Answers offered) { // its data shall not stay in the heading
+            return offered.testFlag(Answer::Cancel) ? Answer::No : Answer::Yes;
+        };
         choose(form, u"Удаление статьи"_s);
         EXPECT_EQ(standard.GetData(1, EcoCode::Quantity), Fixed());
         for (RowKey sum : {place.standard, CostRow::Total, TaxRow::Contributions, TaxRow::VatOnOtherCosts})
