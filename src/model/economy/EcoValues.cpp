@@ -142,12 +142,15 @@ bool TCustomEcoItem::CanStoreValue(int period, int code) const
     return !HasEcoFlag(EcoFlag::SumOnly) && !(column == EcoColumn::Quantity && IsQuantityFixed());
 }
 
-// Of a tax that is worked out, only the rate may have been typed.
+// Of a tax that is worked out, only the rate may have been typed. So it is where another row is the base: a sum that
+// was entered has changed the rate.
 bool TCustomEcoItem::isTyped(int period, int column) const
 {
-    const bool isRate = column == EcoColumn::Price && HasEcoFlag(EcoFlag::Tax);
-    return isRate ? value(period, column) != Fixed() && CanStoreValue(period, EcoCode::Price)
-                  : THeaderItem::isTyped(period, column);
+    const bool isTax = HasEcoFlag(EcoFlag::Tax), hasRate = isTax && value(period, EcoColumn::Price) != Fixed();
+    if (isTax && column == EcoColumn::Price)
+        return hasRate && CanStoreValue(period, EcoCode::Price);
+    const bool follows = hasRate && importKey() && (column == EcoColumn::Sum || column == EcoColumn::Quantity);
+    return !follows && THeaderItem::isTyped(period, column);
 }
 
 Role TCustomEcoItem::activeFactor() const

@@ -101,3 +101,20 @@ bool TOneLandTaxItem::CanStoreValue(int period, int code) const
     return code != TaxCode::Base
         || (period > 1 && isOwnedIn(period) && closesYear(variant()->periods().GetDate(period - 1)));
 }
+
+// Cadastral values are told apart by the years that they end. The first one is a characteristic of the plot, which
+// keeps it in period 0 while it isn't owned yet.
+bool TOneLandTaxItem::isTyped(int period, int column) const
+{
+    if (column != EcoColumn::Quantity)
+        return TCustomEcoItem::isTyped(period, column);
+    const TDateManager &periods = variant()->periods();
+    const auto endsYear = [&](int index) { return index == lastPeriod() || closesYear(periods.GetDate(index)); };
+    if (period == 0 || value(period, column) == Fixed() || !endsYear(period))
+        return false;
+    int yearBefore = period - 1;
+    while (yearBefore > 0 && !endsYear(yearBefore))
+        --yearBefore;
+    const Fixed before = value(value(yearBefore, column) != Fixed() ? yearBefore : 0, column);
+    return before != Fixed() && value(period, column) != before;
+}

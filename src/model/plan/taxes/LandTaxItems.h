@@ -28,6 +28,7 @@ public:
     void SetData(int period, int code, Fixed value) override; // a base holds for its year
     Kind GetValueKind(int code) const override { return taxValueKind(*this, code); }
     bool CanStoreValue(int period, int code) const override;
+    bool isTyped(int period, int column) const override;
 
 protected:
     void stored(int, int) override { } // the tax depends on the whole year, so only an evaluation can tell it

@@ -97,7 +97,9 @@ public:
     bool isTyped(int period, int column) const override
     {
         const ValueColumn *const place = this->rowClass().column(column);
-        return Base::isTyped(period, column) && !(place && isBudgetShare(place->code) && m_tax.hasUsualShares(period));
+        return place && isBudgetShare(place->code) // also of a tax whose amounts are worked out
+            ? this->value(period, column) != Fixed() && !m_tax.hasUsualShares(period)
+            : Base::isTyped(period, column);
     }
 
 protected:
