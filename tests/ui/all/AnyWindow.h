@@ -61,15 +61,19 @@ protected:
         }
     }
 
+    static void pressButtons(TPrimaryGridForm &form)
+    {
+        for (const ViewButton &button : QList(form.table().spec().buttons)) {
+            if (button.run && !button.pressed && (!button.enabled || button.enabled(form)))
+                button.run(form);
+        }
+    }
     // On each row, so that the windows of single rows open too.
     static void pressButtonsOfRows(TPrimaryGridForm &form)
     {
         for (int row = form.table().fixedRows(); row < form.table().rowCount(); ++row) {
             form.grid().setCurrent({form.current().column, row});
-            for (const ViewButton &button : QList(form.table().spec().buttons)) {
-                if (button.run && !button.pressed && (!button.enabled || button.enabled(form)))
-                    button.run(form);
-            }
+            pressButtons(form);
         }
     }
 

@@ -1,6 +1,11 @@
 #include "AllValues.h"
 #include "EveryVariant.h"
 
+#include "model/economy/expenses/ExpensesItem.h"
+#include "model/economy/resources/NormList.h"
+#include "widgets/NumInp.h"
+
+#include <QRadioButton>
 #include <QSpinBox>
 
 using namespace Qt::StringLiterals;
@@ -14,38 +19,82 @@ class Characteristics : public EveryVariant {
 protected:
     struct TypedNumber {
         int family, group, ident, code, period;
+        int product = 0; // of a norm
         auto operator<=>(const TypedNumber &) const = default;
         RowKey row() const { return {family, group, ident}; }
     };
-    // The numbers in open cells, of all windows.
-    std::set<TypedNumber> shownNumbers() const
+    using TypedNumbers = std::map<TypedNumber, double>;
+
+    static NormList *normsOf(TVyrItem &row)
     {
-        std::set<TypedNumber> numbers;
+        auto *expense = dynamic_cast<TExpensesItem *>(&row);
+        return expense ? expense->MasterList() : nullptr;
+    }
+    static double valueOf(const TProject &project, const TypedNumber &number)
+    {
+        TVyrItem *row = project.findRow(number.row());
+        if (!row || row->IsDeleted())
+            return 0;
+        if (number.product == 0)
+            return double(row->GetData(number.period, number.code).toReal());
+        for (const auto &norm : *normsOf(*row)) {
+            if (norm->productIdent() == number.product)
+                return norm->GetValue(number.period, number.code);
+        }
+        return 0;
+    }
+    // The numbers in open cells, of all windows, and the norms.
+    TypedNumbers typedNumbers() const
+    {
+        TypedNumbers numbers;
+        const TProject &project = manager->CurrentViewManager()->Project();
+        const auto add = [&](const TypedNumber &number) {
+            if (const double value = valueOf(project, number); value != 0)
+                numbers[number] = value;
+        };
         for (TPrimaryGridForm *form : editableForms()) {
             unfold(form->table());
             const TableModel &table = form->table();
             for (int row = table.fixedRows(); row < table.rowCount(); ++row) {
                 for (int column = 1; column < table.colCount(); ++column) {
                     const CellValue value = table.at({column, row});
-                    if (!value.isOpen() || !value.isNumber() || value.column->reals()
-                        || table.shownValue({column, row}) == Fixed())
+                    if (!value.isOpen() || !value.isNumber() || value.column->reals())
                         continue;
                     const auto &[holder, held] = value.held;
-                    numbers.insert({holder->GetFamily()->GetFamilyNo(), holder->GetGroupNo(), holder->GetIdentNo(),
-                        held.code, held.period});
+                    add({holder->GetFamily()->GetFamilyNo(), holder->GetGroupNo(), holder->GetIdentNo(), held.code,
+                        held.period});
                 }
             }
         }
+        forEveryNorm([&](TVyrItem &row, Norm &norm) {
+            add({row.GetFamily()->GetFamilyNo(), row.GetGroupNo(), row.GetIdentNo(), NormValue::Entered, 1,
+                norm.productIdent()});
+        });
         return numbers;
     }
-    static std::vector<TypedNumber> gone(const TProject &project, const std::set<TypedNumber> &typed)
+    void forEveryNorm(const std::function<void(TVyrItem &, Norm &)> &visit) const
+    {
+        for (const TFamily *family : manager->CurrentViewManager()->Project().families()) {
+            for (TVyrItem *row : family->rows()) {
+                NormList *const norms = row->IsDeleted() ? nullptr : normsOf(*row);
+                for (int i = 0; norms && i < norms->size(); ++i)
+                    visit(*row, *norms->begin()[i]);
+            }
+        }
+    }
+    static std::vector<TypedNumber> gone(const TProject &project, const TypedNumbers &typed)
     {
         std::vector<TypedNumber> missing;
-        std::ranges::copy_if(typed, std::back_inserter(missing), [&](const TypedNumber &number) {
-            const TVyrItem *row = project.findRow(number.row());
-            return !row || row->IsDeleted() || row->GetData(number.period, number.code) == Fixed();
-        });
+        for (const auto &[number, value] : typed) {
+            if (valueOf(project, number) == 0)
+                missing.push_back(number);
+        }
         return missing;
+    }
+    static bool isAnyOther(const TProject &project, const TypedNumbers &typed)
+    {
+        return std::ranges::any_of(
+            typed, [&](const auto &number) { return valueOf(project, number.first) != number.second; });
     }
     static QString described(const TProject &project, const std::vector<TypedNumber> &numbers)
     {
@@ -62,45 +111,72 @@ protected:
         return texts.mid(0, 4).join(u"; "_s);
     }
 
-    // All that can be changed, apart from names.
-    static QList<QWidget *> controlsOf(const QDialog &dialog)
+    // What a control says, as a number; nothing: it is none, or holds a text.
+    static std::optional<qint64> choiceOf(const QWidget *widget)
     {
-        QList<QWidget *> controls;
-        for (QWidget *widget : dialog.findChildren<QWidget *>()) {
-            const auto *box = qobject_cast<QComboBox *>(widget);
-            const auto *button = qobject_cast<QAbstractButton *>(widget);
-            const bool isChoice = (box && !box->isEditable() && box->count() > 1)
-                || (button && button->isCheckable() && !(button->autoExclusive() && button->isChecked()));
-            if (widget->isEnabled() && !widget->isHidden() && (isChoice || qobject_cast<QSpinBox *>(widget)))
-                controls += widget;
+        if (const auto *box = qobject_cast<const QComboBox *>(widget); box && !box->isEditable())
+            return box->currentIndex();
+        if (const auto *box = qobject_cast<const QSpinBox *>(widget))
+            return box->value();
+        if (const auto *field = qobject_cast<const TNumInp *>(widget))
+            return field->value().raw();
+        if (const auto *button = qobject_cast<const QAbstractButton *>(widget); button && button->isCheckable())
+            return button->isChecked();
+        return std::nullopt;
+    }
+    static void choose(QWidget *widget, qint64 choice)
+    {
+        if (!widget->isEnabled() || choiceOf(widget) == choice)
+            return;
+        if (auto *box = qobject_cast<QComboBox *>(widget)) {
+            box->setCurrentIndex(int(choice));
+            Q_EMIT box->activated(int(choice));
+        } else if (auto *number = qobject_cast<QSpinBox *>(widget)) {
+            number->setValue(int(choice));
+        } else if (auto *field = qobject_cast<TNumInp *>(widget)) {
+            field->setValue(Fixed::fromRaw(choice));
+            Q_EMIT field->valueEdited(field->value());
+        } else if (auto *button = qobject_cast<QAbstractButton *>(widget); choice || !button->autoExclusive()) {
+            button->click();
         }
+    }
+    static std::vector<QWidget *> controlsOf(const QDialog &dialog) // those that can be changed
+    {
+        std::vector<QWidget *> controls;
+        std::ranges::copy_if(dialog.findChildren<QWidget *>(), std::back_inserter(controls), [](const QWidget *widget) {
+            const auto *box = qobject_cast<const QComboBox *>(widget);
+            const auto *radio = qobject_cast<const QRadioButton *>(widget);
+            return choiceOf(widget) && widget->isEnabled() && !widget->isHidden() && !(box && box->count() < 2)
+                && !(radio && radio->isChecked());
+        });
         return controls;
     }
-    static QString change(QWidget &control)
+    static QString change(QWidget *control)
     {
-        if (auto *box = qobject_cast<QComboBox *>(&control)) {
-            box->setCurrentIndex((box->currentIndex() + 1) % box->count());
-            Q_EMIT box->activated(box->currentIndex());
-            return box->currentText();
-        }
-        if (auto *number = qobject_cast<QSpinBox *>(&control)) {
-            number->setValue(number->value() + 1);
-            return QString::number(number->value());
-        }
-        auto &button = static_cast<QAbstractButton &>(control);
-        button.click();
-        return button.text();
+        const auto *box = qobject_cast<const QComboBox *>(control);
+        const auto *button = qobject_cast<const QAbstractButton *>(control);
+        const qint64 choice = *choiceOf(control);
+        choose(control,
+            box                                          ? (choice + 1) % box->count()
+                : button                                 ? !choice
+                : qobject_cast<const TNumInp *>(control) ? choice + Fixed::whole(1).raw()
+                                                         : choice + 1);
+        return button ? button->text()
+                      : (box ? box->currentText() : u"%1 in place of %2"_s.arg(*choiceOf(control)).arg(choice));
     }
 
     // Opens the dialog, changes one control and confirms. Answers what it has done; nothing if there is no such
     // control.
-    QString changeOne(TPrimaryGridForm &form, const ViewButton &command, int place)
+    QString changeOne(TPrimaryGridForm &form, const ViewButton &command, std::uint32_t random)
     {
         QString done;
         inNextDialog([&](QDialog &dialog) {
-            const QList<QWidget *> controls = controlsOf(dialog);
-            if (place < controls.size()) {
-                done = dialog.windowTitle() + u": "_s + change(*controls[place]);
+            const std::vector<QWidget *> controls = controlsOf(dialog);
+            if (!controls.empty()) {
+                m_choicesBefore.clear();
+                for (const QWidget *widget : dialog.findChildren<QWidget *>())
+                    m_choicesBefore.push_back(choiceOf(widget));
+                done = dialog.windowTitle() + u": "_s + change(controls[random % controls.size()]);
                 dialog.accept();
             }
             if (dialog.isVisible())
@@ -109,41 +185,99 @@ protected:
         command.run(form);
         return done;
     }
+    void changeBack(TPrimaryGridForm &form, const ViewButton &command)
+    {
+        inNextDialog([&](QDialog &dialog) {
+            std::size_t place = 0;
+            for (QWidget *widget : dialog.findChildren<QWidget *>()) {
+                if (const std::optional<qint64> before = m_choicesBefore.at(place++))
+                    choose(widget, *before);
+            }
+            dialog.accept();
+            if (dialog.isVisible())
+                dialog.reject();
+        });
+        command.run(form);
+    }
 
-    void tryControls(TPrimaryGridForm &form)
+    void tryControls(TPrimaryGridForm &form, const ViewButton &command, std::mt19937 &random)
     {
         TProject &project = form.GetProject();
-        const std::optional<ViewButton> command = characteristics(form);
-        if (!command)
-            return;
-        for (int place = 0; place < MostControls; ++place) {
-            const std::set<TypedNumber> typed = shownNumbers();
+        int steps = qEnvironmentVariableIsSet("TARVIK_STEPS") ? qEnvironmentVariableIntValue("TARVIK_STEPS") : 5;
+        while (steps-- > 0) {
+            const auto control = std::uint32_t(random());
+            const TypedNumbers typed = typedNumbers();
             const AllValues before = valuesIn(project);
             shell.texts.clear();
             shell.improvise = [](Answers offered) {
                 return offered.testFlag(Answer::Cancel) ? Answer::Cancel : Answer::No;
             };
-            QString done = changeOne(form, *command, place);
+            const QString done = changeOne(form, command, control);
             if (done.isEmpty())
                 return;
             const QString where = form.GetViewName() + u", "_s + form.currentRow()->GetName() + u", "_s + done;
-            if (shell.texts.isEmpty()) {
+            const QString question = shell.texts.join(u'\n');
+            shell.improvise = [](Answers offered) { return offered.testFlag(Answer::Yes) ? Answer::Yes : Answer::Ok; };
+            const bool onlyWarns = question.startsWith(u"Внимание!") && !question.contains(u'\n'); // of other rows
+            if (onlyWarns)
+                changeOne(form, command, control);
+            if (question.isEmpty() || onlyWarns) {
+                if (!gone(project, typed).empty()) // it may only wait until the change is taken back
+                    changeBack(form, command);
                 const auto missing = gone(project, typed);
                 EXPECT_TRUE(missing.empty())
                     << qPrintable(where) << ": gone without a question: " << qPrintable(described(project, missing));
                 continue;
             }
             EXPECT_EQ(valuesThatDiffer(project, before), QStringList()) << qPrintable(where) << ": after a no";
-            shell.improvise = [](Answers offered) { return offered.testFlag(Answer::Yes) ? Answer::Yes : Answer::Ok; };
-            const QString question = shell.texts.join(u'\n');
-            changeOne(form, *command, place);
-            EXPECT_FALSE(gone(project, typed).empty() && valuesThatDiffer(project, before).empty())
+            changeOne(form, command, control);
+            EXPECT_TRUE(isAnyOther(project, typed))
                 << qPrintable(where) << ": asked about nothing: " << qPrintable(question);
         }
     }
 
+    // The dialog as it is for the current row: its title and its choices.
+    static QString kindOfDialog(TPrimaryGridForm &form, const ViewButton &command)
+    {
+        QStringList texts;
+        inNextDialog([&](QDialog &dialog) {
+            texts += dialog.windowTitle();
+            for (const QWidget *control : controlsOf(dialog)) {
+                const auto *button = qobject_cast<const QAbstractButton *>(control);
+                texts += button ? button->text() : QString::fromLatin1(control->metaObject()->className());
+            }
+            dialog.reject();
+        });
+        command.run(form);
+        return texts.join(u'\n');
+    }
+
+    // Each kind of dialog once. A change may close windows and end rows.
+    void tryDialogs(TPrimaryGridForm &form, std::set<QString> &tried, std::mt19937 &random)
+    {
+        const auto isOpen = [lives = QPointer(&form)] { return lives && lives->ViewLink(); };
+        if (!isOpen())
+            return;
+        form.describeAnew();
+        unfold(form.table());
+        std::vector<TVyrItem *> rows = form.table().items();
+        std::ranges::shuffle(rows, random);
+        std::set<std::pair<const RowClass *, bool>> kinds;
+        for (TVyrItem *row : rows) {
+            if (!isOpen())
+                return;
+            const std::vector<TVyrItem *> left = form.table().items();
+            if (std::ranges::count(left, row) == 0 || !kinds.insert({&row->rowClass(), row->branches().empty()}).second)
+                continue;
+            form.goTo(*row);
+            const std::optional<ViewButton> command = characteristics(form);
+            if (form.currentRow() == row && command && tried.insert(kindOfDialog(form, *command)).second)
+                tryControls(form, *command, random);
+        }
+    }
+
 private:
-    static constexpr int MostControls = 12;
+    std::vector<std::optional<qint64>> m_choicesBefore;
 
     static std::optional<ViewButton> characteristics(const TPrimaryGridForm &form)
     {
@@ -161,27 +295,27 @@ TEST_P(Characteristics, TakeTypedNumbersAwayOnlyAfterAQuestion)
 {
     {
         const auto user = agreeToEverything();
-        forEveryWindow([](TPrimaryGridForm &form) { addRow(form); });
+        forEveryWindow([](TPrimaryGridForm &form) {
+            addRow(form);
+            pressButtons(form); // for the new row
+        });
     }
-    std::mt19937 random(1);
+    std::mt19937 random(std::uint32_t(qHash(QLatin1StringView(GetParam().name)))); // the kinds share most dialogs
     for (bool isFilled : {false, true}) {
-        const std::vector<TPrimaryGridForm *> forms = editableForms();
-        for (TPrimaryGridForm *form : forms) {
+        std::vector<QPointer<TPrimaryGridForm>> forms;
+        for (TPrimaryGridForm *form : editableForms()) {
+            forms.emplace_back(form);
             if (isFilled)
                 fill(*form);
         }
-        for (TPrimaryGridForm *form : forms) {
-            form->describeAnew();
-            unfold(form->table());
-            constexpr int RowsOfWindow = 3;
-            std::vector<TVyrItem *> rows = form->table().items();
-            std::ranges::shuffle(rows, random);
-            rows.resize(std::min(rows.size(), std::size_t(RowsOfWindow)));
-            for (TVyrItem *row : rows) {
-                form->goTo(*row);
-                if (form->currentRow() == row)
-                    tryControls(*form);
-            }
+        if (isFilled) {
+            manager->CurrentViewManager()->Project().command(
+                [this] { forEveryNorm([](TVyrItem &, Norm &norm) { norm.SetValue(1, NormValue::Entered, 2); }); });
+        }
+        std::set<QString> tried;
+        for (const QPointer<TPrimaryGridForm> &form : forms) {
+            if (form)
+                tryDialogs(*form, tried, random);
         }
     }
 }
