@@ -31,7 +31,6 @@ enum Element {
     Derived = 41, // not asked for when the input of a variant is listed
     PassesUnitOn = 42, // to a new row below that has none
     NoValues = 44, // a heading
-    BeganBlank = 57, // nothing stood in it when it got its first row; files don't keep that
     HasGrowthFactor = 56, // no cost, yet compared with the growth of the revenue
 
     // What it holds
