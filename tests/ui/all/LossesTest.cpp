@@ -109,6 +109,42 @@ TEST_F(Losses, OfAPlannedAsset)
         [&] { choose(form, u"Удаление данных по статье"_s); });
 }
 
+// Each year has a cadastral value of its own. A plot that is owned later loses those that don't come back when it is
+// owned as early as before.
+TEST_F(Losses, OfCadastralValues)
+{
+    TProject &project = create(PeriodKind::Quarter, 2012, 2014, ProjectCreateStruct::Production, false);
+    auto &assets = static_cast<TFundsFamily &>(*project.family(Family::FixedAssets));
+    TNewFundsItem *plot = nullptr;
+    project.command([&] {
+        plot = static_cast<TNewFundsItem *>(
+            &assets.addAsset(requireRow(assets, AssetRow::Land), AssetOrigin::Planned, u"Поле"_s));
+        plot->SetLandPeriod(1);
+        plot->SetCadastralValue(number(1000));
+        TVyrItem &tax = requireRow(project, plot->id().in(Family::Taxes));
+        tax.SetData(5, TaxCode::Base, number(2000));
+        tax.SetData(9, TaxCode::Base, number(3000));
+    });
+    const auto ownFrom = [&](int period) {
+        return onRow(*plot, [period](TVyrItem &row) { static_cast<TNewFundsItem &>(row).SetLandPeriod(period); });
+    };
+    const auto run = [&](const VariantCommand &command) { project.command([&] { command(project); }); };
+    int lossy = 0;
+    for (int before : {1, 3, 5, 6}) {
+        run(ownFrom(before));
+        const AllValues typed = valuesIn(project);
+        for (int after = 0; after <= 12; ++after) {
+            const bool asks = !lossesBy(project, ownFrom(after)).empty();
+            run(ownFrom(after));
+            run(ownFrom(before));
+            EXPECT_EQ(asks, !valuesThatDiffer(project, typed).empty()) << "from " << before << " to " << after;
+            lossy += asks;
+            putBack(project, typed);
+        }
+    }
+    EXPECT_GT(lossy, 0);
+}
+
 TEST_F(Losses, OfExcise)
 {
     TProject &project = plan();
