@@ -67,8 +67,8 @@ protected:
             }
         }
         forEveryNorm([&](TVyrItem &row, Norm &norm) {
-            add({row.GetFamily()->GetFamilyNo(), row.GetGroupNo(), row.GetIdentNo(), NormValue::Entered, 1,
-                norm.productIdent()});
+            for (int code : {NormValue::Entered, NormValue::UsedQuantity})
+                add({row.GetFamily()->GetFamilyNo(), row.GetGroupNo(), row.GetIdentNo(), code, 1, norm.productIdent()});
         });
         return numbers;
     }
@@ -86,7 +86,8 @@ protected:
     {
         std::vector<TypedNumber> missing;
         for (const auto &[number, value] : typed) {
-            if (valueOf(project, number) == 0)
+            const bool follows = number.product != 0 && number.code != NormValue::Entered; // mostly from the norm
+            if (!follows && valueOf(project, number) == 0)
                 missing.push_back(number);
         }
         return missing;

@@ -80,6 +80,14 @@ template<class Base> void NormedExpense<Base>::settleNorms()
         convertNorms(entry);
 }
 
+// What the norms make of the output follows them; they are compared themselves.
+template<class Base> bool NormedExpense<Base>::isTyped(int period, int column) const
+{
+    const bool follows =
+        period > 0 && this->goesByNorms() && (column == EcoColumn::Sum || column == EcoColumn::Quantity);
+    return !follows && Base::isTyped(period, column);
+}
+
 template<class Base> void NormedExpense<Base>::takeParentSettings() { SetInTotal(this->parent()->GetInTotal()); }
 
 template<class Base> void NormedExpense<Base>::AssignEcoFlags(EcoSet flags)

@@ -16,6 +16,7 @@ public:
     void settleNorms() override;
     const NormList &norms() const { return m_norms; }
     bool hasEntries() const override { return Base::hasEntries() || hasNorms(*this); }
+    bool isTyped(int period, int column) const override;
 
     Entry GetInTotal() const override;
     void SetInTotal(Entry entry) override;
