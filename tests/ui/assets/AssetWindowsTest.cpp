@@ -233,7 +233,7 @@ TEST_F(AssetWindows, OnlyAssetsForSaleCanBeSold)
         EXPECT_EQ(valueAt(form, total), 200);
         confirm(dialog);
     });
-    EXPECT_EQ(shell.texts.back(), u"Данные по статье \"Пресс\" будут удалены.");
+    EXPECT_EQ(shell.texts.back(), u"Данные о реализации объекта \"Пресс\" будут удалены.");
     EXPECT_FALSE(names(form).contains(name));
     EXPECT_EQ(valueAt(form, total), 0);
 }

@@ -51,6 +51,12 @@ public:
         m_sale = use & AssetUse::Sale;
     }
     bool isComplete() const override { return m_main || m_other; }
+    QString question() const override
+    {
+        const auto *asset = dynamic_cast<const TFundsItem *>(edit().row);
+        const bool dropsSale = asset && asset->isForSale() && !m_sale && hasSale(*asset);
+        return dropsSale ? u"Данные о реализации объекта \"%1\" будут удалены."_s.arg(asset->GetName()) : QString();
+    }
     void apply(TVyrItem &row) const override
     {
         std::uint32_t use = 0;
@@ -64,6 +70,16 @@ public:
     }
 
 private:
+    static bool hasSale(const TFundsItem &asset)
+    {
+        for (int period = 1; period <= asset.lastPeriod(); ++period) {
+            if (asset.GetData(period, AssetCode::SaleProceeds) != Fixed()
+                || asset.GetData(period, AssetCode::SoldCost) != Fixed())
+                return true;
+        }
+        return false;
+    }
+
     const QString m_heading;
     const std::uint32_t m_locked;
     const bool m_offersSale;
