@@ -78,6 +78,9 @@ QString VariantFolder::fileName(int varNum) const
     return m_path + QStringLiteral("/%1.var").arg(varNum, 6, 10, QLatin1Char('0'));
 }
 
+// On a drive that is away for a moment nothing has been deleted.
+bool VariantFolder::isPresent() const { return QDir(m_path).exists(); }
+
 std::vector<int> VariantFolder::numbers() const
 {
     static const QRegularExpression pattern(QStringLiteral("^(\\d{6,9})\\.var$"));
@@ -92,6 +95,8 @@ std::vector<int> VariantFolder::numbers() const
 
 std::vector<VariantFolder::Entry> VariantFolder::list() const
 {
+    if (!isPresent())
+        throw Error(QStringLiteral("Папка с вариантами недоступна: %1").arg(m_path));
     // Answers why not, in one line without the file's name.
     const auto attempt = [](const auto &read, const QString &file) {
         try {
@@ -237,6 +242,8 @@ void VariantFolder::setDocument(int varNum, const QString &path)
 
 std::optional<TextTable> VariantFolder::enterprises() const
 {
+    if (!isPresent())
+        return std::nullopt;
     if (!QFile::exists(registerPath()))
         return TextTable();
     try {

@@ -15,7 +15,7 @@ public:
     explicit VariantFolder(QString path) : m_path(std::move(path)) { }
 
     QString fileName(int varNum) const; // 000042.var
-    std::vector<Entry> list() const; // by number; enterprises have the names of the register
+    std::vector<Entry> list() const; // by number; enterprises have the names of the register; throws Error
     int nextNumber(int above = 0) const; // never the same twice, whoever asks: another program may have it open
     void remove(int varNum); // with its document; throws Error
 
@@ -25,13 +25,14 @@ public:
     QString documentFolder() const; // made when it is missing
 
     // The register of enterprises
-    std::optional<TextTable> enterprises() const; // none: it is damaged, as its own window tells the user
-    bool hasEnterprise(int number) const; // a damaged register may have it
+    std::optional<TextTable> enterprises() const; // none: it can't be read, as its own window tells the user
+    bool hasEnterprise(int number) const; // one that can't be read may have it
     // Adds the enterprises of variants that the register lacks: as they were in `removed`, else as the variants know
     // them.
     void restoreEnterprises(const TextTable &removed = {}) const;
 
 private:
+    bool isPresent() const;
     std::vector<int> numbers() const;
     int highestGiven() const;
     QString storedName(const QString &document) const; // without the folder if that is its own

@@ -234,6 +234,14 @@ TEST_F(Manager, SavesNowhereWithAWordToTheUser)
     EXPECT_FALSE(project.varNum);
 }
 
+TEST_F(Manager, AFolderThatIsAwayIsNoEmptyOne)
+{
+    const VariantFolder away(path("другой диск"));
+    EXPECT_THROW(away.list(), Error);
+    EXPECT_FALSE(away.enterprises()); // else all would count as deleted, and their variants with them
+    EXPECT_TRUE(away.hasEnterprise(1));
+}
+
 TEST_F(Manager, AVariantFromAFileBecomesANewOneOfTheEnterpriseChosen)
 {
     TProject &project = create("А", 3);
