@@ -97,7 +97,7 @@ private:
             return numberNow(column, period) != row.value(period, column);
         };
         if (anyTyped(row, isGone))
-            m_losses.push_back({&row, true});
+            m_losses.push_back({&row, true, now && anyTyped(*now, [](int, int) { return true; })});
         else if (isWorkedOut && anyTyped(row, isReplaced))
             m_losses.push_back({&row, false});
         if (const auto *product = dynamic_cast<const NormTarget *>(&row))
@@ -136,15 +136,18 @@ QString nameOf(const TVyrItem &row)
 
 QString sentenceFor(const Loss &loss)
 {
-    const QString fate = loss.isGone ? u"удалены"_s : u"рассчитаны заново"_s;
-    if (const auto *partner = dynamic_cast<const TCustomerItem *>(loss.row))
-        return u"Данные контрагента \"%1\" (%2) будут %3."_s.arg(partner->GetName(), partner->owner()->GetName(), fate);
+    const QString name = nameOf(*loss.row), fate = loss.isGone ? u"удалены"_s : u"рассчитаны заново"_s;
     if (dynamic_cast<const TBasePartnerItem *>(loss.row))
-        return u"Условия оплаты контрагента \"%1\" будут %2."_s.arg(loss.row->GetName(), fate);
-    if (dynamic_cast<const TLoanItem *>(loss.row))
-        return u"Часть данных соглашения \"%1\" будет %2."_s.arg(
-            loss.row->GetName(), loss.isGone ? u"удалена"_s : u"рассчитана заново"_s);
-    return u"Данные по статье \"%1\" будут %2."_s.arg(nameOf(*loss.row), fate);
+        return u"Условия оплаты контрагента \"%1\" будут %2."_s.arg(name, fate);
+    QString whose = u"по статье \"%1\""_s.arg(name);
+    if (const auto *partner = dynamic_cast<const TCustomerItem *>(loss.row))
+        whose = u"контрагента \"%1\" (%2)"_s.arg(name, partner->owner()->GetName());
+    const bool isOfLoan = dynamic_cast<const TLoanItem *>(loss.row) != nullptr;
+    if (isOfLoan)
+        whose = u"соглашения \"%1\""_s.arg(name);
+    if (loss.isPart || isOfLoan) // which keeps its terms
+        return u"Часть данных %1 будет %2."_s.arg(whose, loss.isGone ? u"удалена"_s : u"рассчитана заново"_s);
+    return u"Данные %1 будут %2."_s.arg(whose, fate);
 }
 
 } // namespace

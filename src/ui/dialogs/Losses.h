@@ -23,6 +23,7 @@ VariantCommand onRow(const TVyrItem &row, RowCommand command);
 struct Loss {
     const TVyrItem *row; // of the variant itself
     bool isGone; // else another number would stand in their place
+    bool isPart = false; // others stay
 };
 
 // Replaced numbers are a loss only in the rows that the command works out anew, and below them. Elsewhere they merely

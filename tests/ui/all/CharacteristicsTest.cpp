@@ -67,8 +67,11 @@ protected:
             }
         }
         forEveryNorm([&](TVyrItem &row, Norm &norm) {
-            for (int code : {NormValue::Entered, NormValue::UsedQuantity})
-                add({row.GetFamily()->GetFamilyNo(), row.GetGroupNo(), row.GetIdentNo(), code, 1, norm.productIdent()});
+            for (int period = 1; period <= row.lastPeriod(); ++period) {
+                for (int code : {NormValue::Entered, NormValue::UsedQuantity})
+                    add({row.GetFamily()->GetFamilyNo(), row.GetGroupNo(), row.GetIdentNo(), code, period,
+                        norm.productIdent()});
+            }
         });
         return numbers;
     }

@@ -161,7 +161,7 @@ TEST_F(Losses, OfExcise)
     products.goTo(*spirit);
     TCustomerItem &customer = partnerOf(*spirit, RowGroup::Customers);
     expectQuestion(
-        u"Данные контрагента \"Прочие покупатели\" (Спирт) будут удалены."_s,
+        u"Часть данных контрагента \"Прочие покупатели\" (Спирт) будет удалена."_s,
         [&] {
             customer.SetData(1, CustomerCode::Quantity, number(10));
             customer.SetData(1, CustomerCode::Excise, number(5));
