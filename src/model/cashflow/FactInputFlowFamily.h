@@ -4,6 +4,7 @@
 #include "InputFlowItems.h"
 
 #include "model/rows/DeletedData.h"
+#include "model/statements/ReportYears.h"
 #include "model/variant/Messages.h"
 
 // The cash-flow report of a fact variant: a data row for each quantity, and a tree of lines for each edition of the

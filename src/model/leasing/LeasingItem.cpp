@@ -126,7 +126,7 @@ bool TLeasingItem::paysBy(Payments rule) const
     return std::ranges::equal(payments, toPay.subspan(std::size_t(term().from), payments.size()));
 }
 
-bool TLeasingItem::isTyped(const TCustomLeasingItem &row, int period) const
+bool TLeasingItem::isTypedIn(const TCustomLeasingItem &row, int period) const
 {
     const bool holdsNumber = period > 0 && row.value(period, 0) != Fixed();
     switch (row.kind()) {

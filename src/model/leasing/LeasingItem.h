@@ -62,7 +62,6 @@ private:
     std::vector<Fixed> paymentsBy(Payments rule) const;
     bool paysBy(Payments rule) const;
     std::optional<Payments> paymentsIn(const TLeasingItem &copy) const;
-    bool isTyped(const TCustomLeasingItem &row, int period) const; // and wouldn't come again by itself
 
     Fixed valueOf(int kind, int period) const { return GetAgreementRow(kind).GetData(period, 0); }
     LeasingSeries givenValues() const; // of the whole term: the object is written off over all of it

@@ -24,6 +24,7 @@ public:
     Fixed GetData(int period, int code) const override;
     void SetData(int period, int code, Fixed amount) override;
     bool CanStoreValue(int period, int code) const override;
+    bool isTyped(int period, int column) const override;
     std::optional<Param> GetParam(int question, int index = 0, int code = 0) const override;
     bool IsDeleted() const override { return (Flags() & LeasingFlag::Deleted) != 0; }
     bool IsStandard() const override { return kind() <= LeasingKind::OtherServices; }

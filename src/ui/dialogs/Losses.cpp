@@ -187,13 +187,6 @@ bool runUnlessRefused(IShell &shell, TProject &variant, const VariantCommand &co
     return true;
 }
 
-bool hasTyped(const TVyrItem &row)
-{
-    return !row.IsDeleted() && (anyTyped(row, [](int, int) {
-        return true;
-    }) || std::ranges::any_of(row.branches(), [](const TVyrItem *branch) { return hasTyped(*branch); }));
-}
-
 QString lossOfPeriods(const TDateManager &periods, QDate firstKept, QDate lastKept,
     const std::function<bool(int period)> &hasEntries, const QString &where)
 {

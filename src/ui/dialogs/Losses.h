@@ -36,8 +36,6 @@ QString textOf(const std::vector<Loss> &losses); // a sentence for each row
 bool runUnlessRefused(IShell &shell, TProject &variant, const VariantCommand &command,
     const std::vector<const TVyrItem *> &workedOut = {}, const QString &question = {});
 
-bool hasTyped(const TVyrItem &row); // numbers, there or below
-
 // Of the entries before and behind the periods that are kept; those are named by their ends. Empty: there are none.
 // `where` these periods will be missing: "варианте".
 QString lossOfPeriods(const TDateManager &periods, QDate firstKept, QDate lastKept,

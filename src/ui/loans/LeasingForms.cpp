@@ -160,12 +160,13 @@ void TfmLeasings::addCommands(TableSpec &table) const
     const ViewButton distribute = leaseCommand(evenly, evenly, &TLeasingItem::distributePayments);
     const ViewButton vat = leaseCommand(u"Перенести данные в строку НДС к выплате"_s,
         u"Данные из строки \"Начисленный НДС\" - в строку \"НДС к выплате\""_s, &TLeasingItem::copyVat);
-    ViewButton revert =
-        leaseCommand(u"Восстановить норму амортизации"_s, u"Вернуть исходную норму: она была изменена вручную"_s,
-            [](TLeasingItem &lease) { lease.setManualNorm(false); });
-    revert.enabled = [this](const TPrimaryGridForm &) {
-        return !isReadOnly() && currentLease() && !currentLease()->IsAutomaticNorm();
-    };
+    const ViewButton revert{.text = u"Восстановить норму амортизации"_s,
+        .hint = u"Вернуть исходную норму: она была изменена вручную"_s,
+        .run = [this](TPrimaryGridForm &) { GetProject().command([this] { currentLease()->setManualNorm(false); }); },
+        .enabled =
+            [this](const TPrimaryGridForm &) {
+                return !isReadOnly() && currentLease() && !currentLease()->IsAutomaticNorm();
+            }};
     table.buttons = {
         labelled(copy, u"Платежи"_s), labelled(distribute, u"Равномерно"_s), labelled(vat, u"НДС"_s), gap(), revert};
 

@@ -107,13 +107,13 @@ bool TReportDopForm::replaceFigures(const VariantCommand &command)
 // What the variant doesn't know stays as it was typed.
 void TReportDopForm::importFigures()
 {
-    TProject &project = GetProject();
-    const auto *flows = static_cast<const TFactInputFlowFamily *>(project.family(Family::CashFlow));
-    const TVyrItem *profit = project.findRow(key(ReportLine::NetProfit)), *staff = project.findRow(CostRow::Wages);
-    const auto takeAll = [&] {
-        for (int period : periodChoice()) {
-            const auto set = [&](int ident, Fixed value) { family().inputRow(ident)->SetData(period, 0, value); };
-            if (const std::optional<int> yearEnd = endOfYearBefore(project.periods(), period);
+    replaceFigures([number = family().GetFamilyNo(), shown = periodChoice()](TProject &facts) {
+        auto &figures = static_cast<TFinLocalInFamily &>(*facts.family(number));
+        const auto *flows = static_cast<const TFactInputFlowFamily *>(facts.family(Family::CashFlow));
+        const TVyrItem *profit = facts.findRow(key(ReportLine::NetProfit)), *staff = facts.findRow(CostRow::Wages);
+        for (int period : shown) {
+            const auto set = [&](int ident, Fixed value) { figures.inputRow(ident)->SetData(period, 0, value); };
+            if (const std::optional<int> yearEnd = endOfYearBefore(facts.periods(), period);
                 yearEnd && profit && hasEntries(*profit->GetFamily(), *yearEnd))
                 set(DopLine::LastYearsProfit, profit->GetData(*yearEnd, 0));
             if (flows && flows->isReported(period, FlowCode::Reported)) {

@@ -9,6 +9,7 @@
 #include "model/session/ViewManager.h"
 #include "model/statements/FinLocalInFamily.h"
 #include "model/statements/FormEdition.h"
+#include "model/statements/ReportYears.h"
 #include "ui/dialogs/AskDeletion.h"
 #include "ui/dialogs/RenameItemForm.h"
 #include "ui/views/ViewButtons.h"

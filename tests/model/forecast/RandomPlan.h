@@ -29,6 +29,8 @@ public:
     std::string shareWithAnotherPartner(); // half of what a customer buys or a supplier sells; answers of which row
     void addIdleRows(); // which are never sold or bought
     void takeBack(RowKey costs); // all that is entered below that row, with the other sign
+    void useLoans(bool forInvestments);
+    void sellAssetsWhole(); // where a part was to be sold
     void typeLaterPrices();
     void chooseWhatFollows(); // from the other: a norm or the consumption
     void pauseOutput();

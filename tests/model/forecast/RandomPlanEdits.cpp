@@ -531,6 +531,29 @@ void RandomPlan::changePolicy()
     plan->SetOption199(oneIn(2));
 }
 
+void RandomPlan::useLoans(bool forInvestments)
+{
+    plan->command([=, this] {
+        for (TLoanItem *loan : familyOf<TLoansFamily>(*plan, Family::Loans).loans()) {
+            LoanItemCreateStruct terms = loan->terms();
+            terms.forInvestments = forInvestments;
+            loan->setTerms(terms);
+        }
+    });
+}
+
+void RandomPlan::sellAssetsWhole()
+{
+    plan->command([this] {
+        for (TVyrItem *asset : usersRows(Family::FixedAssets)) {
+            for (int period = 1; period <= last(); ++period) {
+                if (asset->GetData(period, AssetCode::SaleProceeds) != Fixed())
+                    asset->SetData(period, AssetCode::SoldCost, {});
+            }
+        }
+    });
+}
+
 // Windows show only three of the rates from outside the enterprise.
 std::vector<RandomPlan::Cell> RandomPlan::typeZeros()
 {

@@ -9,6 +9,7 @@
 #include "model/names/StatementRows.h"
 #include "model/names/TaxRows.h"
 #include "model/plan/products/PlanProductItem.h"
+#include "model/plan/taxes/TaxCodes.h"
 #include "model/problems/ProblemTable.h"
 
 #include <QFile>

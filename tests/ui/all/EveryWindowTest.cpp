@@ -122,6 +122,21 @@ void expectChangesIn(const std::function<bool(const EnteredCell &)> &mayChange, 
     }
 }
 
+// Of its row, from its period on: those that show the same, up to the first other one.
+std::vector<GridCell> cellsLike(const EnteredCell &first, const std::vector<EnteredCell> &all)
+{
+    std::vector<GridCell> like;
+    for (const EnteredCell &cell : all) {
+        if (cell.place.row != first.place.row || cell.cell.code != first.cell.code
+            || cell.cell.period < first.cell.period)
+            continue;
+        if (cell.text != first.text)
+            break;
+        like.push_back(cell.place);
+    }
+    return like;
+}
+
 void clear(TVyrItem &row)
 {
     row.ClearAllData();

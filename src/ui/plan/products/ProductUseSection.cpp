@@ -100,55 +100,18 @@ bool ProductUseSection::hasOwnConsumption() const
 QString ProductUseSection::question() const
 {
     const auto &product = dynamic_cast<const TPlanProductItem &>(*edit().row);
-    const bool becomesWorkedOut = product.HasWIP() && !product.hasWipByPercent() && m_wip.on && m_wip.way == ByPercent;
-    return becomesWorkedOut && hasOwnConsumption();
-}
-
-bool ProductUseSection::confirm()
-{
-    if (edit().isNew())
-        return true;
-    IShell &shell = *edit().shell;
-    if (m_useAtFirst != ProductUse::None && use() != m_useAtFirst
-        && !shell.WarningOkCancel(u"Изменение способа использования продукции может привести к потере ранее введенных "
-                                  "данных. Продолжить?"_s))
-        return false;
-    if (losesConsumption()
-        && !shell.WarningOkCancel(u"Текущие затраты, введенные для данного вида продукции, будут рассчитаны заново. "
-                                  "Продолжить?"_s))
-        return false;
-    const bool losesNorms = use() == ProductUse::SemiProduct && m_valuation == int(Valuation::Materials)
-        && (m_useAtFirst != ProductUse::SemiProduct || m_valuationAtFirst != m_valuation);
-    return !losesNorms
-        || shell.WarningOkCancel(u"Изменение способа учета затрат в незавершенном производстве может привести к потере "
-                                 "данных по затратам на оплату труда и прочим переменным затратам, ранее введенных для "
-                                 "данного вида продукции. Продолжить?"_s);
-}
-
-// By percentage the norms of some resources follow from their consumption. That begins as the norms ask for, unless one
-// was entered earlier.
-QStringList ProductUseSection::losses() const
-{
-    const auto &product = dynamic_cast<const TPlanProductItem &>(*edit().row);
-    if (product.hasWipByPercent() || !m_wip.on || m_wip.way != ByPercent)
-        return {};
-    const auto isTyped = [&](const Norm *norm) {
-        const auto isEntered = [norm](int period) { return norm->GetValue(period, NormValue::Entered) != 0; };
-        const TVyrItem &resource = norm->resource();
-        return resource.HasEcoFlag(EcoFlag::EntersWorkInProgress) && norm->hasOwnConsumption()
-            && (m_valuation != int(Valuation::Materials) || norm->list().isOfSemiProduct()
-                || resource.HasEcoFlag(EcoFlag::Material))
-            && std::ranges::any_of(std::views::iota(1, product.lastPeriod() + 1), isEntered);
-    };
-    QStringList losses;
-    for (const auto listed : {product.norms(), product.semiProductNorms()}) {
-        for (const Norm *norm : listed) {
-            if (isTyped(norm))
-                losses << u"Нормы расхода по статье \"%1\" будут рассчитаны по текущим затратам."_s.arg(
-                    norm->resource().GetName());
-        }
-    }
-    return losses;
+    const bool becomesPercentage = product.HasWIP() && !product.hasWipByPercent() && m_wip.on && m_wip.way == ByPercent;
+    const bool carriesMaterialsAlone = use() == ProductUse::SemiProduct && m_valuation == int(Valuation::Materials);
+    if (m_useAtFirst != ProductUse::None && use() != m_useAtFirst)
+        return u"Изменение способа использования продукции может привести к потере ранее введенных данных. "
+               "Продолжить?"_s;
+    if (becomesPercentage && hasOwnConsumption())
+        return u"Текущие затраты, введенные для данного вида продукции, будут рассчитаны заново. Продолжить?"_s;
+    if (carriesMaterialsAlone && (m_useAtFirst != ProductUse::SemiProduct || m_valuationAtFirst != m_valuation))
+        return u"Изменение способа учета затрат в незавершенном производстве может привести к потере данных по "
+               "затратам на оплату труда и прочим переменным затратам, ранее введенных для данного вида продукции. "
+               "Продолжить?"_s;
+    return {};
 }
 
 void ProductUseSection::save(ItemParams &params) const
