@@ -1,10 +1,9 @@
 #include "CustomerChangedDialog.h"
 
 #include "base/Shell.h"
-#include "model/partners/CustomerRows.h"
 #include "model/partners/PartnerItem.h"
-#include "model/partners/SupplierRows.h"
 #include "model/plan/assets/AssetCodes.h"
+#include "model/variant/Project.h"
 #include "ui/dialogs/Losses.h"
 
 using namespace Qt::StringLiterals;
