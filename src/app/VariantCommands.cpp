@@ -38,9 +38,8 @@ bool losesWriteOffs(const TProject &project, const ProjectCreateStruct &changed)
 QString lossesBy(const ProjectCreateStruct &changed, TProject &project, const TProjectManager &manager)
 {
     const std::vector<int> lost = manager.PeriodsLostWith(changed, project);
-    QStringList losses = {lossOfPeriods(
-        project.periods(), changed.FromTime, changed.ToTime,
-        [&lost](int period) { return std::ranges::count(lost, period) > 0; }, u"варианте"_s)};
+    QStringList losses = {lossOfPeriods(project.periods(), changed.FromTime, changed.ToTime,
+        [&lost](int period) { return std::ranges::count(lost, period) > 0; })};
     if (losesWriteOffs(project, changed))
         losses << u"Списание стоимости объектов, заданное вручную, будет рассчитано заново."_s;
     losses.removeAll(QString());

@@ -187,8 +187,8 @@ bool runUnlessRefused(IShell &shell, TProject &variant, const VariantCommand &co
     return true;
 }
 
-QString lossOfPeriods(const TDateManager &periods, QDate firstKept, QDate lastKept,
-    const std::function<bool(int period)> &hasEntries, const QString &where)
+QString lossOfPeriods(
+    const TDateManager &periods, QDate firstKept, QDate lastKept, const std::function<bool(int period)> &hasEntries)
 {
     const auto captionOf = [&](auto isCut) {
         std::vector<QDate> cut; // the days on which these periods end
@@ -210,5 +210,5 @@ QString lossOfPeriods(const TDateManager &periods, QDate firstKept, QDate lastKe
     captions.removeAll(QString());
     if (captions.isEmpty())
         return {};
-    return u"Данные %1 будут удалены: в измененном %2 этих периодов нет."_s.arg(captions.join(u" и "_s), where);
+    return u"Данные %1 будут удалены: в измененном варианте этих периодов нет."_s.arg(captions.join(u" и "_s));
 }

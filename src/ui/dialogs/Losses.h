@@ -37,6 +37,5 @@ bool runUnlessRefused(IShell &shell, TProject &variant, const VariantCommand &co
     const std::vector<const TVyrItem *> &workedOut = {}, const QString &question = {});
 
 // Of the entries before and behind the periods that are kept; those are named by their ends. Empty: there are none.
-// `where` these periods will be missing: "варианте".
-QString lossOfPeriods(const TDateManager &periods, QDate firstKept, QDate lastKept,
-    const std::function<bool(int period)> &hasEntries, const QString &where);
+QString lossOfPeriods(
+    const TDateManager &periods, QDate firstKept, QDate lastKept, const std::function<bool(int period)> &hasEntries);

@@ -247,8 +247,8 @@ TEST(LostPeriods, AreNamedWithTheirYearOnce)
         TDateManager periods;
         const int months = monthsPerPeriod(c.kind);
         periods.Setup(c.kind, c.start.addMonths(months), c.start.addMonths(4 * months));
-        const QString loss = lossOfPeriods(
-            periods, periods.GetDate(c.count + 1), periods.GetMaxDate(), [](int) { return true; }, u"варианте"_s);
+        const QString loss =
+            lossOfPeriods(periods, periods.GetDate(c.count + 1), periods.GetMaxDate(), [](int) { return true; });
         EXPECT_EQ(loss.section(u" будут"_s, 0, 0), u"Данные "_s + QString::fromUtf16(c.lost));
     }
 }
