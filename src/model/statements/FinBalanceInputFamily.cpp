@@ -77,6 +77,8 @@ void TFinBalanceInputFamily::check(PeriodRange periods)
         compareSides(*assets, *liabilities, period);
         const QDate yearBegan(dates.GetDate(period).addDays(-1).year(), 1, 1);
         const int before = dates.IndexOf(yearBegan).value_or(-1); // the period that ended the year before
+        if (before < 1) // period 0 has no balance sheet
+            continue;
         compare(period, before, [&](TFinLocalInpItem &row) {
             row.AddWarning(period, Problem::BalanceDiffersFromYearEnd, row.GetFinItemName(period), lastDay(period),
                 lastDay(before));

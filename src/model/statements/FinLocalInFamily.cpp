@@ -163,7 +163,7 @@ void TFinLocalInFamily::periodsMoved(const TDateManager &before)
 void TFinLocalInFamily::compare(int period, int earlier, const std::function<void(TFinLocalInpItem &)> &differs)
 {
     constexpr int own = 0, comparison = 1;
-    if (earlier < 1 || isEmpty(period, comparison) || isEmpty(earlier, own))
+    if (isEmpty(period, comparison) || isEmpty(earlier, own))
         return;
     const StatementColumn expected = inFormOf(period, earlier, own);
     // The new form may spread one line of the old one over several. They are compared as one.

@@ -21,6 +21,8 @@ void TFinReportInputFamily::check(PeriodRange periods)
     const auto lastDay = [&](int period) { return DateToText(dates.GetDate(period)); };
     for (int period : periods) {
         const int yearAgo = dates.IndexOf(dates.GetDate(period).addYears(-1)).value_or(-1);
+        if (yearAgo < firstReport(*variant()))
+            continue;
         compare(period, yearAgo, [&](TFinLocalInpItem &row) {
             row.AddWarning(period, Problem::ReportDiffersFromYearBefore, row.GetFinItemName(period), lastDay(period),
                 lastDay(yearAgo));

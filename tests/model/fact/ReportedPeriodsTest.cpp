@@ -63,3 +63,22 @@ TEST(ReportedPeriods, WhatCameBeforeTheEnterpriseBeganIsHiddenAndCountsNowhere)
             EXPECT_EQ(reported(earlier), (Books::Values{150, 50}));
     }
 }
+
+TEST(ReportedPeriods, TheYearBeforeIsComparedAlsoWithTheMonthsBeforeTheVariant)
+{
+    const struct {
+        QDate workStart;
+        double yearAgo;
+        int warnings;
+    } cases[] = {{{}, 90, 1}, {{}, 100, 0}, {{2012, 6, 1}, 90, 1}, {{2012, 7, 1}, 90, 0}};
+    for (const auto &[workStart, yearAgo, warnings] : cases) {
+        Books books(withWorkStart(wishesFor(true, ProjectCreateStruct::Production, PeriodKind::Quarter,
+                                      QDate(2012, 10, 1), QDate(2013, 10, 1)),
+            workStart));
+        TVyrItem &revenue = line(*books.project, StatementGroup::Report, 2110, 0);
+        books.enter(revenue, 1, {yearAgo}, 4);
+        books.enter(revenue, 0, {100}, 0);
+        EXPECT_EQ(revenue.GetFamily()->warnings.GetCount(), warnings)
+            << qPrintable(workStart.toString()) << ", " << yearAgo;
+    }
+}
