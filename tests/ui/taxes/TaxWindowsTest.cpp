@@ -116,6 +116,15 @@ TEST_F(TaxWindows, AGeneralRateOfVatIsCrossedOutWhileSomethingHasAnother)
     EXPECT_FALSE(isCrossedOut(onSales));
 }
 
+TEST_F(TaxWindows, GoodsHaveOneRateOfVatForPurchaseAndSale)
+{
+    plan(ProjectCreateStruct::Trade);
+    TPrimaryGridForm &taxes = window(View::Taxes);
+    const GridCell onPurchases = cellOf(taxes, u"НДС по приобретенным ресурсам"_s, Rate);
+    EXPECT_EQ(taxes.table().look(onPurchases).text, u"X"_s);
+    EXPECT_EQ(taxes.table().whyLocked(onPurchases), u"Заполняется в статье \"НДС по товарам\""_s);
+}
+
 TEST_F(TaxWindows, ATaxIsAddedOnABaseAndDeletedAgain)
 {
     TProject &variant = plan();

@@ -119,6 +119,8 @@ private:
     {
         if (!row.HasEcoFlag(EcoFlag::Vat) || cell.code != TaxCode::Rate)
             return {};
+        if (!takesVatRate(row))
+            return u"Заполняется в статье \"%1\""_s.arg(requireRow(row, TaxRow::VatOnSales).GetName());
         return u"Для статей НДС возможно занесение ставки налога только в первый планируемый период."_s;
     }
 
