@@ -87,6 +87,14 @@ TEST(Profit, BearsInterestOnceWhateverTheLoanIsFor)
         }
         plan.enter(machine, AssetCode::SaleProceeds, {3'000'000}, 5);
         EXPECT_TRUE(areNear(bases(true), bases(false)));
+
+        const auto basesWithHalfSold = [&](bool forInvestments) { // before the farm writes it off
+            bases(forInvestments);
+            plan.enter(machine, AssetCode::SoldCost, {plan.amounts(machine, InvestCode::Commissioned)[2] / 2}, 4);
+            return plan.amounts(ProfitRow::TaxBase);
+        };
+        plan.enter(machine, AssetCode::SaleProceeds, {2'000'000}, 4);
+        EXPECT_TRUE(areNear(basesWithHalfSold(true), basesWithHalfSold(false)));
     }
 }
 

@@ -20,7 +20,7 @@ enum Code {
     WriteOffPercent = 17, // the same in per cent of the base
     VatWriteOff = 18, // the VAT that goes with it
     Restored = 19, // written off earlier and taxed after all, because the asset is sold too soon
-    NetSoldCost = 20, // SoldCost without the VAT in it
+    NetSoldCost = 20, // SoldCost without the VAT and the interest in it
     SaleResult = 60, // proceeds less the residual value of what is sold
     DeductedInterest = 97, // within the charge and the value of what is sold: the profit tax had it when it was paid
     Charge = 98, // what an asset answers as Depreciation: an entered amount, as far as so much was left

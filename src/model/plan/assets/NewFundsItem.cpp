@@ -171,12 +171,16 @@ void TNewFundsItem::storeDeductedInterest()
 
 // Write-off
 
+// What of the sold cost was to be written off: neither VAT nor interest was.
 Fixed TNewFundsItem::GetNetCostSaleValue(int period) const
 {
     const Fixed sold = GetData(period, AssetCode::SoldCost);
     if (sold == Fixed() || !variant()->GetOptionE() || GetGroupNo() == AssetOrigin::Unfinished)
         return sold;
-    return sold / (Fixed::whole(1) + static_cast<const TNewInvestItem *>(investment())->GetNDSRate());
+    const auto &bought = static_cast<const TNewInvestItem &>(*investment());
+    const Fixed interest =
+        interestWithin(sold, GetData(commissionPeriod(), InvestCode::Commissioned), bought.costWithoutInterest());
+    return (sold - interest) / (Fixed::whole(1) + bought.GetNDSRate());
 }
 
 void TNewFundsItem::CheckWriteOff()
