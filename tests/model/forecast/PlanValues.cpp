@@ -133,10 +133,11 @@ void PlanValues::addRow(const TVyrItem &row)
     }
 }
 
-testing::AssertionResult PlanValues::areThoseOf(const TProject &other, const TDateManager &periods) const
+testing::AssertionResult PlanValues::areThoseOf(
+    const TProject &other, const TDateManager &periods, double tolerance) const
 {
     const PlanValues theirs(other);
-    testing::AssertionResult same = areValuesOf(theirs, periods);
+    testing::AssertionResult same = areValuesOf(theirs, periods, tolerance);
     if (!same || int(sharedPeriods(m_periods, theirs.m_periods, periods).size()) <= m_periods.lastIndex())
         return same;
     std::vector<Problem> differing;

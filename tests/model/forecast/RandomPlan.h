@@ -25,7 +25,7 @@ public:
     void typeKeptRepayments();
     void tryVatRates(); // other general ones, then again those that there were
     void enterNormsBy(Entry entry);
-    void keepNorms(); // those of the first period in all others
+    void keepNorms(); // those of the first period in all others, or of the one before
     std::string shareWithAnotherPartner(); // half of what a customer buys or a supplier sells; answers of which row
     void addIdleRows(); // which are never sold or bought
     void takeBack(RowKey costs); // all that is entered below that row, with the other sign

@@ -419,16 +419,26 @@ void RandomPlan::enterNormsBy(Entry entry)
     });
 }
 
+// Those that follow from the consumption can't be typed. They go on in the periods without output.
 void RandomPlan::keepNorms()
 {
-    plan->command([this] {
-        for (TExpensesItem *resource : resourcesByNorms()) {
-            for (const auto &norm : *resource->MasterList()) {
-                for (int period = 2; period <= last(); ++period)
-                    norm->SetValue(period, NormValue::Entered, norm->norm[1]);
+    for (bool follow : {false, true}) {
+        plan->command([&] {
+            for (TExpensesItem *resource : resourcesByNorms()) {
+                for (const auto &norm : *resource->MasterList()) {
+                    if ((norm->result() == Norm::Result::Norm) != follow)
+                        continue;
+                    double latest = norm->norm[1];
+                    for (int period = 1; period <= last(); ++period) {
+                        if (follow && norm->volume(period) != 0)
+                            latest = norm->norms()[period];
+                        else
+                            norm->SetValue(period, NormValue::Entered, latest);
+                    }
+                }
             }
-        }
-    });
+        });
+    }
 }
 
 void RandomPlan::takeBack(RowKey costs)

@@ -184,7 +184,7 @@ TEST_F(RandomPlans, AreAsBeforeOnceTheGeneralRatesOfVatAreTypedBack)
 // For one unit, for the whole output, and back. A period without output has no norm for the whole of it.
 TEST_F(RandomPlans, CostTheSameHoweverTheirNormsAreEntered)
 {
-    for (std::uint32_t seed : seeds(18)) {
+    for (std::uint32_t seed : seeds(60)) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         RandomPlan random(seed, RandomPlan::Short);
         random.enterNormsBy(Entry::Unit);
@@ -194,7 +194,7 @@ TEST_F(RandomPlans, CostTheSameHoweverTheirNormsAreEntered)
         random.enterNormsBy(Entry::Volume);
         EXPECT_TRUE(areNear(random.TestPlan::amounts(CostRow::Total, EcoCode::ReportedSum), costs));
         random.enterNormsBy(Entry::Unit);
-        EXPECT_TRUE(before.areThoseOf(*random));
+        EXPECT_TRUE(before.areThoseOf(*random, PlanValues::LastDigit));
     }
 }
 

@@ -554,6 +554,32 @@ TEST_F(Products, AnOpeningStockIsMadeOfTheSameHoweverItsNormsAreEntered)
         withoutOutput.row({Family::Costs, steel.GetGroupNo(), steel.GetIdentNo()}), EcoCode::ReportedSum, {600, 0}));
 }
 
+// The norm was entered beside it, until a percentage said what stays. As nothing is made in the first period, the one
+// that is left there tells nothing.
+TEST_F(Products, AConsumptionCostsTheSameHoweverTheNormsThatFollowItAreShown)
+{
+    TPlanProductItem &ship = addProduct("Судно", {EcoFlag::WorkInProgress}, Valuation::ProductionCost);
+    TVyrItem &steel = addPlenty(2);
+    Norm &norm = setNorm(steel, ship, 30);
+    sell(ship, {0, 10, 0, 10}, {0, 10, 0, 10}, always(500));
+    enter(ship, ProductCode::InProgress, {1000}, 0);
+    setOverheads(always(200));
+    for (int period : {1, 2})
+        setConsumption(norm, period, 100);
+    change(steel, {.flags = steel.GetEcoFlags().with({EcoFlag::EntersWorkInProgress})});
+    change(ship, {.flags = ship.GetEcoFlags().with(byPercent)});
+    enter(ship, ProductCode::WipPercent, always(10));
+    const Numbers sales = amounts(ship, ProductCode::CostOfSales);
+    const double opening = norm.GetValue(0, NormValue::OpeningMoney);
+    EXPECT_GT(opening, 0);
+    for (Entry entry : {Entry::Volume, Entry::Unit}) {
+        plan->command([&] { row(CostRow::RawMaterials).SetInTotal(entry); });
+        EXPECT_DOUBLE_EQ(norm.GetValue(0, NormValue::OpeningMoney), opening);
+        EXPECT_TRUE(areNear(amounts(ship, ProductCode::CostOfSales), sales, 0.0001));
+        EXPECT_EQ(norm.GetValue(1, NormValue::Entered), entry == Entry::Unit ? 30 : 0);
+    }
+}
+
 // Such a norm is a result, so what it held before the calculation must not count.
 TEST_F(Products, ANormThatFollowsFromTheConsumptionDoesNotExplainTheOpeningStock)
 {

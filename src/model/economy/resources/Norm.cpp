@@ -66,24 +66,32 @@ double Norm::normOfOpeningStock() const
     return m_list->entry() == Entry::Unit ? norm[*period] : norm[*period] / volume(*period);
 }
 
-// Without output a norm for the whole of it is 0. If there never is any, the first one is kept for one unit.
+// Without output a norm for the whole of it is 0. If no entered one has any, the first is kept for one unit.
 void Norm::convertToVolume()
 {
+    const int last = m_product->lastPeriod();
     const double first = norm[1];
-    for (int period = 1; period <= m_product->lastPeriod(); ++period)
-        norm.set(period, norm[period] * volume(period), m_product->lastPeriod());
+    for (int period = 1; period <= last; ++period) {
+        norm.set(period, norm[period] * volume(period), last);
+        if (m_result == Result::Norm)
+            workedOut.set(period, workedOut[period] * volume(period), last);
+    }
     openingNorm = firstForOutput() ? 0 : first;
 }
 
 // A period without output takes the norm of the one before, or the first that there is.
 void Norm::convertToUnit()
 {
+    const int last = m_product->lastPeriod();
     const std::optional<int> first = firstForOutput();
     double latest = first ? norm[*first] / volume(*first) : openingNorm;
-    for (int period = 1; period <= m_product->lastPeriod(); ++period) {
-        if (volume(period) != 0)
-            latest = norm[period] / volume(period);
-        norm.set(period, latest, m_product->lastPeriod());
+    for (int period = 1; period <= last; ++period) {
+        const double made = volume(period);
+        if (made != 0)
+            latest = norms()[period] / made;
+        norm.set(period, made != 0 ? norm[period] / made : latest, last);
+        if (m_result == Result::Norm)
+            workedOut.set(period, latest, last);
     }
     openingNorm = 0;
 }

@@ -58,8 +58,6 @@ void NormList::convertTo(Entry entry)
         for (const auto &norm : m_norms) {
             if (!norm->m_product || norm->isBlank())
                 continue;
-            if (norm->result() == Norm::Result::Norm)
-                norm->setResult(Norm::Result::None);
             entry == Entry::Volume ? norm->convertToVolume() : norm->convertToUnit();
         }
     }

@@ -172,7 +172,7 @@ struct Product {
     bool opensWithWip() const { return isInFirstPeriod() && openingWip > 0; }
     WipRule wipRule(const Use &use) const // a norm that was entered in spite of the opening balance counts
     {
-        const bool outputFollows = use.outputFollows && !(opensWithWip() && use.norms[1] != 0);
+        const bool outputFollows = use.outputFollows && !(opensWithWip() && byNorm(use) != 0);
         return {period.wipPercent, outputFollows, period.made > 0};
     }
     UnitCost &unitIn(int number) const { return units[std::size_t(number) % units.size()]; }
