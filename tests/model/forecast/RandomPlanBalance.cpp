@@ -19,7 +19,7 @@
 
 void RandomPlan::settle(Supply supply)
 {
-    constexpr int MostRounds = 12;
+    constexpr int MostRounds = 40;
     m_supply = supply;
     bool changed = true;
     for (int round = 0; changed && round < MostRounds; ++round) {

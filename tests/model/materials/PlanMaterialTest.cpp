@@ -290,6 +290,8 @@ TEST_F(MaterialPlan, PurchasesOfSeveralSuppliersAddUpAndCannotBeTypedTogether)
     enter(steel, OnlySupplierSum, {5});
     EXPECT_TRUE(holds(steel, BoughtSum, {1600}));
     EXPECT_EQ(steel.GetData(1, BoughtPrice), number(10.6667));
+    enter(*steel.GetPartnerLinks(0)->rows().front(), BoughtPrice, {20}, 2);
+    EXPECT_EQ(steel.GetData(2, BoughtPrice), number(20)) << "while nothing is bought, as from a single one";
 }
 
 TEST_F(MaterialPlan, FirstRowBelowTakesOverAndTheLastGivesBack)

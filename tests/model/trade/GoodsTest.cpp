@@ -148,6 +148,20 @@ TEST_F(Goods, SoldBeforeTheFirstPurchaseCostWhatThatDoes)
     EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::StockValue), (Numbers{-1200, -1800, 0, 2000}));
 }
 
+TEST_F(Goods, TheEnteredPriceCountsWithASecondSupplierToo)
+{
+    TVyrItem &tea = add(u"Чай"_s);
+    trade(tea, {0, 0, 0, 0}, {-10, 5, 0, 0});
+    const Numbers costs = {-1000, 500, 0, 0};
+    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), costs);
+    TPartnersFamily &partners = TPartnersFamily::of(*plan);
+    plan->command([&] {
+        partners.AddPartnerRecord({.ID = 1, .Name = u"Север"_s, .Status = 1 << TPartnerRecord::ResourceSupplier});
+        suppliersOf(tea).add(*partners.FindPartnerRow(1, TPartnerRecord::ResourceSupplier));
+    });
+    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), costs);
+}
+
 TEST_F(Goods, ProceedsNeedAQuantityOnceThePurchasesHaveOne)
 {
     TVyrItem &tea = add(u"Чай"_s);

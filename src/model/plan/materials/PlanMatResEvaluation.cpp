@@ -54,10 +54,15 @@ void TMatResourcesItem::takePurchases(PeriodRange periods)
     using namespace MaterialColumn;
     m_suppliers.passColumn(periods, EcoColumn::Sum, BoughtSum);
     m_suppliers.passColumn(periods, EcoColumn::Quantity, BoughtQuantity);
-    if (m_suppliers.only() && !m_norms.inMoney())
+    if (m_suppliers.only() && !m_norms.inMoney()) {
         m_suppliers.passColumn(periods, EcoColumn::Price, BoughtPrice);
-    else
-        storeEach(periods, BoughtPrice, [this](int p) { return value(p, BoughtSum) / value(p, BoughtQuantity); });
+    } else {
+        storeEach(periods, BoughtPrice, [this](int p) {
+            const Fixed quantity = value(p, BoughtQuantity);
+            return quantity == Fixed() && !m_norms.inMoney() ? m_suppliers.firstPrice(p)
+                                                             : value(p, BoughtSum) / quantity;
+        });
+    }
 
     const bool isImported = std::ranges::any_of(m_suppliers.rows(), &TCustomerItem::isForeign);
     m_suppliers.passValue(periods, Material::ExciseToSuppliers, ExciseToSuppliers, HasExcise());

@@ -89,7 +89,7 @@ Fixed TPlanProductItem::priceOfSeveral(int period) const
 {
     const Fixed sum = GetSValue(period), quantity = GetNValue(period);
     if (quantity <= Fixed() && m_customers.Count() > 0)
-        return m_customers.rows().front()->GetData(period, CustomerCode::Price);
+        return m_customers.firstPrice(period);
     return sum / quantity;
 }
 

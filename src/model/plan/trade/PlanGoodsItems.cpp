@@ -273,8 +273,7 @@ Fixed TGoodsItem::priceBeyondStock(int period)
     });
     if (price != Fixed())
         return price;
-    return nearestPrice(
-        period, lastPeriod(), [this](int other) { return suppliers().GetData(other, GoodsCode::PurchasePrice); });
+    return nearestPrice(period, lastPeriod(), [this](int other) { return suppliers().firstPrice(other); });
 }
 
 bool TGoodsItem::isPricedLater(int period) const
