@@ -70,6 +70,8 @@ TEST_F(ProductWindows, SemiProductsAndWorkInProgressBringTheirColumnsAndWindows)
             EXPECT_EQ(canEnter(stocks, name, column), entered[column] == '1') << qPrintable(name) << column;
     }
     enter(volumes, u"Насос"_s, 0, 80);
+    EXPECT_TRUE(volumes.table().whyLocked(cellOf(volumes, u"Корпус"_s, 2)).contains(u"\"Рп\""_s));
+    EXPECT_EQ(volumes.table().whyLocked(cellOf(volumes, u"Насос"_s, 2)), QString());
 
     QTest::qWait(10); // the new buttons are shown
     select(volumes, u"Корпус"_s);

@@ -95,6 +95,32 @@ TEST_F(TaxWindows, RatesAreTypedAsPerCentAndSumsFollow)
     picture(taxes, u"taxes"_s);
 }
 
+TEST_F(TaxWindows, LockedCellsLeadToTheWindowThatHasTheirNumber)
+{
+    const auto answer = [](TPrimaryGridForm &taxes, const QString &name, int column) {
+        const GridCell cell = cellOf(taxes, name, column);
+        EXPECT_FALSE(taxes.table().canEdit(cell)) << qPrintable(name);
+        return taxes.table().whyLocked(cell);
+    };
+    create(PeriodKind::Quarter, 2012, 2013, ProjectCreateStruct::Services, false);
+    const auto agree = [](QDialog &dialog) { confirm(dialog); };
+    for (int kind : {View::OpeningAssets, View::Investments}) {
+        TPrimaryGridForm &assets = window(kind);
+        select(assets, u"Земельные участки"_s);
+        choose(assets, u"Добавление статьи"_s, agree);
+        const QString plot = assets.currentRow()->GetName();
+
+        TPrimaryGridForm &taxes = window(View::Taxes);
+        unfold(taxes.table());
+        EXPECT_TRUE(answer(taxes, plot, Base).contains(viewCaption(kind))) << qPrintable(plot);
+        EXPECT_TRUE(answer(taxes, plot, PerPeriod + Base).contains(viewCaption(kind))) << qPrintable(plot);
+        EXPECT_TRUE(canEnter(taxes, plot, 4 * PerPeriod + Base)) << "the next year";
+        EXPECT_EQ(answer(taxes, plot, 5 * PerPeriod + Base), QString());
+    }
+    TPrimaryGridForm &taxes = window(View::Taxes);
+    EXPECT_TRUE(answer(taxes, u"Страховые взносы"_s, Rate).contains(viewCaption(View::Contributions)));
+}
+
 TEST_F(TaxWindows, AGeneralRateOfVatIsCrossedOutWhileSomethingHasAnother)
 {
     const QString onSales = u"НДС по реализованной продукции"_s;

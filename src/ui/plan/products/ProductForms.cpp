@@ -39,6 +39,10 @@ protected:
         if (c.project.GetOptionH()) {
             t.buttons << opensOfRow(View::SemiProductNorms, u"Рп"_s, u"Расход полуфабрикатов"_s,
                 productThat(&TPlanProductItem::IsSemiProduct));
+            t.entry.explain([](const TVyrItem &row, const Cell &cell) {
+                const bool isUse = cell.code == ProductCode::UsedAsSemi && singleProduct(row);
+                return isUse ? u"Рассчитывается по нормам: нажмите \"Рп\""_s : QString();
+            });
         }
         if (c.project.GetOptionZ())
             t.buttons << opensPercentages();

@@ -5,6 +5,7 @@
 #include "model/economy/TaxRate.h"
 #include "model/names/CostRows.h"
 #include "model/names/Groups.h"
+#include "model/plan/assets/AssetCodes.h"
 #include "model/plan/taxes/LandTaxItems.h"
 #include "model/plan/taxes/TaxCodes.h"
 #include "model/plan/taxes/TaxFamily.h"
@@ -46,6 +47,7 @@ protected:
         t.chart.takesOneKind = true;
         t.look = taxLook;
         t.entry.explain(whyLocked);
+        t.entry.explain(whyInOtherWindow);
         t.entry.addsUpNewRows = [](const TVyrItem &row) {
             return is(row, TaxRow::InCosts) || is(row, TaxRow::InOtherExpenses) || is(row, TaxRow::FromProfit);
         };
@@ -122,6 +124,31 @@ private:
         if (!takesVatRate(row))
             return u"Заполняется в статье \"%1\""_s.arg(requireRow(row, TaxRow::VatOnSales).GetName());
         return u"Для статей НДС возможно занесение ставки налога только в первый планируемый период."_s;
+    }
+
+    // The funds have rates of their own. The first value of a plot is one of its characteristics; later ones are typed
+    // here.
+    static QString whyInOtherWindow(const TVyrItem &row, const Cell &cell)
+    {
+        if (is(row, TaxRow::Contributions) && hasFundContributions(row.variant()->periods().GetDate(cell.period)))
+            return enteredInWindow(View::Contributions);
+        const bool isPlotValue = cell.code == TaxCode::Base && dynamic_cast<const TOneLandTaxItem *>(&row);
+        return isPlotValue && !isTypedBefore(row, cell) ? inCharacteristicsOfPlot(row) : QString();
+    }
+
+    static bool isTypedBefore(const TVyrItem &row, const Cell &cell)
+    {
+        for (int period = 1; period < cell.period; ++period) {
+            if (row.CanStoreValue(period, cell.code))
+                return true;
+        }
+        return false;
+    }
+
+    static QString inCharacteristicsOfPlot(const TVyrItem &tax)
+    {
+        const bool isPlanned = tax.GetGroupNo() == AssetOrigin::Planned;
+        return enteredInWindow(isPlanned ? View::Investments : View::OpeningAssets) + u". Характеристики: Ctrl+E"_s;
     }
 
     static Dragging dragging(TTaxFamily &taxes)
