@@ -53,18 +53,17 @@ protected:
                 numbers[number] = value;
         };
         for (TPrimaryGridForm *form : editableForms()) {
-            unfold(form->table());
-            const TableModel &table = form->table();
-            for (int row = table.fixedRows(); row < table.rowCount(); ++row) {
-                for (int column = 1; column < table.colCount(); ++column) {
-                    const CellValue value = table.at({column, row});
-                    if (!value.isOpen() || !value.isNumber() || value.column->reals())
-                        continue;
+            const int shown = form->page();
+            for (int page = 0; page < form->pageCount(); ++page) {
+                form->showPage(page);
+                unfold(form->table());
+                forEveryOpenCell(form->table(), [&](const CellValue &value) {
                     const auto &[holder, held] = value.held;
                     add({holder->GetFamily()->GetFamilyNo(), holder->GetGroupNo(), holder->GetIdentNo(), held.code,
                         held.period});
-                }
+                });
             }
+            form->showPage(shown);
         }
         forEveryNorm([&](TVyrItem &row, Norm &norm) {
             for (int period = 1; period <= row.lastPeriod(); ++period) {
@@ -74,6 +73,16 @@ protected:
             }
         });
         return numbers;
+    }
+    static void forEveryOpenCell(const TableModel &table, const std::function<void(const CellValue &)> &visit)
+    {
+        for (int row = table.fixedRows(); row < table.rowCount(); ++row) {
+            for (int column = 1; column < table.colCount(); ++column) {
+                if (const CellValue value = table.at({column, row});
+                    value.isOpen() && value.isNumber() && !value.column->reals())
+                    visit(value);
+            }
+        }
     }
     void forEveryNorm(const std::function<void(TVyrItem &, Norm &)> &visit) const
     {

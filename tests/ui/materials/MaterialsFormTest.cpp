@@ -158,6 +158,21 @@ TEST_F(MaterialWindows, NormsAreGivenUpOnlyOnceTheUserAgrees)
     EXPECT_EQ(valueAt(form, Steel), 20); // what was used stays
 }
 
+// Norms in money say nothing of quantities, so these are typed beside them.
+TEST_F(MaterialWindows, QuantitiesTypedBesideNormsInMoneyGoOnlyAfterAQuestion)
+{
+    plan();
+    TPrimaryGridForm &form = window(View::Materials);
+    const TCustomMatResItem &steel = addMaterial(form, Steel, AsWhole);
+    choose(form, u"Изменение характеристик статьи"_s, clicking({u"Только стоимостных"_s, u"На единицу каждого"_s}));
+    form.showPage(0);
+    enter(form, Steel, 0, 54);
+    shell.answers = {Answer::Ok};
+    choose(form, u"Изменение характеристик статьи"_s, clicking({u"Натуральных"_s}));
+    EXPECT_EQ(shell.texts.size(), 1);
+    EXPECT_EQ(steel.GetData(1, Material::UsedQuantity), Fixed());
+}
+
 TEST_F(MaterialWindows, GroupDialogReachesTheRowsThatFollowIt)
 {
     plan();

@@ -83,8 +83,8 @@ template<class Base> void NormedExpense<Base>::settleNorms()
 // What the norms make of the output follows them; they are compared themselves.
 template<class Base> bool NormedExpense<Base>::isTyped(int period, int column) const
 {
-    const bool follows =
-        period > 0 && this->goesByNorms() && (column == EcoColumn::Sum || column == EcoColumn::Quantity);
+    const bool follows = period > 0 && this->goesByNorms()
+        && (column == EcoColumn::Sum || (column == EcoColumn::Quantity && this->IsQuantityFixed()));
     return !follows && Base::isTyped(period, column);
 }
 
