@@ -30,7 +30,7 @@ public:
     void addIdleRows(); // which are never sold or bought
     void takeBack(RowKey costs); // all that is entered below that row, with the other sign
     void useLoans(bool forInvestments);
-    void sellAssetsWhole(); // where a part was to be sold
+    void sellHalvesOfAssets(); // wherever something is to be sold, and soon after new ones are commissioned
     void typeLaterPrices();
     void chooseWhatFollows(); // from the other: a norm or the consumption
     void pauseOutput();

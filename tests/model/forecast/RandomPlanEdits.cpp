@@ -552,16 +552,26 @@ void RandomPlan::useLoans(bool forInvestments)
     });
 }
 
-void RandomPlan::sellAssetsWhole()
+void RandomPlan::sellHalvesOfAssets()
 {
-    plan->command([this] {
-        for (TVyrItem *asset : usersRows(Family::FixedAssets)) {
-            for (int period = 1; period <= last(); ++period) {
-                if (asset->GetData(period, AssetCode::SaleProceeds) != Fixed())
-                    asset->SetData(period, AssetCode::SoldCost, {});
-            }
+    const Rows assets = plan->GetEntType() == Activity::Other ? Rows() : usersRows(Family::FixedAssets);
+    for (TVyrItem *asset : assets) {
+        const auto *bought = dynamic_cast<TNewFundsItem *>(asset);
+        const int commissioned = bought ? bought->investment()->GetCommissionPeriod() : 0;
+        if (asset->HasEcoFlag(AssetFlag::Tangible) && commissioned > 0 && commissioned < last()) {
+            plan->command([=] {
+                static_cast<TFundsItem *>(asset)->SetUsageFlags(AssetUse::MainProduction | AssetUse::Sale);
+                asset->SetData(commissioned + 1, AssetCode::SaleProceeds, Fixed::whole(1000));
+            });
         }
-    });
+        for (int period = 1; period <= last(); ++period) {
+            if (asset->GetData(period, AssetCode::SaleProceeds) == Fixed())
+                continue;
+            const Fixed cost =
+                asset->GetData(period - 1, AssetCode::Cost) + asset->GetData(period, InvestCode::Commissioned);
+            plan->command([=] { asset->SetData(period, AssetCode::SoldCost, cost / Fixed::whole(2)); });
+        }
+    }
 }
 
 // Windows show only three of the rates from outside the enterprise.

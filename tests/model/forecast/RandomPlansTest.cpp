@@ -279,11 +279,14 @@ TEST_F(RandomPlans, AreTaxedAlikeWhateverTheirLoansAreFor)
         SCOPED_TRACE("seed " + std::to_string(seed));
         if (random->findRow(TaxRow::PropertyTax))
             random.enter(TaxRow::PropertyTax, TaxCode::Rate, random.always(0));
-        random.sellAssetsWhole();
-        random.useLoans(true);
+        const auto borrowFor = [&random](bool investments) {
+            random.useLoans(investments);
+            random.sellHalvesOfAssets(); // their cost differs
+        };
+        borrowFor(true);
         const Numbers base = random.TestPlan::amounts(ProfitRow::TaxBase),
                       profit = random.TestPlan::amounts(ProfitRow::BeforeTax);
-        random.useLoans(false);
+        borrowFor(false);
         EXPECT_TRUE(areNear(random.TestPlan::amounts(ProfitRow::TaxBase), base, RestsThatAreDepreciatedAtOnce));
         differing += !areNear(random.TestPlan::amounts(ProfitRow::BeforeTax), profit);
     }
