@@ -69,6 +69,7 @@ TPrimaryForm::TPrimaryForm(TViewManager &link, int viewKind) :
     m_body->setSpacing(0);
     m_status->setMargin(4);
     m_status->setTextFormat(Qt::PlainText);
+    m_status->hide(); // until there is a text
     setMinimumSize(300, 200);
     setWindowIcon(letterIcon(GetProject().isFact ? u'Ф' : u'П', palette()));
 }
