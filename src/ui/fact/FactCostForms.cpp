@@ -180,6 +180,9 @@ protected:
             const bool isGoods = row.id() == GoodsRow::PurchaseCost.id();
             return isGoods ? RowLook{.name = row.GetName(), .ink = CellLook::Ink::Result} : ofCosts(row, cell);
         };
+        t.entry.explain([](const TVyrItem &row, const Cell &) {
+            return row.id() == GoodsRow::PurchaseCost.id() ? enteredInWindow(View::FactGoodsCost) : QString();
+        });
         addReportLines(t, c.project, {CostRow::ByReport, CostRow::Difference});
         addRowCommands(t, factCostCommands([](const TVyrItem &) { return "TFactOneDataCostItem"; }, isOverhead));
         return t;

@@ -153,7 +153,9 @@ TEST_F(FactRevenueForms, ThePurchaseCostOfGoodsSoldEntersTheCostsOfTrade)
     EXPECT_EQ(costs.table().look(cellOf(costs, u"Разница"_s)).ink, CellLook::Ink::Fault) << "the report is empty";
     picture(costs, u"trade-costs"_s);
 
-    select(costs, u"Закупочная стоимость реализованных товаров"_s);
+    const QString goodsSold = u"Закупочная стоимость реализованных товаров"_s;
+    EXPECT_TRUE(costs.table().whyLocked(cellOf(costs, goodsSold)).contains(viewCaption(View::FactGoodsCost)));
+    select(costs, goodsSold);
     EXPECT_FALSE(commandOf(costs, u"Добавление"_s));
     EXPECT_FALSE(commandOf(window(View::FactGoodsRevenue), u"Добавление"_s));
 }
