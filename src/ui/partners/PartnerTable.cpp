@@ -93,6 +93,14 @@ TableSpec byPartner(TVyrItem &owner, int group, const std::vector<PartnerColumn>
         else
             t.rows.push_back(totalLine(*row));
     }
+    t.entry.explain([columns](const TVyrItem &row, const Cell &cell) {
+        const auto isConverted = [code = cell.code](const PartnerColumn &column) {
+            return column.ownCode != column.code && (code == column.code || code == Cell::Name);
+        };
+        const auto *partner = dynamic_cast<const TCustomerItem *>(&row);
+        const bool standsBelow = partner && partner->hasOwnMoneyUnit() && std::ranges::any_of(columns, isConverted);
+        return standsBelow ? u"Заполняется в строках ниже"_s : QString();
+    });
     t.menu = QList{changesPartner(words.ofOne), gap(), copiesBetweenPartners()} + t.menu;
     return t;
 }

@@ -113,6 +113,9 @@ TEST_F(PartnerWindows, ACustomerInThousandsOfDollarsIsEnteredInThose)
     TPrimaryGridForm &form = windowOf(View::ProductCustomerSales, item);
     const QString own = u"б) выручка в "_s + item.row().moneyUnit().caption(), converted = u"а) выручка в руб."_s;
     ASSERT_EQ(names(form), (QStringList{Others, converted, own}));
+    for (const QString &above : {Others, converted})
+        EXPECT_EQ(form.table().whyLocked(cellOf(form, above, 2)), u"Заполняется в строках ниже"_s);
+    EXPECT_TRUE(form.table().whyLocked(cellOf(form, own, 1)).startsWith(u"Заполняется в окне"_s)) << "quantities";
 
     TestPlan::enter(item.row(), CustomerCode::Quantity, {2});
     enter(form, own, 2, 5);
