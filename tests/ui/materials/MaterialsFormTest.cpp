@@ -54,6 +54,7 @@ TEST_F(MaterialWindows, PlannedMaterialIsEnteredInThreeWindows)
     EXPECT_EQ(valueAt(sales, u"Доход от реализации"_s), 0); // a loss is not shown
     enter(sales, Steel, 0, 700);
     EXPECT_EQ(valueAt(sales, Steel, 1), 575);
+    EXPECT_TRUE(sales.table().whyLocked(cellOf(sales, Steel, 1)).contains(form.GetViewName()));
     EXPECT_EQ(valueAt(sales, u"Доход от реализации"_s), 125);
     picture(sales, u"sales"_s);
 }

@@ -88,7 +88,10 @@ protected:
         TableSpec t = oneColumn(total, u"Наименование материальных ресурсов"_s);
         t.head.reset();
         t.columns = {{.caption = u"Выручка от реализации"_s, .code = Material::SaleProceeds, .kind = kindWithoutLoss},
-            {u"Реализовано по балансовой стоимости"_s, Material::SoldWithTaxes, never}};
+            {.caption = u"Реализовано по балансовой стоимости"_s,
+                .code = Material::SoldWithTaxes,
+                .editable = never,
+                .enteredIn = View::Materials}};
         t.foot = {{.from = &total,
             .take = Take::Row,
             .caption = u"Доход от реализации"_s,
