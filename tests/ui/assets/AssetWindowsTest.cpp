@@ -359,6 +359,7 @@ TEST_F(AssetWindows, APlotKeepsTheValueThatWasEnteredForALaterYear)
     TPrimaryGridForm &form = window(View::Investments), &taxes = window(View::Taxes);
     const QString name = u"Земельный участок 1"_s;
     const auto describe = [&](const QString &command, const QString &value, int ownedFrom) {
+        Fixed announced;
         choose(form, command, [&](QDialog &dialog) {
             TNumInp &field = *dialog.findChild<TNumInp *>();
             field.setFocus();
@@ -368,8 +369,11 @@ TEST_F(AssetWindows, APlotKeepsTheValueThatWasEnteredForALaterYear)
             QComboBox &date = *dialog.findChildren<QComboBox *>().last();
             date.setCurrentIndex(ownedFrom);
             Q_EMIT date.activated(ownedFrom);
+            announced = field.value();
             confirm(dialog);
         });
+        const TNewFundsItem &plot = assetIn(form, name);
+        EXPECT_EQ(plot.GetCadastralValue(), announced) << "from " << ownedFrom;
     };
     const auto values = [&] {
         std::vector<double> found;

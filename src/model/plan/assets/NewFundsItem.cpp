@@ -51,27 +51,41 @@ int TNewFundsItem::firstRatedPeriod() const { return m_investment ? investment()
 
 int TNewFundsItem::landPeriod() const { return m_investment ? investment()->landPeriod() : 0; }
 
-// The base of the land tax begins with the ownership. A year has one value, and keeps the one that was entered for it.
-// That of the years before waits in period 0, in case the plot is owned earlier after all.
+// A year has one value, and keeps the one that was entered for it. That of the years before waits in period 0, in case
+// the plot is owned earlier after all.
+Fixed TNewFundsItem::cadastralValueFrom(int period) const
+{
+    if (period == 0 || landPeriod() == 0)
+        return GetCadastralValue();
+    for (int earlier = period; earlier < landPeriod(); ++earlier) {
+        if (closesYear(variant()->periods().GetDate(earlier)))
+            return earliestCadastralValue();
+    }
+    return landBase(std::max(period, landPeriod()));
+}
+
+Fixed TNewFundsItem::earliestCadastralValue() const
+{
+    return landBase(0) != Fixed() ? landBase(0) : GetCadastralValue();
+}
+
+// The base of the land tax begins with the ownership.
 void TNewFundsItem::SetLandPeriod(int period)
 {
     if (!isLand() || period == landPeriod())
         return;
-    const auto firstTaxed = [this] { return landPeriod() > 0 ? landPeriod() : lastPeriod() + 1; };
-    const int before = firstTaxed();
-    const Fixed cadastral = GetCadastralValue(), earliest = landBase(0) != Fixed() ? landBase(0) : cadastral;
+    const Fixed earliest = earliestCadastralValue();
+    std::vector<Fixed> values;
+    for (int first = 0; first <= lastPeriod(); ++first)
+        values.push_back(cadastralValueFrom(first));
     investment()->SetCommissionPeriod(period);
-    storeLandBase({0, firstTaxed() - 1}, {});
-    Fixed base = cadastral;
-    for (int added = before - 1; added >= firstTaxed(); --added) {
-        if (closesYear(variant()->periods().GetDate(added)))
-            base = earliest;
-        storeLandBase({added, added}, base);
+    for (int taxed = 1; taxed <= lastPeriod(); ++taxed) {
+        const bool isOwned = landPeriod() > 0 && taxed >= landPeriod();
+        storeLandBase({taxed, taxed}, isOwned ? values[std::size_t(taxed)] : Fixed());
     }
-    if (landPeriod() == 0)
-        storeLandBase({0, 0}, cadastral);
-    else if (GetCadastralValue() != earliest)
-        storeLandBase({0, 0}, earliest);
+    const Fixed value = values[std::size_t(landPeriod())];
+    const Fixed waiting = landPeriod() == 0 ? value : value != earliest ? earliest : Fixed();
+    storeLandBase({0, 0}, waiting);
 }
 
 // Rates

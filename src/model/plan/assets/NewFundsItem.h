@@ -18,6 +18,7 @@ public:
 
     int landPeriod() const override;
     void SetLandPeriod(int period);
+    Fixed cadastralValueFrom(int period) const; // what SetLandPeriod makes the first one that is taxed
 
     void SetName(const QString &name) override;
 
@@ -43,6 +44,7 @@ protected:
 
 private:
     int firstRatedPeriod() const; // also while the object has no costs
+    Fixed earliestCadastralValue() const;
     Fixed GetNetCostSaleValue(int period) const;
     void storeWriteOffBase();
     WriteOffSchedule BuildWriteOffSchedule() const;

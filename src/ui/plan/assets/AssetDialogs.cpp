@@ -143,12 +143,12 @@ public:
     void addTo(Fields &fields) override
     {
         const auto *plot = static_cast<const TFundsItem *>(edit().row);
-        m_value = m_valueAtFirst = plot ? plot->GetCadastralValue() : Fixed();
-        m_period = plot ? plot->landPeriod() : int(m_isBought);
+        m_value = m_known = plot ? plot->GetCadastralValue() : Fixed();
+        m_period = m_periodShown = plot ? plot->landPeriod() : int(m_isBought);
         const QString unit = edit().variant().GetMoneyUnitCaption();
-        TNumInp *const value = fields.number(u"&Кадастровая стоимость, %1:"_s.arg(unit), m_value);
-        value->setMin(Fixed());
-        value->setScale(double(edit().variant().GetScaleValue()));
+        m_field = fields.number(u"&Кадастровая стоимость, %1:"_s.arg(unit), m_value);
+        m_field->setMin(Fixed());
+        m_field->setScale(double(edit().variant().GetScaleValue()));
 
         const TDateManager &periods = edit().variant().periods();
         QList<Fields::Option> dates = {{0, {}}};
@@ -156,19 +156,29 @@ public:
             dates.append({period, PeriodCaption(periods.kind(), periods.GetDate(period))});
         fields.choice(u"Наступление права со&бственности с:"_s, m_period, dates)->setEnabled(m_isBought);
     }
+    // The first year of another date may have a value of its own. One that has just been typed stays.
+    void update() override
+    {
+        const auto *plot = dynamic_cast<const TNewFundsItem *>(edit().row);
+        if (!plot || std::exchange(m_periodShown, m_period) == m_period)
+            return;
+        const Fixed before = std::exchange(m_known, plot->cadastralValueFrom(m_period));
+        if (m_value == before)
+            m_field->setValue(m_value = m_known);
+    }
     void apply(TVyrItem &row) const override
     {
         auto &plot = static_cast<TFundsItem &>(row);
         if (m_isBought)
             static_cast<TNewFundsItem &>(plot).SetLandPeriod(m_period);
-        if (m_value != m_valueAtFirst) // the first year of another date may have a value of its own
-            plot.SetCadastralValue(m_value);
+        plot.SetCadastralValue(m_value);
     }
 
 private:
     const bool m_isBought;
-    Fixed m_value, m_valueAtFirst;
-    int m_period = 0;
+    Fixed m_value, m_known; // what the plot has from that period on
+    int m_period = 0, m_periodShown = 0;
+    TNumInp *m_field = nullptr;
 };
 
 // The two uses that a word of uses holds.
