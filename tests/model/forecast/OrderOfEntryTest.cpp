@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr double LastDigit = 0.00015; // a sum just between two may be rounded either way
-
 // What is typed into one cell: of a row, or of the norm by which a product uses it.
 struct Typed {
     RowKey row;
@@ -37,11 +35,11 @@ public:
     explicit PlanOfProducts(std::uint32_t seed) : m_random(seed)
     {
         m_plan->SetCostSharing(oneOf({CostSharing::Materials, CostSharing::DirectCosts, CostSharing::Output}));
-        for (const char *name : {"Сталь", "Краска"})
-            addMaterial(name);
-        m_resources.push_back(&m_plan.addStaff());
         for (const char *name : {"Корпус", "Насос", "Станция"})
             addProduct(name);
+        for (const char *name : {"Сталь", "Краска"}) // each has a norm for every product
+            addMaterial(name);
+        m_resources.push_back(&m_plan.addStaff());
         for (int period = 1; period <= last(); ++period)
             enter(m_plan.row(CostRow::ThirdPartyServices), EcoCode::Sum, period, between(100, 900));
         for (TVyrItem *resource : m_resources) {
@@ -83,6 +81,16 @@ public:
     }
 
     const std::vector<TVyrItem *> &resources() const { return m_resources; }
+
+    // Norms for the whole output tell what an opening stock is made of if nothing is made in the first period. Those
+    // that follow from the consumption don't, until it is the norms that are typed.
+    static bool explainsStocksOnlyWhenTyped(TVyrItem &resource)
+    {
+        const NormList &norms = TestPlan::normsOf(resource);
+        return norms.entry() == Entry::Volume && std::ranges::any_of(norms, [](const auto &norm) {
+            return norm->result() == Norm::Result::Norm && norm->volume(1) <= 0;
+        });
+    }
 
 private:
     int between(int least, int most) { return least + int(m_random() % std::uint32_t(most - least + 1)); }
@@ -149,12 +157,12 @@ private:
     {
         m_entries.push_back({keyOf(norm.resource()), keyOf(norm.product()), code, period, value, opener});
     }
-    const Typed *find(const TVyrItem &row, int code, int period) const
+    std::optional<std::size_t> find(const TVyrItem &row, int code, int period) const
     {
         const auto found = std::ranges::find_if(m_entries, [&](const Typed &entry) {
             return entry.row == keyOf(row) && !entry.product && entry.code == code && entry.period == period;
         });
-        return found == m_entries.end() ? nullptr : &*found;
+        return found == m_entries.end() ? std::nullopt : std::optional(std::size_t(found - m_entries.begin()));
     }
     static RowKey keyOf(const TVyrItem &row) { return row.id().in(row.GetFamily()->GetFamilyNo()); }
 
@@ -182,16 +190,16 @@ private:
         const bool isByPercent = norm.HasWIP() && static_cast<const TPlanProductItem &>(product).hasWipByPercent(),
                    isResult = isByPercent && norm.resource().HasEcoFlag(EcoFlag::EntersWorkInProgress);
         for (int period = 1; period <= last(); ++period) {
-            const Typed *percent = find(product, ProductCode::WipPercent, period),
-                        *opening = period == 1 ? find(product, ProductCode::InProgress, 0) : nullptr;
-            const bool keepsAll = isByPercent && percent->value == 100;
+            const auto percent = find(product, ProductCode::WipPercent, period),
+                       opening = period == 1 ? find(product, ProductCode::InProgress, 0) : std::nullopt;
+            const bool keepsAll = isByPercent && m_entries[*percent].value == 100;
             if (!isResult)
                 enter(norm, NormValue::Entered, period, keepsAll ? 0 : between(2, 5) * size);
-            const Typed *const opener = keepsAll ? percent : opening;
+            const auto opener = keepsAll ? percent : opening;
             if (!norm.HasWIP() || (isByPercent && !isResult && (!opener || between(0, 1) == 0)))
                 continue;
             enter(norm, NormValue::UsedQuantity, period, between(0, 6) * 100,
-                isByPercent && !isResult ? std::optional(std::size_t(opener - m_entries.data())) : std::nullopt);
+                isByPercent && !isResult ? opener : std::nullopt);
         }
         if (norm.HasWIP() && between(0, 3) == 0)
             enter(norm, NormValue::OpeningInProgress, 0, between(0, 3) * 10);
@@ -227,7 +235,7 @@ TEST(OrderOfEntry, IsAllTheSame)
         SCOPED_TRACE("seed " + std::to_string(seed));
         PlanOfProducts random(seed);
         const TestPlan first = random.typedInAnyOrder(), second = random.typedInAnyOrder();
-        ASSERT_TRUE(PlanValues(*first).areValuesOf(PlanValues(*second), LastDigit));
+        ASSERT_TRUE(PlanValues(*first).areValuesOf(PlanValues(*second), PlanValues::LastDigit));
         std::vector<std::string> problems = first.problems(), others = second.problems();
         std::ranges::sort(problems);
         std::ranges::sort(others);
@@ -244,12 +252,15 @@ TEST(OrderOfEntry, ChoosingWhatIsTypedChangesNothing)
         const TestPlan plan = random.typedInAnyOrder();
         if (std::ranges::count(plan.problemNumbers(), Problem::WipConsumptionNegative.number) > 0)
             continue; // the percentage can't come true
+        if (std::ranges::any_of(random.resources(),
+                [&plan](auto *row) { return PlanOfProducts::explainsStocksOnlyWhenTyped(plan.same(*row)); }))
+            continue;
         ++checked;
         const PlanValues before(*plan);
         for (int times = 1; times <= 3; ++times) {
             for (const TVyrItem *resource : random.resources()) {
                 typeTheOther(plan.same(*resource));
-                ASSERT_TRUE(before.areValuesOf(PlanValues(*plan), LastDigit))
+                ASSERT_TRUE(before.areValuesOf(PlanValues(*plan), PlanValues::LastDigit))
                     << "seed " << seed << ", " << resource->GetName().toStdString();
             }
         }

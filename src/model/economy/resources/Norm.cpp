@@ -184,8 +184,9 @@ double Norm::GetValue(int period, int code) const
     }
 }
 
-void Norm::edited(int period) const
+void Norm::edited(int period)
 {
+    m_remembered.reset();
     if (m_target)
         m_target->m_filledNorms.reset();
     m_list->changed(period);
@@ -273,6 +274,24 @@ void Norm::setResult(Result result)
             norm.set(period, QString::number(workedOut[period], 'g', Digits).toDouble(), last);
     }
     workedOut.clear();
+}
+
+void Norm::rememberEntries()
+{
+    m_remembered.reset(new Remembered{*this, m_result, m_product->variant()->calculationCount()});
+}
+
+bool Norm::takeBack(Result result)
+{
+    const int last = m_remembered ? m_remembered->calculation : 0;
+    if (!m_remembered || m_remembered->result != result || m_product->variant()->calculationCount() != last + 1)
+        return false;
+    const std::unique_ptr<Remembered> before = std::move(m_remembered);
+    rememberEntries();
+    static_cast<NormEntries &>(*this) = std::move(before->entries);
+    m_result = result;
+    workedOut.clear();
+    return true;
 }
 
 Norm::Content Norm::contentAfter(Content before, int period) const

@@ -3,6 +3,7 @@
 #include "model/rows/VyrItem.h"
 
 #include <functional>
+#include <memory>
 
 class NormList;
 class NormTarget;
@@ -60,8 +61,21 @@ enum Code {
 };
 } // namespace NormValue
 
+// What was entered of a norm, in its list's measure.
+struct NormEntries {
+    PeriodReals norm;
+    PeriodReals consumed; // with work in progress: taken from the store
+    bool entersFirstConsumption = false; // else that of period 1 follows where a plan opens with work in progress
+    std::optional<double> openingInProgress; // none: estimated from the first period
+    bool keepsOpening = false; // nobody entered that: it is the estimate from when other figures were entered
+
+    // What one unit of the opening stock has taken, where no period tells it: a longer plan knew that from later ones,
+    // or it was entered for one unit while there was no output.
+    double openingNorm = 0;
+};
+
 // How much of one resource goes into one product. The resource owns it (NormList), the product lists it (NormTarget).
-class Norm {
+class Norm : public NormEntries {
 public:
     Norm(NormList &list, int productIdent) : m_list(&list), m_productIdent(productIdent) { }
     ~Norm();
@@ -107,6 +121,9 @@ public:
     const PeriodReals &norms() const { return m_result == Result::Norm ? workedOut : norm; }
     const PeriodReals &consumption() const { return m_result == Result::Consumption ? workedOut : consumed; }
     void setResult(Result result); // what was worked out before becomes an entry
+    // Whoever only looks at the other way gets back what was entered, also if the figures can't all come true.
+    void rememberEntries(); // before the result changes
+    bool takeBack(Result result); // false: something else has happened since
 
     // The resource in one unit of the product's stock: what was there and what was made, on average.
     struct Content {
@@ -116,17 +133,6 @@ public:
     Content contentAt(int period) const; // worked out from the first period on
     void openWith(Content content); // of a fact variant's opening stock
     void CalcRealizeData(int period); // keeps it; periods in ascending order
-
-    // Entered, in the list's measure
-    PeriodReals norm;
-    PeriodReals consumed; // with work in progress: taken from the store
-    bool entersFirstConsumption = false; // else that of period 1 follows where a plan opens with work in progress
-    std::optional<double> openingInProgress; // none: estimated from the first period
-    bool keepsOpening = false; // nobody entered that: it is the estimate from when other figures were entered
-
-    // What one unit of the opening stock has taken, in the list's measure, where no period tells it: a longer plan knew
-    // that from later ones, or it was entered for one unit while there was no output.
-    double openingNorm = 0;
 
     // Worked out by evaluations, which never write into a blank norm
     PeriodReals workedOut; // the result
@@ -146,7 +152,7 @@ private:
     void estimateOpening(); // again
     std::optional<int> firstForOutput() const; // the first period with both a norm and output
     std::optional<int> periodOfOpeningNorm() const;
-    void edited(int period) const;
+    void edited(int period);
     double plannedValue(int period, int code) const;
     double ofProduct(int period, int column) const
     {
@@ -158,6 +164,12 @@ private:
     NormTarget *m_target = nullptr; // the same row
     int m_productIdent;
     Result m_result = Result::None;
+    struct Remembered {
+        NormEntries entries;
+        Result result;
+        int calculation; // that changed the result
+    };
+    std::unique_ptr<Remembered> m_remembered;
 };
 
 // The side of a product or service: the norms that name it. They end with it.

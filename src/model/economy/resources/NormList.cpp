@@ -58,6 +58,7 @@ void NormList::convertTo(Entry entry)
         for (const auto &norm : m_norms) {
             if (!norm->m_product || norm->isBlank())
                 continue;
+            norm->m_remembered.reset();
             entry == Entry::Volume ? norm->convertToVolume() : norm->convertToUnit();
         }
     }
@@ -99,6 +100,7 @@ void NormList::rescale(double factor)
 void NormList::multiply(const std::function<double(int period)> &factorOf)
 {
     for (const auto &norm : m_norms) {
+        norm->m_remembered.reset();
         scaleReals(norm->norm, m_resource.lastPeriod(), factorOf);
         scaleReals(norm->consumed, m_resource.lastPeriod(), factorOf);
         scaleReals(norm->workedOut, m_resource.lastPeriod(), factorOf);

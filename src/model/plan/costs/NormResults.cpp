@@ -81,6 +81,11 @@ void chooseResult(Norm &norm, const TPlanProductItem &product)
     if (result == before)
         return;
     const bool isSwitched = before != Result::None && result != Result::None;
+    if (isSwitched) {
+        if (norm.takeBack(result))
+            return;
+        norm.rememberEntries();
+    }
     const double ofOpeningStock = norm.normOfOpeningStock();
     norm.setResult(result);
     if (isSwitched && opensWithWork(product) && !ruleIn(product, 1).keepsAll())
