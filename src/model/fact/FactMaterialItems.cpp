@@ -63,12 +63,21 @@ Amount TFactMaterialExpensesItem::expectedStock(int period) const
     return stock(period - 1) + bought - used - sold;
 }
 
+// The quantities of a material that is kept in money alone may be incomplete.
+Amount TFactMaterialExpensesItem::accounted(Amount stock) const
+{
+    return NormsInMoney() ? Amount{.value = stock.value} : stock;
+}
+
 Amount TFactMaterialExpensesItem::closingStock(int period) const
 {
     if (sumsRows())
         return closingStocksBelow(*this, period);
-    return IsRestCalculated() || period == 0 ? stock(period)
-                                             : ::closingStock(*this, period, expectedStock(period), stock(period));
+    if (IsRestCalculated() || period == 0)
+        return stock(period);
+    const Amount expected = expectedStock(period), typed = stock(period);
+    return {::closingStock(*this, period, expected, typed).quantity,
+        ::closingStock(*this, period, expected, accounted(typed)).value};
 }
 
 void TFactMaterialExpensesItem::storeStock(int period, Amount stock)
@@ -106,10 +115,10 @@ void TFactMaterialExpensesItem::RecalcStocks(int from)
 // A shortage is reported in the period in which it begins.
 void TFactMaterialExpensesItem::checkShortage(int period)
 {
-    const Amount before = stock(period - 1), rest = closingStock(period);
+    const Amount before = accounted(stock(period - 1)), rest = accounted(closingStock(period));
     if (before.quantity < RoundingOfStocks)
         return;
-    const bool lacksQuantity = rest.quantity < Fixed() && !NormsInMoney();
+    const bool lacksQuantity = rest.quantity < Fixed();
     if (lacksQuantity && value(period, FactMaterialColumn::SoldQuantity) > Fixed())
         AddError(period, Problem::ReportedSaleBeyondStock, GetName(), PeriodText(*this, period, MonthCase::Nominative));
     else if (lacksQuantity)
@@ -120,10 +129,10 @@ void TFactMaterialExpensesItem::checkShortage(int period)
 
 void TFactMaterialExpensesItem::checkEnteredStock(int period)
 {
-    const Amount expected = expectedStock(period), entered = stock(period);
+    const Amount expected = accounted(expectedStock(period)), entered = accounted(stock(period));
     if (!isWrongStock(*this, period, expected, entered))
         return;
-    if (expected.quantity != entered.quantity && !NormsInMoney())
+    if (expected.quantity != entered.quantity)
         AddError(period, Problem::MaterialStockDiffers, GetName(), PeriodText(*this, period), expected.quantity,
             entered.quantity);
     const auto shown = [this](Amount amount) { return amount.value.inUnits(variant()->GetScaleValue()); };

@@ -37,6 +37,7 @@ protected:
 
 private:
     Amount stock(int period) const;
+    Amount accounted(Amount stock) const;
     Amount closingStock(int period) const;
     Amount expectedStock(int period) const;
     void storeStock(int period, Amount stock);

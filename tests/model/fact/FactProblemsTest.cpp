@@ -161,6 +161,31 @@ TEST(FactProblems, AShortageIsFoundThoughNobodyCanTypeIt)
     }
 }
 
+// Its quantities may be incomplete: none of them hides or raises a problem.
+TEST(FactProblems, AMaterialKeptInMoneyAloneIsCheckedInMoneyAlone)
+{
+    Books books(ProjectCreateStruct::Production, PeriodKind::Year, QDate(2012, 1, 1), 4);
+    TVyrItem &group = books.row(CostRow::RawMaterials), &boards = books.addMaterial(group, u"Доска");
+    books.setEntry(CostRow::RawMaterials, Entry::Whole);
+    books.project->command([&] { dynamic_cast<TExpensesItem &>(group).SetNormsInMoney(true); });
+    books.enter(boards, Material::BoughtSum, {50});
+    books.enter(boards, Material::UsedQuantity, {3});
+    EXPECT_EQ(books.problems(), Texts());
+    books.enter(boards, Material::StockQuantity, {4});
+    EXPECT_EQ(books.problems(), Texts());
+    EXPECT_EQ(Books::of(boards, Material::ClosingSum), (Values{50, 0, 0, 0}));
+    books.enter(boards, Material::StockQuantity, {0});
+    books.enter(boards, Material::BoughtSum, {1}, 3);
+    EXPECT_EQ(books.problems(), Texts{"1: \"Доска\" (2012 г.): расчетная стоимость остатка 50 руб., введено 0 руб."});
+    books.enter(boards, Material::StockSum, {50, 50});
+    EXPECT_EQ(books.problems(), Texts());
+    books.enter(boards, Material::UsedQuantity, {3}, 2);
+    books.enter(boards, Material::UsedSum, {52}, 3);
+    EXPECT_EQ(books.problems(), Texts{"3: \"Доска\" (2014 г.): остаток на складе отрицателен."});
+    books.calculateStocks();
+    EXPECT_EQ(books.problems(), Texts{"3: \"Доска\" (2014 г.): остаток на складе отрицателен."});
+}
+
 TEST(CostSharing, FallsBackToRevenueWhenItsBaseIsGone)
 {
     const struct {
