@@ -78,6 +78,15 @@ TEST(Joinery, UnlikeProductsStillBearTheirCosts)
     EXPECT_NEAR(Books::of(*books.joinery, ProductCode::CostOfSales).front(), 890, 0.001);
 }
 
+TEST(Joinery, AMaterialThatBecomesAGroupKeepsNoOpeningPrice)
+{
+    Joinery books;
+    const auto openingPrice = [&] { return books.boards->GetData(0, Material::BoughtPrice); };
+    EXPECT_EQ(openingPrice(), Fixed::whole(2));
+    books.addMaterial(*books.boards, u"Сосна");
+    EXPECT_EQ(openingPrice(), Fixed());
+}
+
 TEST(Joinery, KeepsItsFiguresWithOtherCharacteristics)
 {
     Joinery books;

@@ -69,12 +69,13 @@ void TCustomMatResItem::evaluate(PeriodRange periods)
     if (IsDeleted())
         return;
     settleNorms();
-    if (sumsRows()) {
+    const bool isGroup = sumsRows();
+    if (periods.from == 0)
+        put(0, MaterialColumn::BoughtPrice, isGroup ? Fixed() : TCustomMatExpensesItem::GetRestPriceValue(0));
+    if (isGroup) {
         DeleteProblems(periods); // from the time when it was a leaf
         return TMaterialExpensesItem::evaluate(periods);
     }
-    if (periods.from == 0)
-        put(0, MaterialColumn::BoughtPrice, TCustomMatExpensesItem::GetRestPriceValue(0));
     evaluateLeaf({std::max(periods.from, 1), periods.to});
     m_norms.valueAt(0, openingPrice()); // of work in progress
 }
