@@ -349,7 +349,9 @@ void TCustomFactFlowItem::copyBelow(int sourceColumn, int targetColumn, int targ
 {
     for (TCustomFactFlowItem *part : parts())
         part->copyBelow(sourceColumn, targetColumn, targetPeriod, sourcePeriod);
-    if (CanStoreValue(targetPeriod, targetColumn) || HasEcoFlag(FlowFlag::Hidden))
+    // A later report of a year has no opening balance of its own.
+    const bool isInSource = m_sort != Sort::Opening || report().openingPeriod(sourcePeriod) == sourcePeriod;
+    if (isInSource && (CanStoreValue(targetPeriod, targetColumn) || HasEcoFlag(FlowFlag::Hidden)))
         put(targetPeriod, targetColumn, GetData(sourcePeriod, sourceColumn));
 }
 

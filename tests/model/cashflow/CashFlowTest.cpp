@@ -1,5 +1,7 @@
 #include "FlowVariant.h"
 
+#include "tests/model/forecast/Seeds.h"
+
 #include "model/cashflow/InpBudgetFamily.h"
 #include "model/problems/ProblemTable.h"
 #include "model/problems/ProblemsFilter.h"
@@ -203,7 +205,7 @@ private:
 
 TEST(CashFlow, AFigureOfTheYearBeforeIsWrongIfThatReportOfTheSameMonthsDiffers)
 {
-    for (unsigned seed = 0; seed < 40; ++seed) {
+    for (std::uint32_t seed : seeds(40)) {
         SCOPED_TRACE(seed);
         ReportedFlows flows(seed);
         for (int way = 0; way < 2; ++way) {
@@ -312,6 +314,18 @@ TEST(CashFlow, AnEmptiedPeriodHasNoReport)
     EXPECT_EQ(sinceYearStart.series(FlowLine::Closing), (Values{5600, 0, 6400, 0}));
 }
 
+TEST(CashFlow, ALaterReportIsCopiedBelowTheOpeningBalanceOfItsYear)
+{
+    FlowVariant v(Quarter, {2012, 1, 1}, 4);
+    v.setCumulative(true);
+    v.enter(1, {{4450, 5000}});
+    v.enter(2, {{4500, 5000}}); // a report without any flow
+    v.enter(3, {{4111, 700}});
+    v.project->command([&] { v.report().GetEditionRoot(1)->CopyValue(0, 0, 1, 3); });
+    EXPECT_EQ(v.at(1, {4450, 4111, 4500}), (Values{5000, 700, 5700}));
+    EXPECT_EQ(v.series(FlowLine::Closing), (Values{5700, 5000, 5700, 0}));
+}
+
 namespace {
 
 // What a user enters into the cash-flow report, and the balances that follow from it. A book apart from the program.
@@ -324,7 +338,7 @@ public:
             if (m_first > 0) // what came before the enterprise began to work
                 report().dataRow(ident)->store(0, m_column, Fixed::whole(1 + below(900)));
         }
-        enter(m_first, Opening, m_opening = 5000);
+        enter(m_first, Opening, m_opening = 1'000'000);
     }
 
     void edit()
@@ -333,6 +347,9 @@ public:
         TCustomFactFlowItem &root = *report().GetEditionRoot(period);
         Flows &flows = m_flows[std::size_t(period)];
         const bool someCloseAlone = std::ranges::any_of(m_flows, &Flows::closesAlone);
+        const bool isOpened =
+            period == m_first || (report().GetCumulative() && report().openingPeriod(period) == period);
+        const bool holdsCash = isOpened && someCloseAlone; // of reports that would go with it
         switch (below(6)) {
         case 0:
             if (!report().GetCumulative() || !someCloseAlone) // whose cash may belong to earlier periods
@@ -340,20 +357,23 @@ public:
             return;
         case 1: // a period is emptied by the command or by pasting an empty column
         case 2:
-            if (period == m_first && someCloseAlone) // they would go with the cash
+            if (holdsCash)
                 return;
             if (below(2)) {
                 m_variant.project->command([&] { root.ClearPeriodData(m_column, period, period); });
             } else {
-                for (int ident : {Opening, FromCustomers, ToSuppliers, ExchangeDifferences, OperatingInflows,
-                         OperatingOutflows, OperatingFlow, NetFlow, Closing})
+                if (!someCloseAlone) // for whom a balance of 0, even for a moment, is none
+                    enter(period, Opening, 0);
+                for (int ident : {FromCustomers, ToSuppliers, ExchangeDifferences, OperatingInflows, OperatingOutflows,
+                         OperatingFlow, NetFlow, Closing, Opening})
                     enter(period, ident, 0);
             }
             flows = {};
             break;
         case 3:
             if (report().GetFormEdition(period) != report().GetFormEdition(other)
-                || (report().GetCumulative() && m_flows[std::size_t(other)].isEmpty()))
+                || (report().GetCumulative() && m_flows[std::size_t(other)].isEmpty())
+                || (holdsCash && !m_flows[std::size_t(other)].isReported))
                 return;
             m_variant.project->command([&] { root.CopyValue(m_column, m_column, period, other); });
             flows = m_flows[std::size_t(other)];
@@ -462,8 +482,7 @@ private:
 
 TEST(CashFlow, BalancesGoOnFromTheLastReportHoweverPeriodsAreFilledAndEmptied)
 {
-    const unsigned seeds = qEnvironmentVariableIntValue("TARVIK_SEEDS");
-    for (unsigned seed = 0; seed < std::max(seeds, 15u) && !HasFailure(); ++seed) {
+    for (std::uint32_t seed : seeds(15)) {
         FlowBook book(seed);
         for (int step = 0; step < 25 && !HasFailure(); ++step) {
             SCOPED_TRACE(std::to_string(seed) + ", step " + std::to_string(step));
