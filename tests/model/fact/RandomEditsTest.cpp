@@ -18,12 +18,12 @@ TEST_P(RandomEdits, LeaveWhatOpeningTheFileGives)
     const struct {
         QDate start, workStart;
     } cases[] = {{{2012, 1, 1}, {}}, {{2012, 7, 1}, {}}, {{2012, 10, 1}, {2012, 11, 1}}};
-    std::uint32_t seed = 0;
-    for (const auto &[start, workStart] : cases) {
+    for (std::uint32_t seed : seeds(int(std::size(cases)))) {
+        const auto &[start, workStart] = cases[seed % std::size(cases)];
         RandomUser user(withWorkStart(wishesFor(true, GetParam(), PeriodKind::Quarter, start.addMonths(3),
                                           start.addMonths(3 * RandomUser::Periods)),
                             workStart),
-            ++seed);
+            seed);
         user.books.project->command([&] {
             familyOf<TFinReportAddInputFamily>(*user.books.project, Family::ReportAddition).setAutoDepreciation(true);
         });
@@ -68,7 +68,7 @@ TEST_P(RandomEdits, MakeFilesThatDamageDoesNotTurnIntoACrash)
 TEST_P(RandomEdits, MakeVariantsWhoseTotalsArriveInAnother)
 {
     const std::vector<QDate> dates = {{2012, 4, 1}, {2012, 7, 1}, {2012, 10, 1}};
-    for (std::uint32_t seed = 1; seed <= 8; ++seed) {
+    for (std::uint32_t seed : seeds(9)) {
         RandomUser user(GetParam(), seed);
         for (int step = 0; step < 80; ++step)
             user.step();

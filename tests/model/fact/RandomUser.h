@@ -2,6 +2,8 @@
 
 #include "Enterprises.h"
 
+#include "tests/model/forecast/Seeds.h"
+
 #include "model/statements/ReportYears.h"
 
 #include <random>

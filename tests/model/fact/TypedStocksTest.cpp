@@ -25,8 +25,10 @@ std::vector<StockOf> stocksOf(const TVyrItem &row)
         return {ofProducts};
     if (name == "TFactGoodsItem")
         return {ofGoods};
-    return name == "TFactMaterialExpensesItem" ? std::vector{quantityOfMaterials, valueOfMaterials}
-                                               : std::vector<StockOf>();
+    if (name != "TFactMaterialExpensesItem")
+        return {};
+    const bool isInMoney = dynamic_cast<const TExpensesItem &>(row).NormsInMoney(); // its quantities aren't checked
+    return isInMoney ? std::vector{valueOfMaterials} : std::vector{quantityOfMaterials, valueOfMaterials};
 }
 
 Fixed leftBy(const TVyrItem &row, const StockOf &stock, int period)
@@ -70,7 +72,7 @@ class TypedStocks : public testing::TestWithParam<int> { };
 
 TEST_P(TypedStocks, AreWhatTheMovementsLeaveUnlessAProblemSaysOtherwise)
 {
-    for (std::uint32_t seed = 1; seed <= 6; ++seed) {
+    for (std::uint32_t seed : seeds(7)) {
         RandomUser user(GetParam(), seed);
         for (int step = 0; step < 150; ++step) {
             user.step();

@@ -143,11 +143,15 @@ bool isValuedByLaterPeriods(const TProject &plan, QDate end)
             ++first;
         return first > last && first <= row.lastPeriod();
     };
+    const auto haveSeveralRates = [](const std::vector<TCustomerItem *> &traded) {
+        return std::ranges::adjacent_find(traded, std::ranges::not_equal_to(), &TCustomerItem::OwnersVATRate)
+            != traded.end();
+    };
     const auto isValuedLater = [&](const TVyrItem *row) {
         const auto *partner = dynamic_cast<const TPartnerItem *>(row);
         const auto *resource = dynamic_cast<const TExpensesItem *>(row);
         return partner
-            ? partner->CanAdjustNDS() && startsLater(*partner, TermsCode::VatBase)
+            ? haveSeveralRates(partner->tradedRows()) && startsLater(*partner, TermsCode::VatBase)
             : resource && partnerLinksOf(*row, RowGroup::Suppliers) && startsLater(*resource, Material::BoughtPrice);
     };
     return !plan.GetIsFact() && std::ranges::any_of(plan.families(), [&](const TFamily *family) {

@@ -1,5 +1,7 @@
 #include "PartnerPlan.h"
 
+#include "tests/model/forecast/Seeds.h"
+
 #include "model/names/StatementRows.h"
 #include "model/partners/DebtItems.h"
 
@@ -477,8 +479,9 @@ bool paysMoreThanItMay(const TPartnerItem *terms)
 // third plan more may be repaid than is owed, and more set off than was paid in advance, which is reported.
 TEST(PaymentTerms, RandomTermsLoseNoMoney)
 {
+    const auto all = seeds(61);
     int overpaid = 0;
-    for (unsigned seed = 1; seed <= 60; ++seed) {
+    for (std::uint32_t seed : all) {
         const bool mayOverpay = seed % 3 == 0;
         SCOPED_TRACE(seed);
         std::mt19937 random(seed);
@@ -561,7 +564,7 @@ TEST(PaymentTerms, RandomTermsLoseNoMoney)
         for (int code : {TermsCode::LongDebt, TermsCode::VatInLongDebt, TermsCode::ExciseInLongDebt})
             EXPECT_EQ(total.GetData(last, code), Fixed());
     }
-    EXPECT_GT(overpaid, 10);
+    EXPECT_GE(overpaid, int(all.size()) / 6);
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "tests/model/OpenVariants.h"
+#include "tests/model/forecast/Seeds.h"
 
 #include <map>
 #include <random>
@@ -138,7 +139,7 @@ private:
 
 TEST_F(RandomVariants, KeepWhatTheyHold)
 {
-    for (std::uint32_t seed = 1; seed <= 10; ++seed) {
+    for (std::uint32_t seed : seeds(11)) {
         begin(seed);
         for (int i = 0; i < 100; ++i) {
             step();

@@ -1,4 +1,5 @@
 #include "tests/model/StatementVariant.h"
+#include "tests/model/forecast/Seeds.h"
 
 #include <QTemporaryDir>
 
@@ -257,7 +258,7 @@ private:
 
 TEST(RandomWork, KeepsEveryTotalRight)
 {
-    for (std::uint32_t seed = 1; seed <= 8; ++seed) {
+    for (std::uint32_t seed : seeds(9)) {
         Work work(seed);
         for (int step = 1; step <= 300; ++step) {
             work.step();
