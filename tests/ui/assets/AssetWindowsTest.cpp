@@ -393,6 +393,8 @@ TEST_F(AssetWindows, APlotKeepsTheValueThatWasEnteredForALaterYear)
     EXPECT_EQ(values(), (std::vector<double>{0, 0, 0, 0, 0, 2100, 2100, 2100}));
     describe(u"Изменение"_s, {}, 2);
     EXPECT_EQ(values(), (std::vector<double>{0, 1100, 1100, 1100, 2100, 2100, 2100, 2100}));
+    describe(u"Изменение"_s, u"1200"_s, 5);
+    EXPECT_EQ(values(), (std::vector<double>{0, 0, 0, 0, 2100, 2100, 2100, 2100}));
 }
 
 TEST_F(AssetWindows, AnUnfinishedObjectGetsADateOnceItHasACost)

@@ -156,14 +156,14 @@ public:
             dates.append({period, PeriodCaption(periods.kind(), periods.GetDate(period))});
         fields.choice(u"Наступление права со&бственности с:"_s, m_period, dates)->setEnabled(m_isBought);
     }
-    // The first year of another date may have a value of its own. One that has just been typed stays.
+    // The first year of another date may have a value of its own, which then stands here, whatever was typed before.
     void update() override
     {
         const auto *plot = dynamic_cast<const TNewFundsItem *>(edit().row);
         if (!plot || std::exchange(m_periodShown, m_period) == m_period)
             return;
         const Fixed before = std::exchange(m_known, plot->cadastralValueFrom(m_period));
-        if (m_value == before)
+        if (m_known != before)
             m_field->setValue(m_value = m_known);
     }
     void apply(TVyrItem &row) const override
