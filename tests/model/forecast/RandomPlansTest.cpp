@@ -432,7 +432,9 @@ TEST(DamagedPlans, EndInAPlanOrAnError)
                 PlanValues{*plan};
                 ++opened;
             } catch (const Error &error) {
-                EXPECT_TRUE(error.text().contains(u"файл", Qt::CaseInsensitive)) << error.text().toStdString();
+                const bool seemsNewer = error.text().contains(u"версия программы устарела"); // by its number
+                EXPECT_TRUE(seemsNewer || error.text().contains(u"файл", Qt::CaseInsensitive))
+                    << error.text().toStdString();
                 ++refused;
             }
         }

@@ -498,15 +498,18 @@ testing::AssertionResult isUsedAtWhatWasPaid(const TVyrItem &material)
     return testing::AssertionSuccess();
 }
 
-// Once it is known what one costs: from its opening stock, or from the output of any period.
+// Once it is known what one costs: from its opening stock, or from the output of any period. What is made without any
+// costs is used for nothing.
 testing::AssertionResult isNeverUsedForNothing(const TPlanProductItem &product, const TVyrItem &material)
 {
-    bool isCostKnown = false;
+    bool isCostKnown = false, isMadeForNothing = false;
     for (int period = 1; period <= product.lastPeriod(); ++period)
         isCostKnown |= valueOf(&product, ProductCode::UnitCost, period) > Kopeck;
     for (int period = 1; isCostKnown && period <= product.lastPeriod(); ++period) {
         const double opening = std::max(valueOf(&material, Material::StockQuantity, period - 1), 0.0);
-        if (valueOf(&material, Material::UsedQuantity, period) > opening + RestOfRounding
+        if (valueOf(&product, ProductCode::Produced, period) > 0)
+            isMadeForNothing = valueOf(&product, ProductCode::OutputCost, period) <= Kopeck;
+        if (!isMadeForNothing && valueOf(&material, Material::UsedQuantity, period) > opening + RestOfRounding
             && valueOf(&material, Material::UsedPrice, period) <= 0)
             return testing::AssertionFailure()
                 << "own material " << material.GetIdentNo() << " costs nothing in period " << period;
