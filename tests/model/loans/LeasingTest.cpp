@@ -135,9 +135,11 @@ TEST(LeasingSchedule, PropertyTaxFollowsThePeriodsAndTheLawOfItsYear)
 
 TEST(LeasingSchedule, AnyScheduleAddsUp)
 {
-    std::mt19937 random(38);
-    const auto between = [&](int least, int most) { return least + int(random() % std::uint32_t(most - least + 1)); };
-    for (int round = 0; round < 600; ++round) {
+    for (std::uint32_t round : seeds(600)) {
+        std::mt19937 random(round);
+        const auto between = [&](int least, int most) {
+            return least + int(random() % std::uint32_t(most - least + 1));
+        };
         const PeriodKind kind = PeriodKind(1 + round % 3);
         const int from = between(1, 12);
         Schedule schedule(kind, between(2001, 2010), {from, from + between(0, 24)});
@@ -375,9 +377,11 @@ TEST(Leasing, ThatAccruesMoreThanItPaysIsAProblem)
 
 TEST(Leasing, PaidInFullIsNoProblemInAnyPlan)
 {
-    std::mt19937 random(42);
-    const auto between = [&](int least, int most) { return least + int(random() % std::uint32_t(most - least + 1)); };
-    for (int round = 0; round < 12; ++round) {
+    for (std::uint32_t round : seeds(12)) {
+        std::mt19937 random(round);
+        const auto between = [&](int least, int most) {
+            return least + int(random() % std::uint32_t(most - least + 1));
+        };
         const PlanShape shape{round % 3 ? PeriodKind::Quarter : PeriodKind::Month, 12, QDate(2026, 1, 1)};
         const TestPlan plan(shape);
         const int from = between(1, 8), to = between(from + 2, 12);

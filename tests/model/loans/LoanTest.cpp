@@ -1,4 +1,5 @@
 #include "tests/model/TestPlan.h"
+#include "tests/model/forecast/Seeds.h"
 
 #include "model/loans/LoansFamily.h"
 #include "model/names/LoanRows.h"
@@ -154,9 +155,11 @@ TEST(Loan, EachPeriodPaysWhatFallsDueUntilAnotherAmountIsTypedThere)
 // Beside the loan the test keeps what was typed, by the end of its period.
 TEST(Loan, TypedInterestOutlivesFilesAndOtherPlansAndAllElseFollows)
 {
-    std::mt19937 random(43);
-    const auto between = [&](int least, int most) { return least + int(random() % std::uint32_t(most - least + 1)); };
-    for (int round = 0; round < 12; ++round) {
+    for (std::uint32_t round : seeds(12)) {
+        std::mt19937 random(round);
+        const auto between = [&](int least, int most) {
+            return least + int(random() % std::uint32_t(most - least + 1));
+        };
         PlanShape shape{round % 2 ? PeriodKind::Month : PeriodKind::Quarter, 6, QDate(2026, 1, 1)};
         const int months = monthsPerPeriod(shape.kind);
         TestPlan plan(shape);
@@ -373,9 +376,11 @@ TEST(LoanService, ComparesTheDebtsWithTheLinesThatTheBalanceSheetShows)
 
 TEST(Loan, AnyScheduleAddsUp)
 {
-    std::mt19937 random(15);
-    const auto between = [&](int least, int most) { return least + int(random() % std::uint32_t(most - least + 1)); };
-    for (int round = 0; round < 600; ++round) {
+    for (std::uint32_t round : seeds(600)) {
+        std::mt19937 random(round);
+        const auto between = [&](int least, int most) {
+            return least + int(random() % std::uint32_t(most - least + 1));
+        };
         const int last = between(1, 30), from = between(1, last), to = between(from, last);
         LoanTerms terms{.annualRate = Fixed::fromRaw(between(0, 300000)),
             .term = {from, to},

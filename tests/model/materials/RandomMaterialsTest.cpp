@@ -1,5 +1,7 @@
 #include "MaterialPlan.h"
 
+#include "tests/model/forecast/Seeds.h"
+
 #include <random>
 
 namespace {
@@ -7,7 +9,7 @@ namespace {
 constexpr int comparedCodes[] = {EcoCode::Sum, Material::UsedQuantity, Material::BoughtSum, Material::SoldAtCost,
     Material::StockSum, Material::StockQuantity, Material::ExciseInStock, EcoCode::ReportedSum};
 
-class RandomMaterials : public MaterialPlan {
+class RandomMaterials : public MaterialPlan, public testing::WithParamInterface<std::uint32_t> {
 protected:
     int below(int end) { return int(random() % std::uint32_t(end)); }
 
@@ -66,12 +68,12 @@ protected:
         }
     }
 
-    std::mt19937 random{7};
+    std::mt19937 random{GetParam()};
 };
 
 } // namespace
 
-TEST_F(RandomMaterials, TotalsAfterEachEditAreThoseOfAFullCalculation)
+TEST_P(RandomMaterials, TotalsAfterEachEditAreThoseOfAFullCalculation)
 {
     product({10, 0, 30, 40});
     product({5, 6, 7, 8});
@@ -89,3 +91,5 @@ TEST_F(RandomMaterials, TotalsAfterEachEditAreThoseOfAFullCalculation)
         }
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(AnySeed, RandomMaterials, testing::ValuesIn(seeds(3)));
