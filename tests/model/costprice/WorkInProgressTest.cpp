@@ -35,6 +35,8 @@ TEST(WorkInProgress, ConsumptionAndOutputFollowTheRule)
         {"more than all is all", {150}, 10, 30, 5, 30, 0, 40, DespiteAll},
         {"the output follows", {20, true}, 10, 40, 999, 40, 40, 10},
         {"but not without production", {20, true, false}, 10, 40, 0, 40, 0, 50},
+        {"an older norm for a pause passes on what there is", {20, true, false}, 10, 40, 30, 40, 30, 20},
+        {"and no more", {20, true, false}, 10, 0, 30, 0, 10, 0},
         {"what is entered for a pause stays too", {20, false, false}, 10, 40, 0, 40, 0, 50},
         {"both are entered", {}, 10, 40, 45, 40, 45, 5},
         {"and may not fit", {}, 10, 40, 51, 40, 51, 0, Overdrawn},

@@ -580,6 +580,26 @@ TEST_F(Products, AConsumptionCostsTheSameHoweverTheNormsThatFollowItAreShown)
     }
 }
 
+// The norm for the whole output was entered for a period in which nothing is made after all.
+TEST_F(Products, ANormThatFollowsFromTheConsumptionPassesOnNoMoreThanThat)
+{
+    TPlanProductItem &ship = addProduct("Судно", byPercent, Valuation::ProductionCost);
+    plan->command([&] { row(CostRow::OtherVariable).SetInTotal(Entry::Volume); });
+    TVyrItem &work = add(CostRow::OtherVariable, "TVarExpenseItem",
+        {.name = QStringLiteral("Сварка"), .flags = EcoSet{EcoFlag::SumOnly, EcoFlag::OutsideVatBase}});
+    Norm &norm = enterNorms(work, ship, {0, 90, 90});
+    sell(ship, {0, 0, 10}, {}, {});
+    enter(ship, ProductCode::WipPercent, {0, 0, 10});
+    plan->command([&] { work.SetEcoFlags({EcoFlag::EntersWorkInProgress}, true); });
+    for (double consumed : {100, 0, 100}) {
+        setConsumption(norm, 2, consumed);
+        const double finished = std::min(consumed, 90.0);
+        EXPECT_EQ(norm.GetValue(2, NormValue::Entered), finished);
+        EXPECT_EQ(ship.GetData(2, ProductCode::OutputCost), number(finished));
+        EXPECT_EQ(problemNumbers(), Ids());
+    }
+}
+
 // Such a norm is a result, so what it held before the calculation must not count.
 TEST_F(Products, ANormThatFollowsFromTheConsumptionDoesNotExplainTheOpeningStock)
 {

@@ -22,6 +22,8 @@ WipFlow closeWip(const WipRule &rule, WipFlow flow)
     } else if (rule.keepsAll() && flow.finished != 0) {
         flow.finishedDespiteAll = true;
         flow.finished = 0;
+    } else if (rule.normFollows()) { // an older entry counts for a pause, but nobody can lower it
+        flow.finished = std::min(flow.finished, std::max(available, 0.0));
     }
     flow.overdrawn = available - flow.finished < -SmallestAmount;
     flow.closing = std::max(available - flow.finished, 0.0);

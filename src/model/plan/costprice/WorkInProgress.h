@@ -12,7 +12,8 @@ struct WipRule {
     bool produces = true; // the product has output in the period
 
     bool keepsAll() const { return percent >= 100; } // then both are entered too
-    bool worksOutNorm() const { return percent && outputFollows && produces && !keepsAll(); }
+    bool normFollows() const { return percent && outputFollows && !keepsAll(); }
+    bool worksOutNorm() const { return normFollows() && produces; }
 };
 
 struct WipFlow {

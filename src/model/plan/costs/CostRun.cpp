@@ -297,9 +297,11 @@ void CostRun::costed(std::size_t index)
 void CostRun::storeNorm(Norm &norm, const Costing::Use &use, const Costing::Product &product) const
 {
     const int period = product.period.number;
-    const double value = !product.wipRule(use).worksOutNorm() ? norm.norm[period]
-        : use.perUnit                                         ? use.flow.finished / product.period.made
-                                                              : use.flow.finished;
+    const Costing::WipRule rule = product.wipRule(use);
+    const bool follows = use.perUnit ? rule.worksOutNorm() : rule.normFollows();
+    const double value = !follows ? norm.norm[period]
+        : use.perUnit             ? use.flow.finished / product.period.made
+                                  : use.flow.finished;
     norm.workedOut.set(period, value, m_products.lastPeriod());
 }
 
