@@ -442,6 +442,7 @@ void RandomPlan::addResource()
         if (plan->makesProducts() && oneIn(3))
             *params.options |= MaterialOption::InMoney;
     }
+    row(group).SetDeleted(false); // nothing can be added to a group that was removed
     auto &material = static_cast<TExpensesItem &>(
         add(row(group), plan->makesProducts() ? "TMatResourcesItem" : "TServiceMatExpenseItem", params));
     const bool inMoney = material.NormsInMoney();

@@ -23,6 +23,8 @@ public:
     std::string loseAndRegain(); // clears something that was typed, or reverses it, and types it again; answers what
     // A percentage that was typed before there is a debt becomes an amount with the first one, where amounts are kept.
     void typeKeptRepayments();
+    // Who repays a debt in full repays its VAT, so a correction of that ends as soon as the debt has another VAT.
+    void repayAllVatWithDebts();
     void tryVatRates(); // other general ones, then again those that there were
     void enterNormsBy(Entry entry);
     void keepNorms(); // those of the first period in all others, or of the one before

@@ -179,6 +179,22 @@ void RandomPlan::typeKeptRepayments()
     });
 }
 
+void RandomPlan::repayAllVatWithDebts()
+{
+    plan->command([this] {
+        for (TVyrItem *partner : plan->family(Family::Partners)->rows()) {
+            for (int term : {Term::ShortRepayment, Term::LongRepayment}) {
+                for (int period = 1; period <= last(); ++period) {
+                    if (partner->GetData(period, TermsCode::percent(term)) == Fixed::whole(100)
+                        && partner->CanStoreValue(period, TermsCode::vat(term)))
+                        partner->SetData(
+                            period, TermsCode::vat(term), partner->GetData(period, TermsCode::computedVat(term)));
+                }
+            }
+        }
+    });
+}
+
 std::string RandomPlan::shareWithAnotherPartner()
 {
     const bool sells = oneIn(2);

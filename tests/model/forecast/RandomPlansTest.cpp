@@ -175,6 +175,7 @@ TEST_F(RandomPlans, AreAsBeforeOnceTheGeneralRatesOfVatAreTypedBack)
         SCOPED_TRACE("seed " + std::to_string(seed));
         RandomPlan random(seed);
         random.typeKeptRepayments();
+        random.repayAllVatWithDebts();
         const PlanValues before(*random);
         random.tryVatRates();
         EXPECT_TRUE(before.areThoseOf(*random));

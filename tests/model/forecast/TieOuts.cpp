@@ -664,7 +664,8 @@ testing::AssertionResult idleProductsGainNothing(const TProject &plan)
         for (int period = 1; period <= product->lastPeriod(); ++period) {
             const ProductValue &now = product->costValues()[std::size_t(period)];
             const double gained = now.inProgress - std::exchange(inProgress, now.inProgress),
-                         stored = now.stock - std::exchange(inStock, now.stock);
+                         stored = now.stock - std::exchange(inStock, now.stock)
+                - valueOf(product->mineralTax(), 0, period); // it waits for the next output
             const bool isEmpty = product->GetQValue(period) == Fixed() && product->GetQValue(period - 1) == Fixed();
             if (isIdle(*product, period) && (gained > Kopeck || (isEmpty && period > 1 && stored > RestOfRounding)))
                 return testing::AssertionFailure()
