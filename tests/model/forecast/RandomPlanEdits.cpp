@@ -126,7 +126,8 @@ std::string RandomPlan::loseAndRegain()
         }
         if (lost.empty())
             continue;
-        const bool isSavedBetween = oneIn(3), isReversed = oneIn(2);
+        const bool isVatRate = typed.row == TaxRow::VatOnSales || typed.row == TaxRow::VatOnResources;
+        const bool isSavedBetween = oneIn(3), isReversed = oneIn(2) && !isVatRate; // a rate below 0 is none
         for (const bool isLost : {true, false}) {
             plan->command([&] {
                 for (const auto &[period, value] : lost)

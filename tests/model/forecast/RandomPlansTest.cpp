@@ -161,6 +161,7 @@ TEST_F(RandomPlans, AreAsBeforeOnceWhatWasClearedIsTypedAgain)
     for (std::uint32_t seed : seeds(18)) {
         RandomPlan random(seed);
         random.typeKeptRepayments();
+        random.repayAllVatWithDebts();
         const PlanValues before(*random);
         for (int step = 0; step < 8; ++step) {
             SCOPED_TRACE("seed " + std::to_string(seed) + ", " + random.loseAndRegain());
