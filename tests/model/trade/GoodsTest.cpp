@@ -122,6 +122,17 @@ TEST_F(Goods, BearTheirCustomsAlsoWhenTheyComeLater)
     }
 }
 
+TEST_F(Goods, BroughtBackAndReturnedToTheSupplierCostNoMoreForCustomsPaidBefore)
+{
+    TVyrItem &tea = add(u"Чай"_s);
+    trade(tea, {0, -30}, {0, -50});
+    TCustomerItem &supplier = *suppliersOf(tea).rows().front();
+    plan->command([&] { supplier.setForeign(true); });
+    plan.enter(supplier, SupplierCode::CustomsDuty, {40'000});
+    EXPECT_EQ(plan.amounts(GoodsRow::PurchaseCost), (Numbers{0, -5000, 0, 0}));
+    EXPECT_EQ(plan.amounts(GoodsRow::Total, PlanGoodsCode::StockValue), (Numbers{40'000, 42'000, 42'000, 42'000}));
+}
+
 TEST_F(Goods, CustomsPaidAfterAllWereSoldAreToldUnlessMoreCome)
 {
     TVyrItem &tea = add(u"Чай"_s);

@@ -265,8 +265,10 @@ Fixed TGoodsItem::priceBeyondStock(int period)
 {
     const auto paidAhead = [this, period](int purchase) {
         const bool isKnown = purchase > 0 && purchase <= period; // later stocks follow from this one
-        return isKnown && GetGRValue(purchase - 1) == Fixed() ? value(purchase - 1, PlanGoodsColumn::StockValue)
-                                                              : Fixed();
+        const bool isPurchase = value(purchase, GoodsColumn::BoughtQuantity) > Fixed(); // goods that go back bear none
+        return isKnown && isPurchase && GetGRValue(purchase - 1) == Fixed()
+            ? value(purchase - 1, PlanGoodsColumn::StockValue)
+            : Fixed();
     };
     const Fixed price = nearestPrice(period, lastPeriod(), [&](int other) {
         return acquisitionPrice(other) + paidAhead(other) / value(other, GoodsColumn::BoughtQuantity);
