@@ -202,7 +202,7 @@ public:
         double sum = std::min(vatLeftToSetOff(), 0.0);
         for (const auto &[total, codes, boughtQuantity] : stores) {
             for (const TVyrItem *row : leavesOf(const_cast<TVyrItem *>(total))) {
-                if (boughtQuantity != 0 && goesBack(*row, boughtQuantity))
+                if (boughtQuantity != 0 && (goesBack(*row, boughtQuantity) || goesBack(*row, Material::BoughtSum)))
                     continue;
                 for (int code : codes)
                     sum += std::min(valueOf(row, code, m_period), 0.0);
