@@ -37,7 +37,8 @@ std::vector<TVyrItem *> InsertRules::restorable(const TVyrItem &parent) const
     const std::uint32_t notRestorable = EcoSet{EcoFlag::NotRestorable}.word();
     std::vector<TVyrItem *> rows;
     std::ranges::copy_if(parent.branches(), std::back_inserter(rows), [&](const TVyrItem *row) {
-        return row->IsDeleted() && (row->Flags() & notRestorable) == 0 && !row->HasAnyEcoFlag(hidden);
+        return row->IsDeleted() && (row->Flags() & notRestorable) == 0 && !row->HasAnyEcoFlag(hidden)
+            && !(returnsByItself && returnsByItself(*row));
     });
     return rows;
 }

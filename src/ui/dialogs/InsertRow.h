@@ -13,6 +13,7 @@ struct InsertRules {
     std::function<QString(const TVyrItem &parent)> nameOf = {};
     std::function<TVyrItem *(const TVyrItem &)> parentOf = {}; // the next place to offer; else the row above
     EcoSet hidden = {EcoFlag::Permanent}; // deleted rows with one of these flags are not offered for restoring
+    RowTest returnsByItself = {}; // nor are these: the program shows and hides them
     int parentLevels = 2; // places offered above the first one
     int levelsBesideRow = 1; // the same where the first place is not the current row, but its parent
     std::function<QString(const TVyrItem &place)> titleOf = {}; // in the list of places; else its name

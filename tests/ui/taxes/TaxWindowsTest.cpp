@@ -244,6 +244,32 @@ TEST_F(TaxWindows, TheFirstRowBelowAnArticleTakesItsFigures)
     EXPECT_EQ(valueAt(window(View::Taxes), u"НДС по прочей реализации"_s, Sum), 63);
 }
 
+// The program shows their rows while there are any.
+TEST_F(TaxWindows, ExchangeDifferencesOnLoansAreNotAddedByHand)
+{
+    plan();
+    TPrimaryGridForm &other = window(View::OtherActivity);
+    const QString gains = u"Положительные курсовые разницы"_s;
+    EXPECT_EQ(other.table().whyLocked(cellOf(other, gains)), u"Сумма статей. Развернуть: пробел"_s);
+    select(other, gains);
+    EXPECT_FALSE(commandOf(other, u"Добавление"_s));
+
+    QTest::keyClick(&other.grid(), Qt::Key_Space);
+    const QString cashRow = u"Курсовая разница (+) по валютным денежным средствам"_s;
+    select(other, cashRow);
+    shell.answers = {Answer::Yes};
+    choose(other, u"Удаление"_s);
+    ASSERT_FALSE(names(other).contains(cashRow));
+    select(other, gains);
+    choose(other, u"Добавление"_s, [&](QDialog &dialog) {
+        const QComboBox &offered = *dialog.findChild<QComboBox *>();
+        EXPECT_EQ(offered.count(), 1);
+        EXPECT_EQ(offered.itemText(0), cashRow);
+        confirm(dialog);
+    });
+    EXPECT_TRUE(names(other).contains(cashRow));
+}
+
 TEST_F(TaxWindows, ContributionsStartIn2010AndTakeTheFundsRates)
 {
     TProject &variant = create(PeriodKind::Quarter, 2009, 2010, ProjectCreateStruct::Production, false);

@@ -26,17 +26,18 @@ protected:
         t.columns[0].editable = [](const TVyrItem &row, const Cell &cell) {
             return !isTax(row) && storable(row, cell);
         };
-        t.entry.explain(
-            [](const TVyrItem &row, const Cell &) { return isTax(row) ? enteredInWindow(View::Taxes) : QString(); });
+        t.entry.explain([](const TVyrItem &row, const Cell &) {
+            if (isExchangeGroup(&row) && !canInsertAt(row))
+                return row.HasMark(View::OtherActivity) ? u"Заполняется в строках ниже"_s
+                                                        : u"Сумма статей. Развернуть: пробел"_s;
+            return isTax(row) ? enteredInWindow(View::Taxes) : QString();
+        });
         t.dragging = dragging(static_cast<TOperationFamily &>(*c.project.family(Family::OtherOperations)));
         t.menu = {copiesRow(), clearsRow()};
         addRowCommands(t,
             {.newRow = [](const TVyrItem &) { return NewRow{"TOneDataEcoItem", {EcoFlag::Leaf}}; },
                 .parentFor = parentOfNew,
-                .rules = {.parentOf =
-                              [](const TVyrItem &row) {
-                                  return row.HasEcoFlag(EcoFlag::Section) ? nullptr : row.parent();
-                              }},
+                .rules = insertRules(),
                 .canInsert = canInsertAt,
                 .canChange = [](const TVyrItem &row) { return !row.IsStandard() && row.CanDelete(); },
                 .canRemove = canRemove});
@@ -63,13 +64,23 @@ private:
         return takesRows ? &current : current.parent();
     }
 
+    static bool isExchangeGroup(const TVyrItem *row)
+    {
+        return row && (row->id() == OperationRow::ExchangeGains.id() || row->id() == OperationRow::ExchangeLosses.id());
+    }
+    static InsertRules insertRules()
+    {
+        return {
+            .parentOf = [](const TVyrItem &row) { return row.HasEcoFlag(EcoFlag::Section) ? nullptr : row.parent(); },
+            .returnsByItself =
+                [](const TVyrItem &row) { return row.HasEcoFlag(EcoFlag::Computed) && isExchangeGroup(row.parent()); }};
+    }
+
     // Exchange differences arise on cash and on loans, so two rows fill their group.
     static bool canInsertAt(const TVyrItem &row)
     {
         const auto isFull = [](const TVyrItem *group) {
-            return group && group->LiveChildCount() == 2
-                && (group->id() == OperationRow::ExchangeGains.id()
-                    || group->id() == OperationRow::ExchangeLosses.id());
+            return isExchangeGroup(group) && insertRules().restorable(*group).empty();
         };
         return !isFull(&row) && !isFull(row.parent());
     }
