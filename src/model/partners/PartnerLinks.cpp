@@ -40,6 +40,13 @@ Fixed TPartnerLinksObject::GetData(int period, int code) const
     return sum;
 }
 
+Fixed TPartnerLinksObject::firstPrice(int period) const
+{
+    const auto priceOf = [period](const TCustomerItem *row) { return row->value(period, EcoColumn::Price); };
+    const auto priced = std::ranges::find_if(m_rows, [](Fixed price) { return price != Fixed(); }, priceOf);
+    return priced == m_rows.end() ? Fixed() : priceOf(*priced);
+}
+
 bool TPartnerLinksObject::evensOut(int period) const
 {
     Fixed sum;

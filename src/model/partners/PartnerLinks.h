@@ -44,11 +44,8 @@ public:
     // The value of the only row. Of several, money and quantities add up; prices don't, and count 0.
     Fixed GetData(int period, int code) const;
 
-    // While nothing is sold or bought, the price that the first one has tells what it would cost.
-    Fixed firstPrice(int period) const
-    {
-        return m_rows.empty() ? Fixed() : m_rows.front()->value(period, EcoColumn::Price);
-    }
+    // While nothing is sold or bought, the price of the first one that has any tells what it would cost.
+    Fixed firstPrice(int period) const;
 
     // Whether some bring back exactly what others take: then there are quantities, though they add up to 0.
     bool evensOut(int period) const;

@@ -292,6 +292,8 @@ TEST_F(MaterialPlan, PurchasesOfSeveralSuppliersAddUpAndCannotBeTypedTogether)
     EXPECT_EQ(steel.GetData(1, BoughtPrice), number(10.6667));
     enter(*steel.GetPartnerLinks(0)->rows().front(), BoughtPrice, {20}, 2);
     EXPECT_EQ(steel.GetData(2, BoughtPrice), number(20)) << "while nothing is bought, as from a single one";
+    enter(*steel.GetPartnerLinks(0)->rows().back(), BoughtPrice, {30}, 3);
+    EXPECT_EQ(steel.GetData(3, BoughtPrice), number(30)) << "also if only the second has one";
 }
 
 TEST_F(MaterialPlan, FirstRowBelowTakesOverAndTheLastGivesBack)
