@@ -31,6 +31,7 @@ TEST(WorkInProgress, ConsumptionAndOutputFollowTheRule)
         {"a pause keeps the balance", {0, false, false}, 25, 0, 0, 0, 0, 25},
         {"output without a norm leaves it there", {0}, 25, 0, 0, 0, 0, 25, Negative},
         {"too much is there already", {25}, 200, 0, 75, 0, 75, 125, Negative},
+        {"the last digit of a norm asks for nothing", {0}, 100, 0, 100.0000000001, 0, 100.0000000001, 0},
         {"all stays", {100, false, false}, 10, 30, 0, 30, 0, 40},
         {"more than all is all", {150}, 10, 30, 5, 30, 0, 40, DespiteAll},
         {"the output follows", {20, true}, 10, 40, 999, 40, 40, 10},

@@ -8,6 +8,7 @@ namespace {
 
 constexpr double AllStays = 100; // per cent
 constexpr double SmallestAmount = 0.0001; // anything less is an error of rounding
+constexpr double RoundingOfNorms = 1e-10; // the share of an amount that their last digits may make
 
 double leavingShare(const WipRule &rule) { return 1 - std::clamp(*rule.percent, 0.0, AllStays) / AllStays; }
 
@@ -40,7 +41,7 @@ WipFlow flowThroughWip(const WipRule &rule, double opening, double consumed, dou
         const double needed = finished / leavingShare(rule) - opening;
         const bool rests = *rule.percent == 0 && isIdle; // it keeps what it has
         flow.consumptionNegative = needed < -SmallestAmount && !rests;
-        flow.consumed = std::max(needed, 0.0);
+        flow.consumed = needed > opening * RoundingOfNorms ? needed : 0;
     }
     return closeWip(rule, flow);
 }
