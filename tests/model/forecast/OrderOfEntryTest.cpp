@@ -267,3 +267,22 @@ TEST(OrderOfEntry, ChoosingWhatIsTypedChangesNothing)
     }
     EXPECT_GE(checked, all.size() / 4) << "too many contradict themselves";
 }
+
+// Also where they contradict each other, and whatever else is typed meanwhile.
+TEST(OrderOfEntry, LookingAtTheOtherFigureLeavesTheTypedOnes)
+{
+    for (std::uint32_t seed : seeds(12)) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        PlanOfProducts random(seed);
+        const TestPlan plan = random.typedInAnyOrder(), same = plan.reopened();
+        const auto typeTheOthers = [&] {
+            for (const TVyrItem *resource : random.resources())
+                typeTheOther(plan.same(*resource));
+        };
+        typeTheOthers();
+        for (const TestPlan *changed : {&plan, &same})
+            changed->setOverheads(changed->always(700));
+        typeTheOthers();
+        ASSERT_TRUE(PlanValues(*same).areValuesOf(PlanValues(*plan), PlanValues::LastDigit));
+    }
+}

@@ -196,10 +196,10 @@ void Norm::SetValue(int period, int code, double value)
 {
     if (code == NormValue::OpeningInProgress && period == 0) {
         const std::optional<double> entered = value < 0 ? std::nullopt : std::optional(value);
-        keepsOpening = false;
+        const bool wasEstimate = std::exchange(keepsOpening, false);
         if (m_result == Result::Norm)
             norm.set(1, 0, resource().lastPeriod());
-        if (std::exchange(openingInProgress, entered) != entered)
+        if (std::exchange(openingInProgress, entered) != entered || wasEstimate)
             edited(0);
         return;
     }
@@ -265,6 +265,7 @@ void Norm::forgetConsumptionByNorm()
 void Norm::setResult(Result result)
 {
     constexpr int Digits = 12;
+    m_remembered.reset();
     const Result before = std::exchange(m_result, result);
     const int last = m_product->lastPeriod();
     for (int period : PeriodRange{1, before == Result::None || workedOut.isEmpty() ? 0 : last}) {
@@ -276,19 +277,19 @@ void Norm::setResult(Result result)
     workedOut.clear();
 }
 
-void Norm::rememberEntries()
+void Norm::switchResult(Result result, std::vector<Fixed> output)
 {
-    m_remembered.reset(new Remembered{*this, m_result, m_product->variant()->calculationCount()});
+    auto before = std::make_unique<Remembered>(*this, m_result, std::move(output));
+    setResult(result);
+    m_remembered = std::move(before);
 }
 
-bool Norm::takeBack(Result result)
+bool Norm::takeBack(Result result, std::span<const Fixed> output)
 {
-    const int last = m_remembered ? m_remembered->calculation : 0;
-    if (!m_remembered || m_remembered->result != result || m_product->variant()->calculationCount() != last + 1)
+    if (!m_remembered || m_remembered->result != result || !std::ranges::equal(m_remembered->output, output))
         return false;
-    const std::unique_ptr<Remembered> before = std::move(m_remembered);
-    rememberEntries();
-    static_cast<NormEntries &>(*this) = std::move(before->entries);
+    static_cast<NormEntries &>(*this) = std::move(m_remembered->entries);
+    m_remembered.reset();
     m_result = result;
     workedOut.clear();
     return true;
@@ -397,6 +398,7 @@ void NormTarget::rescaleNorms(double factor)
         return;
     for (const std::vector<Norm *> *listed : {&m_norms, &m_semiProductNorms}) {
         for (Norm *norm : *listed) {
+            norm->m_remembered.reset();
             if (norm->list().entry() != Entry::Unit) {
                 norm->openingNorm /= factor;
                 continue;

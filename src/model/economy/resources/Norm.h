@@ -121,9 +121,11 @@ public:
     const PeriodReals &norms() const { return m_result == Result::Norm ? workedOut : norm; }
     const PeriodReals &consumption() const { return m_result == Result::Consumption ? workedOut : consumed; }
     void setResult(Result result); // what was worked out before becomes an entry
-    // Whoever only looks at the other way gets back what was entered, also if the figures can't all come true.
-    void rememberEntries(); // before the result changes
-    bool takeBack(Result result); // false: something else has happened since
+
+    // Whoever only looks at the other way gets back what was entered, also if the figures can't all come true. The
+    // output is all that results follow from besides the entries.
+    void switchResult(Result result, std::vector<Fixed> output);
+    bool takeBack(Result result, std::span<const Fixed> output); // false: an entry or the output has changed since
 
     // The resource in one unit of the product's stock: what was there and what was made, on average.
     struct Content {
@@ -167,7 +169,7 @@ private:
     struct Remembered {
         NormEntries entries;
         Result result;
-        int calculation; // that changed the result
+        std::vector<Fixed> output;
     };
     std::unique_ptr<Remembered> m_remembered;
 };

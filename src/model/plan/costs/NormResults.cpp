@@ -73,6 +73,17 @@ void dropConsumption(Norm &norm, const TPlanProductItem &product)
     }
 }
 
+// What is made, and how much of it stays in progress. How much there is at the start is only an estimate's business.
+std::vector<Fixed> outputOf(const TPlanProductItem &product)
+{
+    std::vector<Fixed> output{Fixed::whole(opensWithWork(product))};
+    for (int period = 1; period <= product.lastPeriod(); ++period) {
+        output.push_back(product.GetPNValue(period));
+        output.push_back(product.GetData(period, ProductCode::WipPercent));
+    }
+    return output;
+}
+
 } // namespace
 
 void chooseResult(Norm &norm, const TPlanProductItem &product)
@@ -81,13 +92,13 @@ void chooseResult(Norm &norm, const TPlanProductItem &product)
     if (result == before)
         return;
     const bool isSwitched = before != Result::None && result != Result::None;
-    if (isSwitched) {
-        if (norm.takeBack(result))
-            return;
-        norm.rememberEntries();
-    }
+    if (isSwitched && norm.takeBack(result, outputOf(product)))
+        return;
     const double ofOpeningStock = norm.normOfOpeningStock();
-    norm.setResult(result);
+    if (isSwitched)
+        norm.switchResult(result, outputOf(product));
+    else
+        norm.setResult(result);
     if (isSwitched && opensWithWork(product) && !ruleIn(product, 1).keepsAll())
         keepOpening(norm, ruleIn(product, 1));
     if (result == Result::Norm) {
