@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <QDir>
+#include <QLockFile>
 #include <QScopedValueRollback>
 #include <QTemporaryDir>
 
@@ -65,6 +66,20 @@ TEST(SafeFile, KeepsTheOldFileWhenTheNewOneDoesNotReachTheDisk)
     EXPECT_THROW(SafeFile::replace(path, "new"), Error);
     EXPECT_EQ(SafeFile::read(path), "old");
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList{u"t"_s});
+}
+
+TEST(SafeFile, TakesTheLockThatAKilledProgramHasLeftEmpty)
+{
+    const QTemporaryDir folder;
+    const QString ofRunning = folder.filePath(u"running"_s), ofKilled = folder.filePath(u"killed"_s);
+    const auto emptyLock = [](const QString &path) { EXPECT_TRUE(QFile::resize(path + u".lock"_s, 0)); };
+    QLockFile running(ofRunning + u".lock"_s);
+    ASSERT_TRUE(running.lock());
+    emptyLock(ofRunning);
+    const std::jthread meanwhile([&] { EXPECT_THROW(SafeFile::lock(ofRunning), Error); });
+    SafeFile::replace(ofKilled + u".lock"_s, " ");
+    emptyLock(ofKilled);
+    EXPECT_TRUE(SafeFile::lock(ofKilled)->isLocked());
 }
 
 // The check takes a lease for a moment, and whoever opens a leased file sends its holder a signal.

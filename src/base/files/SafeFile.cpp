@@ -73,8 +73,16 @@ std::unique_ptr<QLockFile> SafeFile::lock(const QString &path)
 {
     constexpr int Patience = 5000; // milliseconds
     auto lock = std::make_unique<QLockFile>(path + QStringLiteral(".lock"));
-    // Where no lock can be made at all, writing tells the reason.
-    if (!lock->tryLock(Patience) && lock->error() == QLockFile::LockFailedError)
+    const auto isTaken = [&lock](int patience) {
+        return !lock->tryLock(patience) && lock->error() == QLockFile::LockFailedError;
+    };
+    bool taken = isTaken(Patience);
+    // A program that was killed while it made its lock has left an empty one. Qt never removes that of a running one.
+    if (taken && !lock->getLockInfo(nullptr, nullptr, nullptr)) {
+        lock->removeStaleLockFile();
+        taken = isTaken(0);
+    }
+    if (taken) // where no lock can be made at all, writing tells the reason
         throw Error(QStringLiteral("Файл \"%1\" занят другой программой.").arg(path));
     return lock;
 }
