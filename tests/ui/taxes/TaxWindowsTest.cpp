@@ -121,25 +121,22 @@ TEST_F(TaxWindows, LockedCellsLeadToTheWindowThatHasTheirNumber)
     EXPECT_TRUE(answer(taxes, u"Страховые взносы"_s, Rate).contains(viewCaption(View::Contributions)));
 }
 
-TEST_F(TaxWindows, AGeneralRateOfVatIsCrossedOutWhileSomethingHasAnother)
+TEST_F(TaxWindows, AGeneralRateOfVatShowsWhatWasTypedAlsoWhileSomethingHasAnother)
 {
     const QString onSales = u"НДС по реализованной продукции"_s;
     TProject &variant = plan();
     TPrimaryGridForm &taxes = window(View::Taxes);
-    const auto isCrossedOut = [&](const QString &name) {
-        return taxes.table().look(cellOf(taxes, name, Rate)).text == u"X"_s;
-    };
-    EXPECT_FALSE(isCrossedOut(u"НДС по приобретенным ресурсам"_s));
+    const auto shown = [&](const QString &name) { return taxes.table().look(cellOf(taxes, name, Rate)).text; };
+    EXPECT_NE(shown(u"НДС по приобретенным ресурсам"_s), u"X"_s);
     enter(taxes, onSales, Rate, 18);
     addProduct(variant, u"Торт"_s, 18);
-    EXPECT_FALSE(isCrossedOut(onSales));
     addProduct(variant, u"Хлеб"_s, 10);
-    EXPECT_TRUE(isCrossedOut(onSales));
+    EXPECT_EQ(shown(onSales), u"18,0"_s);
     enter(taxes, onSales, Rate, 20);
     EXPECT_EQ(amount(variant, TaxRow::VatOnSales), 300);
-    EXPECT_TRUE(isCrossedOut(onSales));
+    EXPECT_EQ(shown(onSales), u"20,0"_s);
     enter(taxes, onSales, Rate, 10);
-    EXPECT_FALSE(isCrossedOut(onSales));
+    EXPECT_EQ(shown(onSales), u"10,0"_s);
 }
 
 TEST_F(TaxWindows, GoodsHaveOneRateOfVatForPurchaseAndSale)

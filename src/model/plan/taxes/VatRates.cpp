@@ -27,21 +27,6 @@ bool takesVatRate(const TVyrItem &tax)
     return tax.id() != TaxRow::VatOnResources.id() || tax.variant()->GetEntType() != Activity::Trade;
 }
 
-// Under the agricultural tax nothing is sold with VAT.
-bool hasOtherVatRates(const TVyrItem &tax)
-{
-    const TFamily *const family = isGeneralVatRate(tax) ? familyWithRates(tax) : nullptr;
-    if (!family || (tax.id() == TaxRow::VatOnSales.id() && tax.variant()->GetOptionE()))
-        return false;
-    return std::ranges::any_of(
-        family->rows(), [general = generalVatRate(tax, tax.id().in(Family::Taxes))](TVyrItem *row) {
-            auto *taxed = dynamic_cast<TCustomEcoItem *>(row);
-            const Fixed *const rate =
-                taxed && taxed->branches().empty() && !taxed->IsDeleted() ? taxed->ownVatRate() : nullptr;
-            return rate && *rate != general;
-        });
-}
-
 void passVatRateOn(const TVyrItem &tax, Fixed before)
 {
     const Fixed now = generalVatRate(tax, tax.id().in(Family::Taxes));

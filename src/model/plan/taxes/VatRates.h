@@ -6,5 +6,4 @@
 // own, which go along with the general one while they are the same.
 bool isGeneralVatRate(const TVyrItem &tax);
 bool takesVatRate(const TVyrItem &tax); // goods have one for sale and purchase, that on sales
-bool hasOtherVatRates(const TVyrItem &tax); // something is sold or bought at another rate
 void passVatRateOn(const TVyrItem &tax, Fixed before); // per cent

@@ -87,18 +87,13 @@ private:
         return dynamic_cast<const TOneLandTaxItem *>(&row) ? Take : Stay;
     }
 
-    // It can be typed in all the same, for those that have none of their own.
-    static bool rowsHaveOtherRates(const TVyrItem &row, const Cell &cell)
-    {
-        return cell.code == TaxCode::Rate && (hasOtherVatRates(row) || plotsHaveOtherRates(row, cell));
-    }
-
     static bool plotsHaveOtherRates(const TVyrItem &row, const Cell &cell)
     {
-        return is(row, TaxRow::LandTax) && std::ranges::any_of(row.branches(), [&](const TVyrItem *plot) {
-            return plot->GetData(cell.period, TaxCode::Sum) != Fixed()
-                && plot->GetData(cell.period, TaxCode::Rate) != row.GetData(cell.period, TaxCode::Rate);
-        });
+        return is(row, TaxRow::LandTax) && cell.code == TaxCode::Rate
+            && std::ranges::any_of(row.branches(), [&](const TVyrItem *plot) {
+                   return plot->GetData(cell.period, TaxCode::Sum) != Fixed()
+                       && plot->GetData(cell.period, TaxCode::Rate) != row.GetData(cell.period, TaxCode::Rate);
+               });
     }
 
     static RowLook taxLook(const TVyrItem &row, const Cell &cell)
@@ -106,7 +101,7 @@ private:
         RowLook look = ecoLook(row, cell);
         if (is(row, TaxRow::IncomeTax) && cell.code == Cell::Name)
             look.ink = CellLook::Ink::Heading, look.bold = true;
-        if (isCrossedOut(row, cell) || rowsHaveOtherRates(row, cell))
+        if (isCrossedOut(row, cell) || plotsHaveOtherRates(row, cell))
             look.text = u"X"_s;
         return look;
     }
