@@ -57,6 +57,7 @@ void CreateNewVariant(TMainPlanForm &form)
     if (!confirmed)
         return;
     manager.LastEnterprise = wishes.EntNum;
+    wishes.ActivityCode = wishes.EntType;
     if (wishes.IsFact)
         wishes.InTotal = int(Entry::Whole);
     manager.CreateProjectFromParams(wishes);

@@ -133,6 +133,7 @@ TEST_F(MainForm, LeadsAVariantFromTheWizardIntoAFileAndBackByKeysAlone)
     program.run("actOpen");
     EXPECT_EQ(title(), u"Ромашка: Год"_s);
     EXPECT_EQ(program.manager->GetCurrentProject()->notes, u"Первая строка\r\nвторая"_s);
+    EXPECT_EQ(program.manager->GetCurrentProject()->activityCode, ProjectCreateStruct::Production);
 
     inNextDialog([&](QDialog &dialog) {
         inNextDialog([](QDialog &) { // which enterprise the file names
