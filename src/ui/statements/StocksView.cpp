@@ -59,6 +59,7 @@ bool TStocksForm::isObsolete() const { return periodChoice().to == 0; }
 TableSpec TStocksForm::describe(const ViewContext &c) const
 {
     TableSpec t = listOfFigures();
+    t.entry.offersPeriod = false;
     std::ranges::find(t.menu, copiesRow().text, &ViewButton::text)->run = copyToLaterYears;
     t.exported.period = u"за %1 г."_s.arg(c.project.periods().GetDate(c.period).year() - 1);
     return t;

@@ -250,7 +250,7 @@ QString enteredInWindow(int viewKind);
 struct EntrySpec {
     enum class Pasted { IfChanged, Always, Last }; // cells of a block; last: totals that can be entered
 
-    After after = After::ByVariant;
+    After after = After::ByVariant; // with Stay the window offers no other
     bool offersPeriod = true; // After::Period too
     PerCell<Pasted> pasted = {};
     // Why the row can't take it.

@@ -139,7 +139,7 @@ void ViewBar::update()
     for (const auto &[tool, after] : m_after) {
         const bool leadsSomewhere = after == After::Down
             || (after == After::Right ? !one : spec.entry.offersPeriod && (one || spec.columns.size() > 1));
-        tool->setVisible(!m_form.table().readOnly && leadsSomewhere);
+        tool->setVisible(!m_form.table().readOnly && spec.entry.after != After::Stay && leadsSomewhere);
         tool->setChecked(m_form.after == after);
     }
 }

@@ -251,6 +251,22 @@ TEST_F(ReportWindows, SharesAreEnteredAtTheEndsOfYears)
     EXPECT_EQ(shell.last.kind, IShell::Message::Kind::Information);
 }
 
+TEST_F(ReportWindows, OfferTheWaysOfEntryThatTheirColumnsHave)
+{
+    startingAt(Year, {2011, 1, 1}, 2);
+    const QString byPeriod = u"Режим ввода данных по периоду"_s, down = u"Режим ввода данных по колонке"_s;
+    const std::pair<int, QStringList> cases[] = {{View::Report, {byPeriod, down}}, {View::Shares, {down}},
+        {View::BalanceAdditions, {}}, {View::ReportAdditions, {}}};
+    for (const auto &[kind, ways] : cases) {
+        QStringList offered;
+        for (const QAction *tool : window(kind).findChildren<QAction *>()) {
+            if (tool->isVisible() && tool->text().startsWith(u"Режим ввода"))
+                offered += tool->text();
+        }
+        EXPECT_EQ(offered, ways) << kind;
+    }
+}
+
 TEST_F(ReportWindows, AdditionalDataComeFromTheOtherStatements)
 {
     startingAt(Quarter, {2011, 7, 1}, 4);
