@@ -54,7 +54,9 @@ TableSpec netRevenue(const ViewContext &c, const QString &nameCaption)
 
 void addRevenueCommands(TableSpec &table, const char *className, const QString &insert, const QString &remove)
 {
-    addRowCommands(table, gainCommands(className, u"Изменение характеристик..."_s, insert, remove));
+    RowCommands commands = gainCommands(className, u"Изменение характеристик..."_s, insert, remove);
+    commands.changeHint = u"Изменение названия, единиц измерения"_s;
+    addRowCommands(table, commands);
 }
 
 class TFactProductForm final : public TIOEcoForm {
@@ -129,9 +131,10 @@ protected:
     TableSpec describe(const ViewContext &c) const override
     {
         TableSpec t = goodsQuantities(c);
-        addRowCommands(t,
-            gainCommands("TFactGoodsItem", u"Изменение характеристик товара ..."_s, u"Добавление товара ..."_s,
-                u"Удаление товара ..."_s));
+        RowCommands commands = gainCommands("TFactGoodsItem", u"Изменение характеристик товара ..."_s,
+            u"Добавление товара ..."_s, u"Удаление товара ..."_s);
+        commands.changeHint = u"Изменение названия товара, единиц измерения"_s;
+        addRowCommands(t, commands);
         addTypedStocks(t, c.project, u"Автоматический пересчет остатков товаров"_s);
         return t;
     }
