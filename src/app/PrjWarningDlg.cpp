@@ -9,7 +9,7 @@ using namespace Qt::StringLiterals;
 TPrjWarningDlg::TPrjWarningDlg(const ProjectCreateStruct &variant, QWidget *parent) : Dialog(u"Внимание!"_s, parent)
 {
     addText(u"Вариант, загруженный из файла, необходимо отождествить с одним из предприятий в списке программы "
-            "или создать для него новое предприятие."_s);
+            "или создать для него новое предприятие!!!"_s);
     Fields *f = addFields();
     const bool hasDetails = variant.OrgExtInfo && !variant.OrgExtInfo->okved.isEmpty();
     const std::pair<QString, QString> known[] = {{u"Предприятие:"_s, variant.EntName},

@@ -9,7 +9,7 @@ std::int32_t GetRTFExport(const TRTFExportParams *params, Ref<IRTFExport> *docum
     static const DocumentFormat rtf{
         .className = QStringLiteral("TRTFExport"),
         .extension = QStringLiteral("rtf"),
-        .filter = QStringLiteral("Файлы RTF (*.rtf)"),
+        .filter = QStringLiteral("RTF файлы (*.rtf)"),
         .columnsPerLandscapePart = 9,
         .pictureSize = {0, 0},
         .progressFrom = 3,

@@ -10,7 +10,7 @@ std::int32_t GetRTFExport(const TRTFExportParams *params, Ref<IRTFExport> *docum
     static const DocumentFormat docx{
         .className = QStringLiteral("TDocxExport"),
         .extension = QStringLiteral("docx"),
-        .filter = QStringLiteral("Файлы DOCX (*.docx)"),
+        .filter = QStringLiteral("DocX файлы (*.docx)"),
         .columnsPerLandscapePart = 5,
         .pictureSize = {630, 370},
         .progressFrom = 1,

@@ -84,8 +84,8 @@ TEST_F(Library, AsksForAFile)
     fill(document);
     inNextDialog([&](QDialog &dialog) {
         dynamic_cast<QFileDialog &>(dialog).selectFile(folder.filePath(u"chosen"_s));
-        dynamic_cast<QFileDialog &>(dialog).selectNameFilter(u"Файлы HTML (*.htm)"_s);
-        QMetaObject::invokeMethod(&dialog, "filterSelected", Q_ARG(QString, u"Файлы HTML (*.htm)"_s));
+        dynamic_cast<QFileDialog &>(dialog).selectNameFilter(u"HTML файлы (*.htm)"_s);
+        QMetaObject::invokeMethod(&dialog, "filterSelected", Q_ARG(QString, u"HTML файлы (*.htm)"_s));
         dialog.accept();
     });
     EXPECT_EQ(document->Execute(), IRTFExport::Written);

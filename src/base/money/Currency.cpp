@@ -10,7 +10,7 @@ constexpr int Dollar = 840, Euro = 978, Yen = 392; // ISO 4217
 constexpr Currency::Entry currencies[] = {
     {Currency::Rouble, u"Рубль", u"руб.", u"рубль"},
     {Dollar, u"Доллар США", u"долл.", u"доллар США"},
-    {Euro, u"Евро", u"евро", u"евро"},
+    {Euro, u"ЕВРО", u"ЕВРО", u"ЕВРО"},
     {Currency::Pound, u"Английский фунт", u"ф.ст.", u"фунт стерлингов"},
     {Yen, u"Японская иена", u"иен", u"японская иена"},
     {48, u"Немецкая марка", u"DEM", u"немецкая марка", true},

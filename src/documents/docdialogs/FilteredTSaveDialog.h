@@ -6,7 +6,7 @@
 // a name may well hold a date with its dots.
 class TFilteredTSaveDialog : public FileDialog {
 public:
-    // Each filter ends with its pattern: "Файлы RTF (*.rtf)".
+    // Each filter ends with its pattern: "RTF файлы (*.rtf)".
     TFilteredTSaveDialog(const QString &title, const QString &folder, const QStringList &filters, QWidget *parent);
 
     void propose(const QString &name);

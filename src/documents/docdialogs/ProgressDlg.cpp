@@ -28,7 +28,7 @@ TProgressDlg::TProgressDlg(int sections, QWidget *parent) :
     connect(
         buttons->addButton(u"Отмена"_s, QDialogButtonBox::RejectRole), &QPushButton::clicked, this, &QDialog::reject);
     auto *layout = new QVBoxLayout(this);
-    layout->addWidget(new QLabel(u"Экспортируется в MS Word:"_s));
+    layout->addWidget(new QLabel(u"Экспортируется в MSWord:"_s));
     for (QWidget *widget : std::initializer_list<QWidget *>{m_title, m_items, m_sections, buttons})
         layout->addWidget(widget);
     for (QProgressBar *bar : {m_items, m_sections})

@@ -82,7 +82,7 @@ QString ExportRun::chooseFile() const
 {
     QStringList filters{m_format.filter};
     if (!m_document.GetNoHtml() && hasLibrary(htmlLibrary))
-        filters << u"Файлы HTML (*.htm)"_s;
+        filters << u"HTML файлы (*.htm)"_s;
     const QString section = u"EXPORT"_s, key = folderKey(m_document.GetFolderKind()),
                   folder = IniFile(m_params.SettingsFile).text(section, key);
     const QString file = TFilteredTSaveDialog(u"Записать экспорт в ..."_s, folder, filters, m_params.HostWnd).ask();

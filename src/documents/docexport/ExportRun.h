@@ -10,7 +10,7 @@
 // What distinguishes one writer library from another.
 struct DocumentFormat {
     QString className; // of its documents, for messages
-    QString extension, filter; // "docx", "Файлы DOCX (*.docx)"
+    QString extension, filter; // "docx", "DocX файлы (*.docx)"
     int columnsPerLandscapePart;
     QSize pictureSize; // of a new picture, in points; 0: as wide as the text
     int progressFrom; // the progress is shown from this many sections on

@@ -47,11 +47,11 @@ QStringList problemLines(const TProject &project, PeriodRange periods)
 {
     QStringList lines;
     if (const QStringList errors = numberedProblems(project, &TFamily::errors, periods); !errors.isEmpty())
-        lines << (project.isFact ? u"      ОШИБКИ:"_s : u"      В бизнес-плане имеются следующие ОШИБКИ:"_s)
+        lines << (project.isFact ? u"      ОШИБКИ:"_s : u"      В Бизнес-Плане имеются следующие ОШИБКИ:"_s)
               << QString() << errors;
     if (const QStringList warnings = numberedProblems(project, &TFamily::warnings, periods); !warnings.isEmpty())
         lines << QString()
-              << (project.isFact ? u"      НЕДОЧЕТЫ:"_s : u"      В бизнес-плане имеются следующие НЕДОЧЕТЫ:"_s)
+              << (project.isFact ? u"      НЕДОЧЕТЫ:"_s : u"      В Бизнес-Плане имеются следующие НЕДОЧЕТЫ:"_s)
               << QString() << warnings;
     if (lines.isEmpty())
         lines << (GetProblemCount(project) > 0 ? u"За выбранный период ошибки и недочеты отсутствуют"_s

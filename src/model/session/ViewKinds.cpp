@@ -60,7 +60,7 @@ constexpr ViewKind allViewKinds[] = {
     {View::Loans, "TfmLoanAggrements", u"Заемное соглашение"},
     {View::Debtors, "TDebitorsForm", u"Погашение"},
     {View::Creditors, "TCreditorsForm", u"Погашение кредиторской задолженности перед поставщиками  "},
-    {View::Goods, "TIOPlanGoodsForm", u"План закупки и реализации товаров"},
+    {View::Goods, "TIOPlanGoodsForm", u"Закупка и реализация товаров"},
     {View::GoodsPurchases, "TBuyGoodsForm", u"Планирование приобретения товаров"},
     {View::GoodsSales, "TSaleGoodsForm", u"Планируемая выручка от реализации товаров"},
     {View::TradeCosts, "TIOTradeExpensesForm", u"Планируемые издержки обращения"},

@@ -60,7 +60,7 @@ void centreFlowHeadings(PrintTable &table)
 ExportSpec flowExportSpec(const TFactInputFlowFamily &report, int period, const QStringList &captions)
 {
     const bool since2011 = report.GetFormEdition(period) >= FlowEdition::Form2011;
-    return {.title = u"Отчет о движении денежных средств\nза %1 г."_s.arg(GetPeriodText(report, period)),
+    return {.title = u"Отчёт о движении денежных средств\nза %1 г."_s.arg(GetPeriodText(report, period)),
         .sheetName = u"Отчет_(форма_4)"_s,
         .period = QString(),
         .captions = {u"Наименование"_s, u"Код"_s, onOneLine(captions[0]),

@@ -174,7 +174,7 @@ void ExportActiveViewToDocument(TViewManager &views)
     if (!view || !prepare(views) || !hasExport(*view, ExportTarget::Document))
         return;
     const FileKind documents{
-        u"Записать экспорт в ..."_s, {u"Файлы DOCX (*.docx)"_s, u"Файлы RTF (*.rtf)"_s, u"Файлы HTML (*.htm)"_s}};
+        u"Записать экспорт в ..."_s, {u"DocX файлы (*.docx)"_s, u"RTF файлы (*.rtf)"_s, u"HTML файлы (*.htm)"_s}};
     ExportSettings settings = ExportSettings::Load();
     const std::optional<TRTFExportFile> target = chooseTarget(documents, view->window(), &settings.showHeader);
     if (!target)

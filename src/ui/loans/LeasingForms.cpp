@@ -161,7 +161,7 @@ void TfmLeasings::addCommands(TableSpec &table) const
     const ViewButton vat = leaseCommand(u"Перенести данные в строку НДС к выплате"_s,
         u"Данные из строки \"Начисленный НДС\" - в строку \"НДС к выплате\""_s, &TLeasingItem::copyVat);
     const ViewButton revert{.text = u"Восстановить норму амортизации"_s,
-        .hint = u"Вернуть исходную норму: она была изменена вручную"_s,
+        .hint = u"Норма амортизационных отчислений была изменена ручным вводом.\nВосстановить исходное значение?"_s,
         .run = [this](TPrimaryGridForm &) { GetProject().command([this] { currentLease()->setManualNorm(false); }); },
         .enabled =
             [this](const TPrimaryGridForm &) {

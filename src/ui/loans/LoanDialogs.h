@@ -61,4 +61,5 @@ private:
 };
 
 inline const QString RevertRateText = QStringLiteral("Восстановить годовую ставку");
-inline const QString RevertRateHint = QStringLiteral("Вернуть исходную ставку: она была изменена вручную");
+inline const QString RevertRateHint =
+    QStringLiteral("Годовая процентная ставка была изменена ручным вводом.\nВосстановить исходное значение?");

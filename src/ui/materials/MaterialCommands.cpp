@@ -57,7 +57,7 @@ RowCommands materialCommands(const VariantContext &variant)
         .canInsert = std::not_fn(isOwnMaterial),
         .canChange = std::not_fn(isStandardGroup),
         .change = u"Изменение характеристик статьи ..."_s,
-        .changeHint = u"Изменение характеристик статьи материальных ресурсов"_s};
+        .changeHint = u"Изменение характеристик статьи мат.ресурсов"_s};
 }
 
 QList<ViewButton> materialGroupCommands()

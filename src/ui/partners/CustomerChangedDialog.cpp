@@ -42,7 +42,7 @@ QString foreignWarning(const TCustomerItem &row, bool isForeign)
 {
     const QString goods = partnerWording(row).goods;
     if (row.PartnerGroup() != RowGroup::Customers) {
-        return u"Внимание! Признак \"закупка по импорту\" будет %1 для всех видов %2, закупаемых у данного поставщика."_s
+        return u"Внимание! Признак <закупка по импорту> будет %1 для всех видов %2, закупаемых у данного поставщика."_s
             .arg(isForeign ? u"установлен"_s : u"сброшен"_s, goods);
     }
     if (isForeign) {

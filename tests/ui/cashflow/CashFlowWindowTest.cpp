@@ -136,7 +136,7 @@ TEST_F(CashFlowWindow, ExportsTheOfficialForm)
         form.setPeriod(3);
         typeLines(form, {{c.sales, 120}});
         const Printout printout = form.printouts(ExportTarget::Document).at(0);
-        EXPECT_EQ(printout.title, u"Отчет о движении денежных средств\n"_s + QString::fromUtf16(c.period));
+        EXPECT_EQ(printout.title, u"Отчёт о движении денежных средств\n"_s + QString::fromUtf16(c.period));
         EXPECT_EQ(printout.form->lines.at(0).codes, QStringList{u"0710004"_s});
         EXPECT_EQ(printout.form->lines.at(1).codes.join(u' '), QString::fromUtf16(c.date));
         const std::vector<PrintRow> &rows = printout.tables.at(0).rows;

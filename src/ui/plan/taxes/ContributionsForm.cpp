@@ -39,7 +39,7 @@ protected:
         TableSpec t{.family = Family::Taxes};
         t.term = PeriodRange{first, periods.lastIndex()};
         t.columns = {{u"База для начисления страховых взносов"_s}, withRatesInPercent({u"Фонд оплаты труда"_s}),
-            {u"Суммарные выплаты на одного работника"_s}};
+            {u"Суммарные выплаты на 1-го работника"_s}};
         t.columns[0].kind = t.columns[2].kind = Kind::Money;
         addWages(t, c.project);
         addBase(t, c.project);

@@ -95,8 +95,8 @@ void TNewTaxDialog::MakeBaseItemsList()
         if (paysVat)
             offer(ProfitRow::TaxBase);
     }
-    m_bases.push_back({u"(другая, стоимость)"_s});
-    m_bases.push_back({.title = u"(другая, количество)"_s, .isQuantity = true});
+    m_bases.push_back({u"( Другая, стоимость )"_s});
+    m_bases.push_back({.title = u"( Другая, количество )"_s, .isQuantity = true});
 }
 
 void TNewTaxDialog::updateControls()

@@ -40,7 +40,6 @@ TableSpec goodsTurnover(const ViewContext &c, const QString &total, const std::v
 class TIOPlanGoodsForm final : public TIOEcoForm {
 public:
     using TIOEcoForm::TIOEcoForm;
-    QString GetViewName() const override { return u"Закупка и реализация товаров"_s; }
 
 protected:
     TableSpec describe(const ViewContext &c) const override
