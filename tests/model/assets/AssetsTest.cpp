@@ -178,6 +178,43 @@ TEST(Assets, ASaleOfTheWholeFollowsAnotherTaxAndAnotherDate)
     EXPECT_EQ(plan.problems(), Problems());
 }
 
+TEST(Assets, ASaleWaitsForTheCostAlsoInASavedPlan)
+{
+    constexpr struct {
+        AssetOrigin::Group origin;
+        int code, period; // of its cost
+    } kinds[] = {{AssetOrigin::Existing, AssetCode::Cost, 0}, {AssetOrigin::Planned, InvestCode::AcquisitionEntry, 1},
+        {AssetOrigin::Unfinished, InvestCode::Unfinished, 0}};
+    for (const auto &kind : kinds) {
+        SCOPED_TRACE(kind.origin);
+        const AssetPlan plan({Quarter, 4});
+        const TVyrItem &whole = plan.add(AssetRow::Machinery, kind.origin, 60),
+                       &part = plan.add(AssetRow::Machinery, kind.origin, 60);
+        const auto setCosts = [&](const AssetPlan &copy, double cost) {
+            for (const TVyrItem *asset : {&whole, &part})
+                copy.enter(*copy.twin(*asset, Family::FixedAssets), kind.code, {cost}, kind.period);
+        };
+        setCosts(plan, 3000000);
+        for (const TVyrItem *asset : {&whole, &part}) {
+            if (auto *bought = dynamic_cast<TNewFundsItem *>(plan.twin(*asset, Family::FixedAssets)))
+                plan.commission(*bought, 1);
+            plan.enter(*plan.twin(*asset, Family::FixedAssets), AssetCode::SaleProceeds, {4000000}, 3);
+        }
+        plan.enter(*plan.twin(part, Family::FixedAssets), AssetCode::SoldCost, {1000000}, 3);
+        setCosts(plan, 0);
+        const AssetPlan opened(plan.reopened()), openedAgain(opened.reopened()), longer(plan.changedTo({Quarter, 5}));
+        for (const AssetPlan *copy : {&plan, &opened, &openedAgain, &longer}) {
+            for (double cost : {5000000, 4000000}) {
+                setCosts(*copy, cost);
+                EXPECT_TRUE(holds(*copy->twin(whole, Family::FixedAssets), AssetCode::SoldCost, {cost}, 3));
+                EXPECT_TRUE(holds(*copy->twin(whole, Family::FixedAssets), AssetCode::Cost, {cost, cost}));
+                EXPECT_TRUE(holds(*copy->twin(part, Family::FixedAssets), AssetCode::SoldCost, {1000000}, 3));
+                EXPECT_EQ(copy->problems(), Problems());
+            }
+        }
+    }
+}
+
 TEST(Assets, WhatIsEnteredOfASaleStaysWithoutProceeds)
 {
     const AssetPlan plan({Quarter, 4});

@@ -307,6 +307,10 @@ void TFundsItem::depreciate()
 AssetSale TFundsItem::sell(int period, BookValue closing, BookValue book)
 {
     if (!isInOperation(period)) { // its cost was cleared, or it is commissioned later: till then the sale waits
+        if (m_followsAsset[period].cost) { // in a file they would look typed
+            store(period, SoldCost, {});
+            store(period, SoldWear, {});
+        }
         if (const Fixed proceeds = value(period, SaleProceeds); proceeds != Fixed())
             AddError(period, Problem::SoldAssetNotInOperation, GetName(),
                 PeriodText(*this, period, MonthCase::Nominative), scaled(proceeds), variant()->GetMoneyUnitCaption());
