@@ -332,6 +332,20 @@ TEST_F(AssetWindows, AGroupThatLooksEmptyAmongTheInvestmentsKeepsItsOtherAssets)
     EXPECT_TRUE(names(form).contains(machines));
 }
 
+TEST_F(AssetWindows, EachWindowListsOnlyTheAssetsThatItEdits)
+{
+    plan();
+    constexpr int kinds[] = {View::OpeningAssets, View::OpeningInvestments, View::Investments};
+    for (int kind : kinds) {
+        select(window(kind), machines);
+        choose(window(kind), u"Добавление статьи"_s, naming(u"Станок %1"_s.arg(kind)));
+    }
+    for (int kind : kinds) {
+        unfold(window(kind).table());
+        EXPECT_EQ(names(window(kind)).filter(u"Станок"_s), QStringList(u"Станок %1"_s.arg(kind)));
+    }
+}
+
 TEST_F(AssetWindows, APlotHasACadastralValueAndADateOfOwnership)
 {
     plan();

@@ -60,7 +60,9 @@ protected:
     {
         TableSpec t = openingAssets(context.project, AssetOrigin::Unfinished);
         t.family = Family::Investments;
-        t.rows.front().listed = inGroups(AssetFlag::Tangible);
+        t.rows.front().listed = [listed = t.rows.front().listed](const TVyrItem &row, const Cell &cell) {
+            return row.HasEcoFlag(AssetFlag::Tangible) && listed(row, cell);
+        };
         t.columns = {commissioningColumn(context.project), {u"Первоначальная стоимость"_s, InvestCode::Unfinished}};
         t.exported.sheetName = u"Незавершен_капвложения_начало"_s;
         t.exported.captions = {u"Наименование"_s};
