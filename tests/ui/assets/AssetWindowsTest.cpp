@@ -481,6 +481,11 @@ TEST_F(AssetWindows, TheWriteOffIsAutomaticOrEnteredAtHalfYears)
     EXPECT_EQ(valueAt(form, name, 3), 250);
     EXPECT_EQ(valueAt(form, name, 5), 25);
     EXPECT_FALSE(canEnter(form, name, 3));
+    EXPECT_EQ(valueAt(form, name, 4), 1000);
+    for (int column : {3, 4, 5}) {
+        const auto textIn = [&](const QString &row) { return form.table().look(cellOf(form, row, column)).text; };
+        EXPECT_EQ(textIn(u"ИТОГО:"_s), textIn(machines)) << "column " << column;
+    }
     picture(form, u"write-off"_s);
 
     project.command([&] { project.SetOptionE(false); });

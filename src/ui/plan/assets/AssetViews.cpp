@@ -209,7 +209,7 @@ protected:
             {u"Стоимость объекта"_s, AssetCode::WriteOffBase, never},
             {.caption = u"Норма (за период), %"_s, .code = AssetCode::WriteOffPercent, .longest = u"(за период), %"_s}};
         t.foot = {totalLine(*root, u"ИТОГО:"_s)};
-        t.foot.front().codes = {AssetCode::WriteOff, Cell::Name, Cell::Name};
+        t.foot.front().codes = {AssetCode::WriteOff, AssetCode::WriteOffBase, Cell::Name};
         t.look = lookWithOrigin;
         t.menu = {copiesRow(), clearsRow()};
         const auto newAsset = [](const TPrimaryGridForm &form) {
