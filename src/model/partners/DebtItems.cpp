@@ -91,13 +91,12 @@ void TPartnerDebtItem::takeOwnersValues()
 
 bool TPayDebtsItem::hasPartners() const { return HasEcoFlag(EcoFlag::Leaf); }
 
-// A debt need not be split among counterparties. Once it is, their parts should add up to it.
 bool TPayDebtsItem::differsFromPartners() const
 {
     const auto isSplitPart = [](const TVyrItem *part) { return part->HasEcoFlag(EcoFlag::Leaf) && !part->importKey(); };
     const bool isSplit = importKey() && (hasPartners() || std::ranges::any_of(branches(), isSplitPart));
     const Fixed difference = GetData(0, DebtCode::Unassigned);
-    return isSplit && variant()->GetEntType() != Activity::Other && GetData(0, DebtCode::OfPartners) != Fixed()
+    return isSplit && variant()->GetEntType() != Activity::Other
         && (difference > Fixed::fromRaw(1) || difference < Fixed::fromRaw(-1));
 }
 

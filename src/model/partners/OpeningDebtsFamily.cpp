@@ -75,16 +75,17 @@ void TCrdReturnFamily::takeOpeningDebts()
     }
 }
 
+// A debt need not be split among counterparties. Once it is, their parts should add up to it.
 void TCrdReturnFamily::compareWithPartners(TPayDebtsItem &debt)
 {
     debt.DeleteProblems({0, 0});
-    if (!debt.differsFromPartners())
+    const Fixed ofPartners = debt.GetData(0, DebtCode::OfPartners);
+    if (ofPartners == Fixed() || !debt.differsFromPartners())
         return;
     const long double scale = variant()->GetScaleValue();
     const QString unit = variant()->GetMoneyUnitCaption();
-    debt.AddWarning(0, Problem::PartnersDebtsDifferFromBalance, debt.fullName(),
-        debt.GetData(0, DebtCode::OfPartners).inUnits(scale), unit, debt.GetData(0, DebtCode::Own).inUnits(scale),
-        unit);
+    debt.AddWarning(0, Problem::PartnersDebtsDifferFromBalance, debt.fullName(), ofPartners.inUnits(scale), unit,
+        debt.GetData(0, DebtCode::Own).inUnits(scale), unit);
 }
 
 void TCrdReturnFamily::checkRepayments()

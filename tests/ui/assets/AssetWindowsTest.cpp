@@ -189,11 +189,8 @@ TEST_F(AssetWindows, RatesAreEnteredForAPeriodOrAYear)
     EXPECT_EQ(valueAt(form, name, 0), 25);
     EXPECT_EQ(valueAt(form, name, 3), 30);
     EXPECT_EQ(valueAt(form, name, 6), 25); // all that is left
-    EXPECT_EQ(form.table().look(cellOf(form, name, 6)).ink, CellLook::Ink::Plain) << "a last charge may be smaller";
-    enter(form, name, 8, 16);
-    EXPECT_EQ(valueAt(form, name, 6), 25);
     EXPECT_EQ(form.table().look(cellOf(form, name, 3)).ink, CellLook::Ink::Plain);
-    EXPECT_EQ(form.table().look(cellOf(form, name, 6)).ink, CellLook::Ink::Fault) << "a raised rate asks for more";
+    EXPECT_EQ(form.table().look(cellOf(form, name, 6)).ink, CellLook::Ink::Fault) << "less than the rate asks for";
     picture(form, u"depreciation"_s);
 
     EXPECT_FALSE(canEnter(form, name, 0));

@@ -310,7 +310,8 @@ TEST_F(PartnerWindows, CreditorsShowWhatTheyLeaveOfTheBalanceSheet)
     const auto isRed = [](const TPrimaryGridForm &table, const QString &name) {
         return table.table().look(cellOf(table, name, Opening)).ink == CellLook::Ink::Fault;
     };
-    EXPECT_FALSE(isRed(payables, suppliers) || isRed(form, u"Разница"_s)) << "it need not be split";
+    EXPECT_TRUE(isRed(payables, suppliers) && isRed(form, u"Разница"_s)) << "also while none holds anything";
+    EXPECT_EQ(project.family(Family::OpeningDebts)->warnings.GetCount(), 0) << "it need not be split";
     enter(form, others, Opening, 180);
     enter(form, others, 0, 30);
     EXPECT_EQ(valueAt(form, others, Rest), 150);

@@ -49,11 +49,6 @@ int TFundsItem::lifeOrEstimate(int period) const
     return UsefulLife() > 0 ? UsefulLife() : lifeForRate(GetData(period, AssetCode::Rate), monthsPerPeriod());
 }
 
-bool TFundsItem::hasRaisedRate(int period) const
-{
-    return value(period, Rate) > (period > 1 ? value(period - 1, Rate) : Fixed::whole(100));
-}
-
 int TFundsItem::monthsPerPeriod() const { return ::monthsPerPeriod(variant()->periods().kind()); }
 
 Fixed TFundsItem::scaled(Fixed money) const { return money.inUnits(variant()->GetScaleValue()); }
@@ -339,7 +334,8 @@ Fixed TFundsItem::charge(int period, BookValue book, const ChargeRules &rules)
     if (rate == Fixed() && book.cost >= Fixed::whole(1) && period >= rules.firstRated)
         reportNoRate(period);
     const DepreciationCharge due = chargeByRate(book, rate, period, rules.smallRest);
-    if (due.excess != Fixed() && hasRaisedRate(period)) // else it is the last charge, which may well be smaller
+    const Fixed usual = period > 1 ? value(period - 1, Rate) : Fixed::whole(100);
+    if (due.excess != Fixed() && rate > usual) // the last charge may well be smaller, but not because of a raised rate
         reportOvercharge(period, scaled(due.excess), rules);
     return due.amount;
 }

@@ -19,7 +19,6 @@ public:
     void SetUsageFlags(std::uint32_t use) override; // without the sale, what was planned of it is cleared
     void SetUsefulLife(int months) override; // sets the rates
 
-    bool hasRaisedRate(int period) const; // above the period before; in the first one above 100 per cent
     virtual int landPeriod() const { return 0; } // the first in which a plot is owned; 0: not given
     Fixed GetCadastralValue() const;
     void SetCadastralValue(Fixed value);

@@ -110,15 +110,14 @@ protected:
     }
 };
 
-// Red: the charge was cut short, as less was left than a raised rate asks for. A last charge may well be smaller.
+// Red: the charge was cut short, as less was left than the rate asks for.
 RowLook depreciationLook(const TVyrItem &row, const Cell &cell)
 {
     RowLook look = lookWithOrigin(row, cell);
     if (cell.code != AssetCode::Depreciation || !isAsset(row) || row.HasEcoFlag(AssetFlag::DepreciationEntered))
         return look;
     const Fixed due = percentOf(row.GetData(cell.period, AssetCode::Cost), row.GetData(cell.period, AssetCode::Rate));
-    if (row.GetData(cell.period, cell.code) < due - Fixed::whole(1)
-        && static_cast<const TFundsItem &>(row).hasRaisedRate(cell.period))
+    if (row.GetData(cell.period, cell.code) < due - Fixed::whole(1))
         look.ink = CellLook::Ink::Fault;
     return look;
 }
