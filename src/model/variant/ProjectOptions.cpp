@@ -62,7 +62,7 @@ void TProject::checkCostSharing(int costLine)
     };
     if (!losesBase())
         return;
-    if (m_host)
+    if (m_host && !isTrial)
         m_host->shell().ShowWarning(
             QStringLiteral("Невозможно дальнейшее использование метода распределения косвенных затрат %1. "
                            "Будет использоваться метод распределения пропорционально выручке от реализации.")

@@ -256,6 +256,37 @@ TEST_F(Losses, OfNormsThatFollowFromConsumption)
     EXPECT_EQ(norm->GetValue(1, NormValue::Entered), 2);
 }
 
+// The command is tried on a copy, which must not speak; after a "yes" it runs on the plan itself.
+TEST_F(Losses, AreAskedForBeforeACommandTellsWhatElseItDoes)
+{
+    TProject &project = plan();
+    TVyrItem &wages = requireRow(project, CostRow::DirectWages);
+    project.command([&] {
+        TVyrItem &table =
+            insertRow(requireRow(project, RevenueRow::Total), QString::fromLatin1(TPlanProductItem::ClassName),
+                {.name = u"Стол"_s, .flags = EcoSet{EcoFlag::CommonUnit}});
+        TVyrItem &joiner = insertRow(wages, u"TVarExpenseItem"_s,
+            {.name = u"Столяр"_s, .flags = EcoSet{EcoFlag::Leaf, EcoFlag::Staff, EcoFlag::CommonUnit}});
+        table.SetData(1, ProductCode::Produced, Fixed::whole(100));
+        dynamic_cast<TExpensesItem &>(joiner).MasterList()->ensure(table).SetValue(1, NormValue::Entered, 2);
+    });
+    project.SetCostSharing(CostSharing::Wages);
+    TPrimaryGridForm &form = window(View::Staff);
+    form.goTo(wages);
+    const auto enterAsWhole = [&](Answer answer) {
+        shell.texts.clear();
+        shell.answers = {answer};
+        choose(form, u"Изменение характеристик группы"_s, ticking(u"По номенклатуре"_s));
+    };
+    enterAsWhole(Answer::Cancel);
+    EXPECT_EQ(shell.texts.size(), 1);
+    EXPECT_EQ(project.GetCostSharing(), CostSharing::Wages);
+    enterAsWhole(Answer::Ok);
+    ASSERT_EQ(shell.texts.size(), 2) << qPrintable(shell.texts.join(u'\n'));
+    EXPECT_TRUE(shell.texts.back().startsWith(u"Невозможно дальнейшее использование"));
+    EXPECT_EQ(project.GetCostSharing(), CostSharing::Revenue);
+}
+
 TEST_F(Losses, OfTypedStocks)
 {
     fact();
