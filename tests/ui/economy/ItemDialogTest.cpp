@@ -54,6 +54,16 @@ TEST_F(ItemDialogs, TheProposalFollowsThePlaceUntilANameIsTyped)
     EXPECT_FALSE(project.GetDataChanged());
 }
 
+TEST_F(ItemDialogs, ANameHasAtMost255Characters)
+{
+    choose(form, u"Добавление"_s, [](QDialog &dialog) {
+        dialog.findChild<QLineEdit *>()->setText({});
+        type(QString(300, u'a'));
+        confirm(dialog);
+    });
+    EXPECT_EQ(form.currentRow()->GetName().size(), 255);
+}
+
 TEST_F(ItemDialogs, ANewRowStartsWithTheUnitOfItsParent)
 {
     project.command([&] { product.SetUnitCode(Kilogram); });
