@@ -28,6 +28,7 @@ public:
     void update() override;
     bool isChanged() const override;
     QString question() const override;
+    bool asksAnyway() const override;
     void takeBack() override;
     void save(ItemParams &params) const override;
     void apply(TVyrItem &row) const override;
@@ -37,6 +38,7 @@ protected:
     Entry entry() const { return Entry(m_entry); }
     Entry entryAtFirst() const { return m_atFirst; }
     bool followsParent() const { return m_followsParent; }
+    bool hasValues() const;
     QButtonGroup *ways() const { return m_ways; } // by the numbers of Entry
 
 private:

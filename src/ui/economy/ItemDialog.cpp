@@ -81,8 +81,8 @@ bool TCustomChangedDialog::mayLoseEntries()
         lossesBy(dynamic_cast<TProject &>(*row.variant()), onRow(row, [this](TVyrItem &copy) { apply(copy); }),
             m_spec.worksOutRow ? std::vector<const TVyrItem *>{&row} : std::vector<const TVyrItem *>());
     bool isAsked = losses.empty();
-    for (const Section &section : losses.empty() ? std::vector<Section>() : m_spec.sections) {
-        const QString question = section->question();
+    for (const Section &section : m_spec.sections) {
+        const QString question = losses.empty() && !section->asksAnyway() ? QString() : section->question();
         isAsked |= !question.isEmpty();
         if (question.isEmpty() || m_edit.shell->WarningOkCancel(question))
             continue;

@@ -41,6 +41,7 @@ public:
     // The dialog finds out whether its changes take typed numbers away, and names the rows. A section whose change it
     // is may ask in words of its own instead, and take the change back after a no.
     virtual QString question() const { return {}; }
+    virtual bool asksAnyway() const { return false; } // that question, also when no typed numbers would go
     virtual void takeBack() { }
     virtual void save(ItemParams &) const { } // its flags are set: those of the row, or of a new one
     // What no param says; after them, within the same command. The row may be that of a copy of the variant.

@@ -26,6 +26,7 @@ public:
     void update() override;
     bool isChanged() const override { return EntrySection::isChanged() || m_inMoney != m_inMoneyAtFirst; }
     QString question() const override;
+    void takeBack() override;
     void save(ItemParams &params) const override;
     void apply(TVyrItem &row) const override;
 
@@ -66,6 +67,12 @@ QString MaterialEntrySection::question() const
     const bool losesSums = entry() == entryAtFirst() && m_inMoneyAtFirst && !m_inMoney;
     return losesSums ? u"Изменение единиц занесения затрат может привести к потере ранее введенных данных. Изменить?"_s
                      : EntrySection::question();
+}
+
+void MaterialEntrySection::takeBack()
+{
+    m_inMoney = m_inMoneyAtFirst;
+    EntrySection::takeBack();
 }
 
 void MaterialEntrySection::save(ItemParams &params) const

@@ -1,12 +1,12 @@
 #include "PartnerViews.h"
 
+#include "base/Shell.h"
 #include "model/partners/PartnersFamily.h"
 #include "model/partners/TermsLines.h"
 #include "model/plan/taxes/PaymentFamily.h"
 #include "model/plan/taxes/PaymentItems.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/Project.h"
-#include "ui/dialogs/Losses.h"
 #include "ui/economy/EcoTables.h"
 #include "ui/economy/IOEcoForm.h"
 
@@ -62,13 +62,11 @@ QString refusePercent(const TVyrItem &row, const Cell &cell, Fixed value)
 ViewButton forecastsTerms(int which)
 {
     const auto run = [which](TPrimaryGridForm &form) {
-        const int family = form.table().spec().family;
-        const std::vector<TVyrItem *> terms = form.GetProject().family(family)->rows();
-        const auto forecast = [&](TProject &variant) {
-            SendCommand(dynamic_cast<CommandTarget *>(variant.family(family)), {.id = Vm::AutoPrognose, .arg = which});
-        };
-        runUnlessRefused(form.shell(), form.GetProject(), forecast, {terms.begin(), terms.end()},
-            u"Все условия оплаты, занесенные ранее на этой странице, будут потеряны."_s);
+        if (!form.shell().WarningOkCancel(u"Все данные, занесенные ранее пользователем, будут потеряны."_s))
+            return;
+        TProject &plan = form.GetProject();
+        auto *const terms = dynamic_cast<CommandTarget *>(plan.family(form.table().spec().family));
+        plan.command([&] { SendCommand(terms, {.id = Vm::AutoPrognose, .arg = which}); });
     };
     return {.text = u"Автопрогноз"_s, .hint = u"Автопрогноз"_s, .run = run, .enabled = isWritable};
 }

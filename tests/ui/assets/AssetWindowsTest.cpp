@@ -265,6 +265,31 @@ TEST_F(AssetWindows, AnotherLifeIsConfirmedBeforeItReplacesTheRates)
     EXPECT_EQ(asset.GetData(4, AssetCode::Depreciation), Fixed::whole(100));
 }
 
+TEST_F(AssetWindows, AnotherLifeOfANewObjectIsConfirmedOnceItHasADate)
+{
+    plan();
+    TPrimaryGridForm &form = window(View::Investments);
+    addPress(form, 2);
+    const auto &asset = dynamic_cast<const TFundsItem &>(*form.currentRow());
+    const auto changeLife = [&](int years) {
+        choose(form, u"Изменение"_s, [years](QDialog &dialog) {
+            setLife(dialog, years);
+            dialog.accept();
+            if (dialog.isVisible()) // after a "no" it stays
+                dialog.reject();
+        });
+        return asset.UsefulLife() / 12;
+    };
+    enter(form, aPress, 0, 500);
+    EXPECT_EQ(changeLife(3), 3);
+    EXPECT_EQ(commission(form, aPress, 2), QString());
+    shell.answers = {Answer::Cancel, Answer::Ok};
+    EXPECT_EQ(changeLife(4), 3);
+    EXPECT_EQ(changeLife(5), 5);
+    EXPECT_TRUE(shell.texts.value(1).startsWith(u"Период использования объекта \"Пресс\" изменен."));
+    EXPECT_EQ(shell.texts.size(), 2);
+}
+
 TEST_F(AssetWindows, RenamingKeepsAShortLifeAndUntickingClearsEveryOtherUse)
 {
     TProject &project = plan();

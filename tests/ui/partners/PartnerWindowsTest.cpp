@@ -372,9 +372,11 @@ TEST_F(PartnerWindows, TermsAreEnteredInPerCentOrAsAmounts)
     shell.texts.clear();
     for (int page : {0, 1, 2, 3, 4}) {
         form.showPage(page);
+        shell.answers = {Answer::Ok};
         click(form, u"Автопрогноз"_s);
     }
-    EXPECT_EQ(shell.texts, QStringList()) << "all terms are the usual ones";
+    EXPECT_EQ(shell.texts, QStringList(5, u"Все данные, занесенные ранее пользователем, будут потеряны."_s))
+        << "also where all terms are the usual ones";
 }
 
 TEST_F(PartnerWindows, TermsListThePartnersInUseAndTheirExcise)

@@ -137,6 +137,42 @@ TEST_F(ProductWindows, ConsumptionThatWasEnteredIsNotReplacedUnasked)
     EXPECT_TRUE(shell.answers.empty());
 }
 
+TEST_F(ProductWindows, AnotherUseIsConfirmedEvenIfNothingWasEntered)
+{
+    plan();
+    TPrimaryGridForm &form = window(View::Production);
+    const TPlanProductItem &frame = addProduct(form, u"Корпус"_s);
+    const QString asMaterial = u"сырья"_s, ofMaterials = u"по прямым материальным"_s;
+    const struct {
+        QStringList clicks;
+        QString question; // begins so; empty: none
+        ProductUse use;
+    } cases[] = {
+        {{Used}, {}, ProductUse::Material},
+        {{AsSemi}, u"Изменение способа использования продукции"_s, ProductUse::SemiProduct},
+        {{ofMaterials}, u"Изменение способа учета затрат"_s, ProductUse::SemiProduct},
+        {{Used}, u"Изменение способа использования продукции"_s, ProductUse::None},
+        {{InProgress}, {}, ProductUse::None},
+    };
+    for (const auto &c : cases) {
+        shell.texts.clear();
+        if (!c.question.isEmpty()) {
+            const ProductUse before = frame.GetProductKind();
+            shell.answers = {Answer::Cancel, Answer::Ok};
+            choose(form, u"Изменение характеристик"_s, clicking(c.clicks, [](QDialog &dialog) {
+                dialog.accept();
+                EXPECT_TRUE(dialog.isVisible());
+                dialog.reject();
+            }));
+            EXPECT_EQ(frame.GetProductKind(), before);
+        }
+        choose(form, u"Изменение характеристик"_s, clicking(c.clicks));
+        EXPECT_EQ(frame.GetProductKind(), c.use);
+        EXPECT_EQ(shell.texts.size(), c.question.isEmpty() ? 0 : 2) << &c - cases;
+        EXPECT_TRUE(shell.texts.value(0).startsWith(c.question)) << qPrintable(shell.texts.value(0));
+    }
+}
+
 TEST_F(ProductWindows, WorkInProgressIsProposedAsItWasLast)
 {
     TProject &project = plan();

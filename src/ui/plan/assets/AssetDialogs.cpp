@@ -121,6 +121,11 @@ public:
             "будут потеряны. Продолжить?"_s;
         return life() == m_atFirst ? QString() : text.arg(edit().row->GetName());
     }
+    bool asksAnyway() const override // once it depreciates
+    {
+        const auto *bought = dynamic_cast<const TNewFundsItem *>(edit().row);
+        return bought ? bought->commissionPeriod() > 0 : edit().row->GetData(1, AssetCode::Depreciation) > Fixed();
+    }
     void apply(TVyrItem &row) const override { static_cast<TFundsItem &>(row).SetUsefulLife(life()); }
 
 private:

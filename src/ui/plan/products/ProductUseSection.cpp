@@ -31,6 +31,7 @@ public:
     void load(const ItemParams &params) override;
     void update() override;
     QString question() const override;
+    bool asksAnyway() const override;
     void save(ItemParams &params) const override;
     void apply(TVyrItem &row) const override;
 
@@ -99,19 +100,20 @@ bool ProductUseSection::hasOwnConsumption() const
 
 QString ProductUseSection::question() const
 {
-    const auto &product = dynamic_cast<const TPlanProductItem &>(*edit().row);
-    const bool becomesPercentage = product.HasWIP() && !product.hasWipByPercent() && m_wip.on && m_wip.way == ByPercent;
     const bool carriesMaterialsAlone = use() == ProductUse::SemiProduct && m_valuation == int(Valuation::Materials);
     if (m_useAtFirst != ProductUse::None && use() != m_useAtFirst)
         return u"Изменение способа использования продукции может привести к потере ранее введенных данных. "
                "Продолжить?"_s;
-    if (becomesPercentage && hasOwnConsumption())
-        return u"Текущие затраты, введенные для данного вида продукции, будут рассчитаны заново. Продолжить?"_s;
     if (carriesMaterialsAlone && (m_useAtFirst != ProductUse::SemiProduct || m_valuationAtFirst != m_valuation))
         return u"Изменение способа учета затрат в незавершенном производстве может привести к потере данных по "
                "затратам на оплату труда и прочим переменным затратам, ранее введенных для данного вида продукции. "
                "Продолжить?"_s;
     return {};
+}
+
+bool ProductUseSection::asksAnyway() const
+{
+    return m_useAtFirst != ProductUse::None || m_valuationAtFirst != int(Valuation::Materials);
 }
 
 void ProductUseSection::save(ItemParams &params) const

@@ -26,6 +26,7 @@ public:
             "данных.\nВы уверены, что хотите изменить способ занесения норм расхода?"_s;
         return isChanged() ? text.arg(semiProduct().GetName()) : QString();
     }
+    bool asksAnyway() const override { return true; }
     void apply(TVyrItem &row) const override { static_cast<TPlanProductItem &>(row).SetNormMethod(Entry(m_method)); }
 
 private:
