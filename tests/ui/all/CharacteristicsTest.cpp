@@ -11,7 +11,7 @@
 using namespace Qt::StringLiterals;
 
 // Each control of each dialog of characteristics, in every kind of variant, blank and filled: what somebody has typed
-// goes only after a question, and where nothing would go there is none.
+// goes only after a question. Where nothing would go there is none, but for those that only say that something may go.
 
 namespace {
 
@@ -244,7 +244,9 @@ protected:
             }
             EXPECT_EQ(valuesThatDiffer(project, before), QStringList()) << qPrintable(where) << ": after a no";
             changeOne(form, command, control);
-            EXPECT_TRUE(isAnyOther(project, typed))
+            const bool isUnsure =
+                question.contains(u"может привести к потере") || question.contains(u", если они были");
+            EXPECT_TRUE(isUnsure || isAnyOther(project, typed))
                 << qPrintable(where) << ": asked about nothing: " << qPrintable(question);
         }
     }

@@ -111,6 +111,7 @@ QString ProductUseSection::question() const
     return {};
 }
 
+// Not of one that becomes a semi-product and was valued by its materials already.
 bool ProductUseSection::asksAnyway() const
 {
     return m_useAtFirst != ProductUse::None || m_valuationAtFirst != int(Valuation::Materials);
