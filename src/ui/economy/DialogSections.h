@@ -38,6 +38,7 @@ protected:
     Entry entry() const { return Entry(m_entry); }
     Entry entryAtFirst() const { return m_atFirst; }
     bool followsParent() const { return m_followsParent; }
+    bool hasValues() const;
     QButtonGroup *ways() const { return m_ways; } // by the numbers of Entry
 
 private:

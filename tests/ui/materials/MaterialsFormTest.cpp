@@ -190,6 +190,21 @@ TEST_F(MaterialWindows, AnotherWayToNormsIsConfirmedOnceTheCostHasValues)
     expectQuestion(ofGroup, *steel.parent());
 }
 
+// Its rows may have ways of their own, so that nothing would go.
+TEST_F(MaterialWindows, AnotherWayOfEntryForAGroupOfServicesIsConfirmedOnceItHasValues)
+{
+    plan(ProjectCreateStruct::Services);
+    TPrimaryGridForm &form = window(View::ServiceMaterials);
+    const QString ofGroup = u"Изменение характеристик группы"_s;
+    choose(form, ofGroup, clicking({u"На единицу"_s}));
+    choose(form, u"Добавление"_s, clicking(AsWhole, naming(Steel)));
+    enter(form, Steel, 0, 20);
+    shell.answers = {Answer::Ok};
+    choose(form, ofGroup, clicking({u"По номенклатуре"_s}));
+    EXPECT_TRUE(shell.answers.empty());
+    EXPECT_EQ(valueAt(form, Steel, 0), 20);
+}
+
 // Norms in money say nothing of quantities, so these are typed beside them.
 TEST_F(MaterialWindows, QuantitiesTypedBesideNormsInMoneyGoOnlyAfterAQuestion)
 {
