@@ -422,13 +422,17 @@ DeletedData TFactInputFlowFamily::dataIfDeleted(const TCustomFactFlowItem &row)
 
 void TFactInputFlowFamily::deleteRow(TCustomFactFlowItem &row, DeletedData answer)
 {
-    TCustomFactFlowItem *const emptied = answer == DeletedData::Stay ? nullptr : lineOfLastPart(row);
+    TCustomFactFlowItem *const above = answer == DeletedData::Stay ? nullptr : lineOfLastPart(row);
     std::vector<FollowingTotals> totals;
     for (int period : row.periods()) {
         for (int column : FlowCode::columns) {
-            if (row.GetData(period, column) != Fixed())
-                totals.emplace_back(row, period, column);
+            const Fixed amount = row.GetData(period, column);
+            if (amount == Fixed())
+                continue;
+            totals.emplace_back(row, period, column);
             row.put(period, column, Fixed());
+            if (above && above->GetData(period, column) == amount) // else it was reported by itself, and stays
+                above->put(period, column, Fixed());
         }
     }
     if (row.IsStandard())
@@ -437,10 +441,6 @@ void TFactInputFlowFamily::deleteRow(TCustomFactFlowItem &row, DeletedData answe
         Remove(row);
     for (const FollowingTotals &following : totals)
         following.update();
-    for (int period : emptied ? emptied->periods() : PeriodRange{0, -1}) {
-        for (int column : FlowCode::columns)
-            emptied->SetData(period, column, Fixed());
-    }
     dropUnusedData();
 }
 

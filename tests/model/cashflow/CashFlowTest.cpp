@@ -624,6 +624,52 @@ TEST(CashFlow, ARowOfTheUserGoesOnIntoTheLaterFormAndEndsWithItsLastLine)
     EXPECT_FALSE(v.report().HasItemThat(2));
 }
 
+// The line keeps what was reported for it, as far as the row did not hold just that.
+TEST(CashFlow, ARowThatIsDeletedTakesOnlyItsOwnAmountsAlong)
+{
+    const Values lineHolds{3500, 70, 9000, 80};
+    const struct {
+        Values row, left; // in both columns of two periods
+    } cases[] = {
+        {{0, 0, 0, 0}, lineHolds},
+        {{0, 0, 1500, 0}, lineHolds},
+        {{0, 0, 9000, 0}, {3500, 70, 0, 80}},
+        {lineHolds, {0, 0, 0, 0}},
+    };
+    for (const int year : {2008, 2012}) {
+        FlowVariant v(Quarter, {year, 1, 1}, 2);
+        const auto store = [&](TCustomFactFlowItem &row, const Values &amounts) {
+            for (std::size_t i = 0; i < amounts.size(); ++i)
+                row.SetData(1 + int(i / 2), int(i % 2), Fixed::whole(amounts[i]));
+        };
+        const auto amountsOf = [](const TCustomFactFlowItem &row) {
+            Values amounts;
+            for (const int period : {1, 2}) {
+                for (const int column : FlowCode::columns)
+                    amounts.push_back(int(row.GetData(period, column).toReal()));
+            }
+            return amounts;
+        };
+        int taking = 0;
+        for (TCustomFactFlowItem *line : v.report().lines()) {
+            if (!line->CanInsertChild() || !line->carriesValues() || !line->parts().empty())
+                continue;
+            ++taking;
+            for (const auto &c : cases) {
+                v.project->command([&] {
+                    store(*line, lineHolds);
+                    TCustomFactFlowItem &row = v.report().addUserRow(*line, u"Хлеб"_s);
+                    store(row, c.row);
+                    v.report().deleteRow(row, DeletedData::Go);
+                });
+                EXPECT_EQ(amountsOf(*line), c.left) << year << qPrintable(line->GetName());
+                EXPECT_EQ(amountsOf(*line->parentLine()), c.left) << year << qPrintable(line->GetName());
+            }
+        }
+        EXPECT_GT(taking, 20);
+    }
+}
+
 TEST(CashFlow, RowsKeepTheirPlacesStatesAndAmountsInAFile)
 {
     FlowVariant v(Year, {2010, 1, 1}, 2);

@@ -71,6 +71,26 @@ TEST_F(CashFlowWindow, RowsAreAddedByTheirCodesRenamedAndDeleted)
     EXPECT_EQ(amountOf(form, 4400), -5);
 }
 
+TEST_F(CashFlowWindow, ABlankRowIsAddedAndDeletedWithoutAWordAboutItsLine)
+{
+    create(Quarter, 2012, 2012);
+    TPrimaryGridForm &form = window(View::CashFlow);
+    form.setPeriod(1);
+    typeLines(form, {{4111, 3500}});
+    form.setPeriod(2);
+    typeLines(form, {{4111, 9000}});
+    form.grid().setCurrent(lineOf(form, 4111));
+    choose(form, u"Добавление"_s, naming(u"Хлеб"_s));
+    select(form, u"Хлеб"_s);
+    shell.answers = {Answer::Yes};
+    choose(form, u"Удаление статьи"_s);
+    for (const auto &[period, amount] : {std::pair(1, 3500), {2, 9000}}) {
+        form.setPeriod(period);
+        for (const int code : {4111, 4110, 4400})
+            EXPECT_EQ(amountOf(form, code), amount) << code;
+    }
+}
+
 TEST_F(CashFlowWindow, AWrongCodeIsRefused)
 {
     create(Year, 2012, 2012);
@@ -111,6 +131,7 @@ TEST_F(CashFlowWindow, AHiddenLineOfTheOldFormComesBack)
 
     form.grid().setCurrent(lineOf(form, 170));
     choose(form, u"Добавление"_s, confirm);
+    enter(form, u"проценты по долговым обязательствам"_s, 0, 70);
     shell.answers = {Answer::Yes, Answer::No};
     choose(form, u"Удаление статьи"_s);
     EXPECT_EQ(amountOf(form, 170), 0);
