@@ -364,6 +364,8 @@ TCustomFactFlowItem &TFactInputFlowFamily::createLine(
     params.id = id;
     auto &row = addRow<TCustomFactFlowItem>(pattern.className(), params);
     row.SetParent(parent);
+    if (pattern.LinkNumber() > 0)
+        row.SetLinkNumber(pattern.LinkNumber());
     if (!row.isHeading())
         ensureData(id.ident, row.GetName());
     return row;

@@ -128,10 +128,18 @@ void TCustomFactFlowItem::SetCode(const QString &code)
         noteUnsaved();
 }
 
+void TCustomFactFlowItem::SetLinkNumber(int ident)
+{
+    m_linkNumber = ident;
+    SetEcoFlags({FlowFlag::Linked}, ident > 0);
+}
+
 void TCustomFactFlowItem::RenameLinkedRows(const QString &name)
 {
-    for (TCustomFactFlowItem *later : report().laterLines(*this))
+    for (TCustomFactFlowItem *later : report().laterLines(*this)) {
         later->SetName(name);
+        later->SetLinkNumber(m_linkNumber);
+    }
 }
 
 // The form of 2011 numbers the lines of a group by the last digit, and keeps 9 for "other".

@@ -76,7 +76,9 @@ public:
     int Code = 0; // of the line; 0: none
     QString GetCode() const override { return Code > 0 ? QString::number(Code) : QString(); }
     void SetCode(const QString &code) override;
-    void RenameLinkedRows(const QString &name); // those of the later editions
+    int LinkNumber() const { return m_linkNumber; } // its row in the analysis form; -1: none. Files don't keep it
+    void SetLinkNumber(int ident);
+    void RenameLinkedRows(const QString &name); // those of the later editions; they get its link too
     int proposedCode() const; // for a new row below; 0: none
     void keepOtherLast(); // of a group that has got a row: its line "other" stays the last one shown
 
@@ -125,6 +127,7 @@ private:
     void clearBelow(int period, int column);
 
     const Sort m_sort;
+    int m_linkNumber = -1;
 };
 
 // Made before the amounts of a row or, with the root, of a whole report change, it notes the totals that will have to

@@ -71,3 +71,8 @@ namespace BudgetRow {
 inline constexpr RowKey FromBudget{Family::Budget, 16, 0};
 inline constexpr RowKey ToBudget{Family::Budget, 32, 0};
 } // namespace BudgetRow
+
+// The sections of the analysis form of the cash flows. Each stands in the group of inflows and in that of outflows.
+namespace FlowAnalysisSection {
+inline constexpr int Operating = 100, Investing = 110, Financing = 120;
+}

@@ -220,6 +220,7 @@ void TIOFactMoneyFlowForm::RenameCurrentItem()
     GetProject().command([&] {
         row.SetName(dialog.name());
         row.SetCode(QString::number(dialog.code().value_or(row.Code)));
+        row.SetLinkNumber(dialog.linkNumber());
         row.RenameLinkedRows(dialog.name());
         GetProject().RecalcProject(Family::CashFlow, 0); // its problems bear its name
     });

@@ -1,5 +1,7 @@
 #include "tests/ui/statements/StatementWindows.h"
 
+#include "model/cashflow/FactInputFlowFamily.h"
+
 #include <QLabel>
 
 using namespace Qt::StringLiterals;
@@ -89,6 +91,45 @@ TEST_F(CashFlowWindow, ABlankRowIsAddedAndDeletedWithoutAWordAboutItsLine)
         for (const int code : {4111, 4110, 4400})
             EXPECT_EQ(amountOf(form, code), amount) << code;
     }
+}
+
+TEST_F(CashFlowWindow, ARowOfTheUserBelongsToALineOfTheAnalysisForm)
+{
+    TProject &variant = create(Year, 2012, 2012);
+    TPrimaryGridForm &form = window(View::CashFlow);
+    const auto offered = [&](const QString &chosen = {}) {
+        QStringList texts;
+        choose(form, u"Изменение"_s, [&](QDialog &dialog) {
+            auto &lines = *dialog.findChild<QComboBox *>();
+            EXPECT_EQ(lines.isEnabled(), lines.count() > 0);
+            texts = {lines.currentText()};
+            for (int line = 0; line < lines.count(); ++line)
+                texts += lines.itemText(line);
+            if (!chosen.isEmpty()) {
+                lines.setCurrentText(chosen);
+                Q_EMIT lines.activated(lines.currentIndex());
+            }
+            confirm(dialog);
+        });
+        return texts;
+    };
+    const auto &report = static_cast<const TFactInputFlowFamily &>(*variant.family(Family::CashFlow));
+    const auto isLinked = [&] { return report.line(35, 16001)->HasEcoFlag(FlowFlag::Linked); };
+
+    form.grid().setCurrent(lineOf(form, 4220));
+    choose(form, u"Добавление"_s, naming(u"Патенты"_s));
+    const QStringList lines{u"Приобретение внеоборотных активов"_s, u"Финансовые вложения"_s, u"Не определена"_s};
+    EXPECT_EQ(offered(u"Финансовые вложения"_s), QStringList(lines[2]) + lines);
+    EXPECT_EQ(report.line(35, 16001)->LinkNumber(), 112);
+    EXPECT_TRUE(isLinked());
+    EXPECT_EQ(offered(), QStringList(lines[1]) + lines);
+    EXPECT_EQ(offered(u"Не определена"_s), QStringList(lines[1]) + lines);
+    EXPECT_FALSE(isLinked());
+
+    form.grid().setCurrent(lineOf(form, 4221)); // a row below a line of the form
+    choose(form, u"Добавление"_s, naming(u"Станки"_s));
+    select(form, u"Станки"_s);
+    EXPECT_EQ(offered(), QStringList{QString()});
 }
 
 TEST_F(CashFlowWindow, AWrongCodeIsRefused)
