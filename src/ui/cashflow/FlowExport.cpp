@@ -92,5 +92,9 @@ Printout asFlowForm(Printout printout, ExportTarget target, const TProject &proj
         table.numbered = true;
     }
     roundAmounts(printout);
+    for (PrintRow &row : table.rows) {
+        for (PrintCell &cell : row.cells)
+            cell.zero = TDataPrecision::Zero::Shown;
+    }
     return printout;
 }

@@ -61,7 +61,8 @@ RowLook flowLook(const TVyrItem &item, const Cell &cell)
                                                        : Ink::Plain,
         .bold = bold,
         .sign = row.isOutflow() ? Sign::PositiveInBrackets : Sign::NegativeInBrackets,
-        .text = isOpening && row.report().openingPeriod(cell.period) != cell.period ? u"X"_s : QString()};
+        .text = isOpening && row.report().openingPeriod(cell.period) != cell.period ? u"X"_s : QString(),
+        .blank = row.isOutflow() ? u"(  )"_s : QString()};
 }
 
 QString flowLineCode(const TVyrItem &row, int)

@@ -155,6 +155,7 @@ struct RowLook {
     bool bold = false;
     TDataPrecision::SignStyle sign = TDataPrecision::SignStyle::Minus;
     QString text = {}; // in place of the value
+    QString blank = {}; // in place of a number that is not shown
     bool underlined = false; // its name: the values are entered in another window
 };
 inline RowLook plainOrHeading(const TVyrItem &row, bool isHeading)

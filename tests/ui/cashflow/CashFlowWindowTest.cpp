@@ -132,6 +132,23 @@ TEST_F(CashFlowWindow, ARowOfTheUserBelongsToALineOfTheAnalysisForm)
     EXPECT_EQ(offered(), QStringList{QString()});
 }
 
+TEST_F(CashFlowWindow, AnOutflowWithoutAnAmountShowsBracketsAndIsStillEmpty)
+{
+    create(Year, 2012, 2012);
+    TPrimaryGridForm &form = window(View::CashFlow);
+    const auto blank = [&](int code) {
+        const CellLook look = form.table().look(lineOf(form, code));
+        EXPECT_EQ(look.text, QString()) << code;
+        return look.blank;
+    };
+    EXPECT_EQ(blank(4121), u"(  )");
+    EXPECT_EQ(blank(4120), u"(  )");
+    EXPECT_EQ(blank(4111), QString());
+    EXPECT_EQ(form.table().look(cellOf(form, u"Денежные потоки от текущих операций"_s)).blank, QString());
+    typeLines(form, {{4121, 5}});
+    EXPECT_EQ(form.table().look(lineOf(form, 4121)).text.left(2), u"(5");
+}
+
 TEST_F(CashFlowWindow, AWrongCodeIsRefused)
 {
     create(Year, 2012, 2012);
@@ -182,12 +199,12 @@ TEST_F(CashFlowWindow, AHiddenLineOfTheOldFormComesBack)
 TEST_F(CashFlowWindow, ExportsTheOfficialForm)
 {
     const struct {
-        int year, opening, sales, closing;
+        int year, opening, sales, payments, closing;
         bool isCumulative;
         const char16_t *period, *date;
-    } cases[] = {{2005, 10, 20, 430, true, u"за 9 месяцев 2005 г.", u"05 09 30"},
-        {2005, 10, 20, 430, false, u"за 3-й квартал 2005 г.", u"05 09 30"},
-        {2012, 4450, 4111, 4500, true, u"за 9 месяцев 2012 г.", u"30 09 12"}};
+    } cases[] = {{2005, 10, 20, 150, 430, true, u"за 9 месяцев 2005 г.", u"05 09 30"},
+        {2005, 10, 20, 150, 430, false, u"за 3-й квартал 2005 г.", u"05 09 30"},
+        {2012, 4450, 4111, 4121, 4500, true, u"за 9 месяцев 2012 г.", u"30 09 12"}};
     for (const auto &c : cases) {
         create(Quarter, c.year, c.year);
         TPrimaryGridForm &form = window(View::CashFlow);
@@ -205,6 +222,9 @@ TEST_F(CashFlowWindow, ExportsTheOfficialForm)
         for (const auto &[code, amount] : {std::pair(c.opening, 30), {c.sales, 120}, {c.closing, 150}})
             EXPECT_EQ(rows.at(std::size_t(lineOf(form, code).row - 1)).cells[2].value, Fixed::whole(amount)) << code;
         EXPECT_EQ(std::ranges::count(rows, true, &PrintRow::centred), c.year > 2010 ? 3 : 0);
+        const auto shown = [&](int code) { return rows.at(std::size_t(lineOf(form, code).row - 1)).cells[3].shown(); };
+        EXPECT_EQ(shown(c.sales), u"0");
+        EXPECT_EQ(shown(c.payments), u"(\u00a0)");
         manager->CloseAllProjects(true);
     }
 }
