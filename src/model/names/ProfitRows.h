@@ -90,7 +90,7 @@ inline constexpr RowKey Receipts{Family::OtherCashFlows, 16, 0};
 inline constexpr RowKey TargetFinancing{Family::OtherCashFlows, 16, 1};
 inline constexpr RowKey OwnersContributions{Family::OtherCashFlows, 16, 2};
 inline constexpr RowKey LoansReturned{Family::OtherCashFlows, 16, 3}; // that the enterprise had granted
-inline constexpr RowKey Rent{Family::OtherCashFlows, 16, 6};
+inline constexpr RowKey Donations{Family::OtherCashFlows, 16, 6};
 inline constexpr RowKey Payments{Family::OtherCashFlows, 32, 0};
 inline constexpr RowKey LoansGranted{Family::OtherCashFlows, 32, 1};
 inline constexpr RowKey FinancialInvestments{Family::OtherCashFlows, 32, 2};

@@ -162,7 +162,7 @@ public:
 
     double retainedProfit() const
     {
-        return profit() - soFar(ProfitUseRow::Total) + soFar(OtherCashRow::Rent) - soFar(OtherPayments)
+        return profit() - soFar(ProfitUseRow::Total) + soFar(OtherCashRow::Donations) - soFar(OtherPayments)
             - soFar(OtherCashRow::SocialCosts);
     }
 

@@ -335,7 +335,6 @@ TEST_F(TaxWindows, UseOfProfitOtherCashAndRatesTakeTheirValues)
 
     enter(cash, u"Вклады учредителей"_s, 0, 70);
     EXPECT_EQ(valueAt(cash, u"Прочие поступления"_s), 70);
-    EXPECT_FALSE(names(cash).contains(u"Поступления от аренды"_s));
 
     enter(rates, u"Ставка рефинансирования за период"_s, 0, 2.0625);
     EXPECT_EQ(amount(variant, RateRow::Refinancing), 2.0625);
@@ -345,16 +344,19 @@ TEST_F(TaxWindows, UseOfProfitOtherCashAndRatesTakeTheirValues)
     picture(rates, u"rates"_s);
 }
 
-TEST_F(TaxWindows, RentStandsAmongTheOtherCashOnlyWhereAnOlderPlanHasIt)
+TEST_F(TaxWindows, OnlySomeActivitiesPlanDonationsAndSocialCosts)
 {
-    for (const int activity : {ProjectCreateStruct::Production, ProjectCreateStruct::Services}) {
-        for (const int former : {0, 70}) {
-            TProject &variant = plan(activity);
-            variant.command([&] { requireRow(variant, OtherCashRow::Rent).SetData(2, 0, Fixed::whole(former)); });
-            TPrimaryGridForm &cash = window(View::OtherCashFlows);
-            EXPECT_EQ(names(cash).contains(u"Поступления от аренды"_s), former > 0) << activity;
-            EXPECT_EQ(valueAt(cash, u"Прочие поступления"_s, 1), former);
-        }
+    using Wishes = ProjectCreateStruct;
+    for (const auto &[activity, isPlanned] : {std::pair(Wishes::Production, true), {Wishes::Agriculture, true},
+             {Wishes::Trade, true}, {Wishes::Services, false}, {Wishes::OtherActivity, false}}) {
+        plan(activity);
+        TPrimaryGridForm &cash = window(View::OtherCashFlows);
+        for (const QString &name : {u"Безвозмездные поступления"_s, u"Расходы на социальную сферу"_s})
+            EXPECT_EQ(names(cash).contains(name), isPlanned) << activity << qPrintable(name);
+        if (!isPlanned)
+            continue;
+        enter(cash, u"Безвозмездные поступления"_s, 1, 70);
+        EXPECT_EQ(valueAt(cash, u"Прочие поступления"_s, 1), 70);
     }
 }
 

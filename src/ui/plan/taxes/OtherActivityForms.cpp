@@ -109,19 +109,11 @@ protected:
     }
 
 private:
-    // Rent is income, and entered as such. Plans from before may have some here.
     static bool isOffered(const TVyrItem &row, const Cell &)
     {
         const int activity = row.variant()->GetEntType();
-        const bool hasSocialCosts = activity != Activity::Services && activity != Activity::Other;
-        const bool isFormer =
-            row.id() == OtherCashRow::Rent.id() || (row.id() == OtherCashRow::SocialCosts.id() && !hasSocialCosts);
-        return !row.IsDeleted() && (!isFormer || holdsAmounts(row));
-    }
-
-    static bool holdsAmounts(const TVyrItem &row)
-    {
-        return std::ranges::any_of(row.values(0), [](Fixed amount) { return amount != Fixed(); });
+        const bool isSpecial = row.id() == OtherCashRow::Donations.id() || row.id() == OtherCashRow::SocialCosts.id();
+        return !row.IsDeleted() && !(isSpecial && (activity == Activity::Services || activity == Activity::Other));
     }
 };
 
