@@ -86,8 +86,6 @@ protected:
 
     void handOver(TCustomEcoItem &heir) override
     {
-        if (&heir == this->parent()) // the quantities that it takes over are in this unit
-            heir.SetUnitCode(this->GetUnitCode());
         Base::handOver(heir);
         auto *row = dynamic_cast<WithPartners *>(&heir);
         if (row && m_customers)

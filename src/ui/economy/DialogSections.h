@@ -11,7 +11,8 @@ Section nameSection(const QString &label = QStringLiteral("&Название с�
 Section parentSection(); // "Вставить в статью"; a row that is changed has none
 
 // A new row starts with its parent's unit. Another unit for an existing row asks whether its values are converted.
-enum class UnitOfNew { Free, ParentsIfAny };
+// The first row takes over its parent's quantities, so there it may be bound to that unit.
+enum class UnitOfNew { Free, FirstHasParents, ParentsIfAny };
 Section unitSection(UnitOfNew choice = UnitOfNew::Free);
 
 // Nothing in facts and strategic plans. A new row has its parent's rate until the user types one.

@@ -65,8 +65,9 @@ DialogSpec gainDialog(const ItemEdit &edit)
 {
     constexpr int HelpTopic = 92830;
     const GainWords words = gainWords(edit.variant());
+    const UnitOfNew unit = edit.variant().GetIsFact() ? UnitOfNew::Free : UnitOfNew::FirstHasParents;
     return {.caption = QString::fromUtf16(edit.isNew() ? words.add : words.change),
-        .sections = {nameSection(QString::fromUtf16(words.label)), unitSection(), vatSection(edit.variant()),
+        .sections = {nameSection(QString::fromUtf16(words.label)), unitSection(unit), vatSection(edit.variant()),
             parentSection()},
         .helpTopic = HelpTopic,
         .needsChange = true};

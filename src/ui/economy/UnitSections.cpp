@@ -62,7 +62,9 @@ void UnitSection::load(const ItemParams &)
     const TVyrItem &pattern = edit().restored ? *edit().restored : edit().pattern();
     const int given = pattern.HasEcoFlag(EcoFlag::Total) && edit().isNew() ? None : pattern.GetUnitCode();
     m_only = edit().isNew() ? 0 : pattern.GetChildrenUnit();
-    const bool isBound = edit().restored || (edit().isNew() && m_choice == UnitOfNew::ParentsIfAny && given > 0);
+    const bool takesParents =
+        m_choice == UnitOfNew::ParentsIfAny || (m_choice == UnitOfNew::FirstHasParents && pattern.branches().empty());
+    const bool isBound = edit().restored || (edit().isNew() && takesParents && given > 0);
     if (isBound || !isChanged()) { // what the user has picked stays
         setUnit(given);
         m_atFirst = unit();

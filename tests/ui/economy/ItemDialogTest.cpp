@@ -73,6 +73,43 @@ TEST_F(ItemDialogs, ANewRowStartsWithTheUnitOfItsParent)
     EXPECT_EQ(form.currentRow()->GetUnitCode(), -1);
 }
 
+// It takes over what its parent holds, and gives it back when it is deleted.
+TEST_F(ItemDialogs, TheFirstRowMayHaveAUnitOfItsOwnOnlyInFacts)
+{
+    const struct {
+        bool isFact;
+        int activity, view, quantity;
+    } cases[] = {{true, ProjectCreateStruct::Production, View::FactProducts, 0},
+        {true, ProjectCreateStruct::Trade, View::FactGoods, 0},
+        {true, ProjectCreateStruct::Services, View::FactServiceRevenue, 1},
+        {false, ProjectCreateStruct::Production, View::Production, 0},
+        {false, ProjectCreateStruct::Trade, View::Goods, 0},
+        {false, ProjectCreateStruct::Services, View::ServiceRevenue, 1}};
+    const QString cloth = u"Ткань"_s, silk = u"Шелк"_s;
+    for (const auto &[isFact, activity, view, quantity] : cases) {
+        SCOPED_TRACE(view);
+        isFact ? fact(activity) : plan(activity);
+        TPrimaryGridForm &table = window(view);
+        choose(table, u"Добавление"_s, naming(cloth, {}, [](QDialog &dialog) { pickUnit(dialog, u"Штука"_s); }));
+        TVyrItem &parent = *table.currentRow();
+        enter(table, cloth, quantity, 57);
+
+        choose(table, u"Добавление"_s, naming(silk, cloth, [isFact](QDialog &dialog) {
+            EXPECT_EQ(dialog.findChild<PickEdit *>()->isEnabled(), isFact);
+            if (isFact)
+                pickUnit(dialog, u"Тонна"_s);
+        }));
+        const int unit = isFact ? Tonne : Piece;
+        EXPECT_EQ(table.currentRow()->GetUnitCode(), unit);
+        EXPECT_EQ(valueAt(table, silk, quantity), 57);
+        shell.answers = {Answer::Yes};
+        choose(table, u"Удаление"_s);
+        EXPECT_TRUE(shell.texts.last().contains(u"Ее данные останутся в статье \"Ткань\"."));
+        EXPECT_EQ(valueAt(table, cloth, quantity), 57);
+        EXPECT_EQ(parent.GetUnitCode(), unit);
+    }
+}
+
 TEST_F(ItemDialogs, AnotherUnitConvertsTheValuesOnlyOnceTheUserAgrees)
 {
     project.command([&] { product.SetUnitCode(Kilogram); });

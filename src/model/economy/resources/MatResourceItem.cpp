@@ -122,13 +122,11 @@ void TCustomMatResItem::stored(int period, int column)
         TMaterialExpensesItem::stored(period, column);
 }
 
-// The last row of a group gives its unit and its options back to it. The group has kept a VAT rate of its own.
+// The last row of a group gives its options back to it. The group has kept a VAT rate of its own.
 void TCustomMatResItem::handOver(TCustomEcoItem &heir)
 {
-    if (&heir == parent()) {
-        heir.SetUnitCode(GetUnitCode());
+    if (&heir == parent())
         heir.SetOptions((GetOptions() & ~MaterialOption::InMoney) | (heir.GetOptions() & MaterialOption::InMoney));
-    }
     TMaterialExpensesItem::handOver(heir);
 }
 

@@ -198,9 +198,6 @@ void TPlanProductItem::settleCostRows()
 void TPlanProductItem::handOver(TCustomEcoItem &heir)
 {
     auto *product = dynamic_cast<TPlanProductItem *>(&heir);
-    const bool toParent = &heir == parent();
-    if (toParent) // the quantities that it takes over are in this unit
-        heir.SetUnitCode(GetUnitCode());
     if (product) // before the norms, which must not be started anew for work in progress
         handOverUse(*product);
     TProductItem::handOver(heir);
@@ -209,7 +206,7 @@ void TPlanProductItem::handOver(TCustomEcoItem &heir)
     m_customers.moveTo(product->m_customers);
     product->m_customers.PassExcise();
     handOverMineralRows(*product);
-    if (toParent)
+    if (&heir == parent())
         product->settleMineralRows();
 }
 
