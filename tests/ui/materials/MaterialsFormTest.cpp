@@ -230,6 +230,31 @@ TEST_F(MaterialWindows, GroupDialogReachesTheRowsThatFollowIt)
     choose(form, u"Изменение характеристик группы"_s, clicking({u"На весь объем"_s, u"Только стоимостных"_s}));
     EXPECT_EQ(std::pair(steel.GetInTotal(), steel.NormsInMoney()), std::pair(Entry::Volume, true));
     EXPECT_EQ(std::pair(wood.GetInTotal(), wood.NormsInMoney()), std::pair(Entry::Whole, false));
+    EXPECT_EQ(form.page(), 1) << "where it is entered now";
+    EXPECT_EQ(form.currentRow()->GetName(), Raw);
+}
+
+// Norms in quantities that are blank leave a typed sum alone, norms in money replace it.
+TEST_F(MaterialWindows, ATypedSumGoesToNormsInMoneyOnlyAfterAQuestion)
+{
+    TProject &project = fact();
+    TPrimaryGridForm &form = window(View::FactMaterials);
+    TCustomMatResItem &flour = addMaterial(form, u"Мука"_s, AsWhole);
+    form.showPage(1);
+    enterAt(form, costCell(form, u"Мука"_s, Used, 0), 5000);
+    project.command([&] { flour.SetInTotal(Entry::Unit); });
+    const Fixed typed = flour.GetData(1, Material::UsedSum);
+    EXPECT_NE(typed, Fixed());
+    shell.answers = {Answer::Cancel, Answer::Ok};
+    for (const Fixed expected : {typed, Fixed()}) {
+        choose(form, u"Изменение характеристик статьи"_s, clicking({u"Только стоимостных"_s}, [](QDialog &dialog) {
+            dialog.accept();
+            if (dialog.isVisible())
+                dialog.reject();
+        }));
+        EXPECT_EQ(flour.GetData(1, Material::UsedSum), expected);
+    }
+    EXPECT_TRUE(shell.answers.empty());
 }
 
 TEST_F(MaterialWindows, HiddenGroupComesBackUnderTheTotal)

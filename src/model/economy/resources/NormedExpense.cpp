@@ -80,11 +80,12 @@ template<class Base> void NormedExpense<Base>::settleNorms()
         convertNorms(entry);
 }
 
-// What the norms make of the output follows them; they are compared themselves.
+// What the norms make of the output follows them; they are compared themselves. Of what they give in quantities, the
+// sum may have been typed.
 template<class Base> bool NormedExpense<Base>::isTyped(int period, int column) const
 {
-    const bool follows = period > 0 && this->goesByNorms()
-        && (column == EcoColumn::Sum || (column == EcoColumn::Quantity && this->IsQuantityFixed()));
+    const int ofNorms = m_norms.inMoney() ? EcoColumn::Sum : EcoColumn::Quantity;
+    const bool follows = period > 0 && this->goesByNorms() && column == ofNorms;
     return !follows && Base::isTyped(period, column);
 }
 
