@@ -200,6 +200,23 @@ TEST_F(ProductWindows, WorkInProgressIsProposedAsItWasLast)
     }
 }
 
+TEST_F(ProductWindows, WorkInProgressThatWasNeverPlannedHasNoWay)
+{
+    plan();
+    TPrimaryGridForm &form = window(View::Production);
+    for (const QStringList &use : {QStringList(), QStringList{Used}, QStringList{Used, AsSemi}}) {
+        TPlanProductItem &frame = addProduct(form, u"Корпус %1"_s.arg(use.size()), use);
+        EXPECT_FALSE(frame.HasEcoFlag(EcoFlag::WorkInProgressByPercent));
+        choose(form, u"Изменение характеристик"_s, naming(u"Рама %1"_s.arg(use.size())));
+        EXPECT_FALSE(frame.HasEcoFlag(EcoFlag::WorkInProgressByPercent));
+        choose(form, u"Изменение характеристик"_s, clicking({InProgress}));
+        EXPECT_TRUE(frame.hasWipByPercent()) << "as it is proposed";
+        for (int offAndOn = 0; offAndOn < 2; ++offAndOn)
+            choose(form, u"Изменение характеристик"_s, clicking({InProgress}));
+        EXPECT_TRUE(frame.hasWipByPercent());
+    }
+}
+
 TEST_F(ProductWindows, AProductTakesWhatItsGroupIs)
 {
     const TProject &project = plan();

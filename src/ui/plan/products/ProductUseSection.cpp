@@ -43,6 +43,7 @@ private:
     bool needsValuation() const { return m_wip.on || use() == ProductUse::SemiProduct; }
 
     Switch m_use, m_wip;
+    bool m_wasPlanned = false; // work in progress, now or earlier
     int m_valuation = 0;
     QLabel *m_valuationHeading = nullptr;
     QButtonGroup *m_valuations = nullptr;
@@ -74,9 +75,12 @@ void ProductUseSection::load(const ItemParams &params)
     m_use.way = int(m_use.on ? m_useAtFirst : ProductUse::Material);
     m_wip.on = flags.has(EcoFlag::WorkInProgress);
     m_valuationAtFirst = params.valuation.value_or(0);
-    // Both choices are kept while it is off; files from before have only the consumption that was entered.
-    const bool wasPlanned = m_wip.on || m_valuationAtFirst != 0 || hasOwnConsumption();
-    m_wip.way = wasPlanned && !flags.has(EcoFlag::WorkInProgressByPercent) ? ByNorms : ByPercent;
+    // Both choices are kept while it is off, but a semi-product has a valuation in any case. Files from before have
+    // only the consumption that was entered.
+    const bool isByPercent = flags.has(EcoFlag::WorkInProgressByPercent);
+    const bool isChoiceKept = m_valuationAtFirst != 0 && (isByPercent || m_useAtFirst != ProductUse::SemiProduct);
+    m_wasPlanned = m_wip.on || isChoiceKept || hasOwnConsumption();
+    m_wip.way = m_wasPlanned && !isByPercent ? ByNorms : ByPercent;
     m_valuation = m_valuationAtFirst != 0 ? m_valuationAtFirst : int(Valuation::ProductionCost);
 }
 
@@ -122,7 +126,7 @@ void ProductUseSection::save(ItemParams &params) const
     setFlag(params, EcoFlag::UsedAsMaterial, use() == ProductUse::Material);
     setFlag(params, EcoFlag::SemiProduct, use() == ProductUse::SemiProduct);
     setFlag(params, EcoFlag::WorkInProgress, m_wip.on);
-    setFlag(params, EcoFlag::WorkInProgressByPercent, m_wip.way == ByPercent);
+    setFlag(params, EcoFlag::WorkInProgressByPercent, (m_wip.on || m_wasPlanned) && m_wip.way == ByPercent);
     params.valuation = needsValuation() || m_valuationAtFirst != 0 ? m_valuation : int(Valuation::None);
 }
 
