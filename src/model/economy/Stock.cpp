@@ -61,7 +61,7 @@ void compareOpening(TFamily &family, Fixed own, Fixed balance, OpeningProblem le
     const ProblemText problem = own < balance ? less : own > balance ? more : OpeningProblem();
     if (!problem.text)
         return;
-    const QString unit = variant.GetMoneyUnitCaption();
+    const QString unit = variant.GetMoneyUnitCaption().toLower();
     const Fixed difference = std::max(own, balance) - std::min(own, balance);
     const auto shown = [](Fixed amount) { return ProblemText::shown(amount); };
     family.errors.Add({.MessageID = problem.number,

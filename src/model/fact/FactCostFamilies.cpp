@@ -270,7 +270,7 @@ void TFactEcoFamily::checkMaterials(int period)
     const Fixed stock = stockAt(period), balance = stockInBalance(StockLine::Materials, period).inUnits(scale);
     if (stock - balance <= Rounding || stock == stockAt(period - 1))
         return;
-    const QString unit = variant()->GetMoneyUnitCaption();
+    const QString unit = variant()->GetMoneyUnitCaption().toLower();
     AddWarning(period + 1, Problem::ReportedMaterialsAboveBalance, DateToText(variant()->periods().GetDate(period)),
         stock, unit, balance, unit, stock - balance, unit);
 }

@@ -137,7 +137,7 @@ void TFactMaterialExpensesItem::checkEnteredStock(int period)
             entered.quantity);
     const auto shown = [this](Amount amount) { return amount.value.inUnits(variant()->GetScaleValue()); };
     if (shown(expected) != shown(entered)) {
-        const QString unit = variant()->GetMoneyUnitCaption();
+        const QString unit = variant()->GetMoneyUnitCaption().toLower();
         AddError(period, Problem::MaterialStockValueDiffers, GetName(),
             PeriodText(*this, period, MonthCase::Nominative), shown(expected), unit, shown(entered), unit);
     }

@@ -283,6 +283,10 @@ TEST(Stock, AnOpeningValueIsComparedInTheVariantsMoneyUnit)
     ASSERT_EQ(family.errors.GetCount(), 1);
     EXPECT_EQ(family.errors[0].Text,
         problemText(More, fixed(1200), QStringLiteral("тыс. руб."), fixed(1000), QStringLiteral("тыс. руб.")));
+    constexpr int GermanMark = 48; // DEM
+    books.project->currency = GermanMark;
+    compareOpening(family, fixed(1200000), fixed(1000000), Less, More);
+    EXPECT_TRUE(family.errors[0].Text.contains(QStringLiteral("тыс. dem")));
     compareOpening(family, fixed(1000000.04), fixed(1000000), Less, More);
     EXPECT_EQ(family.errors.GetCount(), 0);
 }

@@ -54,6 +54,20 @@ TEST(FactProblems, StocksAreComparedWithTheBalanceSheet)
     EXPECT_EQ(books.problems(), Texts());
 }
 
+TEST(FactProblems, NameTheMoneyUnitInLowerCase)
+{
+    constexpr int GermanMark = 48; // DEM
+    Joinery books;
+    books.project->SetBalanceViewType(BalanceView::Extended);
+    books.project->currency = GermanMark;
+    books.calculateStocks(false);
+    books.enter(*books.hinges, Material::StockSum, {90});
+    books.enter(StockLine::Materials, {80});
+    EXPECT_EQ(books.problems(),
+        (Texts{"1: \"Петли\" (1 кв. 2012 г.): расчетная стоимость остатка 10 dem, введено 90 dem.",
+            "2: На 31.03.2012 стоимость материалов 190 dem больше данных баланса 80 dem на 110 dem."}));
+}
+
 TEST(FactProblems, StocksMayStandInOneLineOfTheBalanceSheet)
 {
     Joinery books;

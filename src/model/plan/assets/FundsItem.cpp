@@ -346,7 +346,7 @@ void TFundsItem::reportSale(int period, BookValue before, Fixed available, const
     if (faults == SaleFaults())
         return;
     const QString when = PeriodText(*this, period, MonthCase::Nominative), name = GetName(),
-                  unit = variant()->GetMoneyUnitCaption();
+                  unit = variant()->GetMoneyUnitCaption().toLower();
     const BookValue sold = sale.sold;
     if (faults.nothingToSell)
         AddError(period, Problem::NoAssetToSell, name, when);
@@ -373,7 +373,8 @@ void TFundsItem::reportOvercharge(int period, Fixed excess, const ChargeRules &r
 {
     if (excess <= rules.smallExcess)
         return;
-    const QString when = PeriodText(*this, period, MonthCase::Nominative), unit = variant()->GetMoneyUnitCaption();
+    const QString when = PeriodText(*this, period, MonthCase::Nominative),
+                  unit = variant()->GetMoneyUnitCaption().toLower();
     if (HasEcoFlag(AssetFlag::Tangible))
         AddError(period, rules.tangibleOvercharged, GetName(), when, excess, unit);
     else

@@ -96,7 +96,7 @@ void TProductFamily::checkFinishedGoods(Fixed balance, Fixed &animals)
     }
     const Fixed shown = balance.inUnits(variant()->GetScaleValue()), own = GainTotalItem().GetQSValue(0);
     if (inStock.isEmpty() && shown > Fixed())
-        AddError(0, Problem::ProductStocksNotEntered, shown, variant()->GetMoneyUnitCaption());
+        AddError(0, Problem::ProductStocksNotEntered, shown, variant()->GetMoneyUnitCaption().toLower());
     else if (!inStock.isEmpty() && shown == Fixed() && animals == Fixed())
         AddError(0, Problem::ProductStocksNotInBalance, inStock.join(QStringLiteral(", ")));
     else if (!inStock.isEmpty()) {

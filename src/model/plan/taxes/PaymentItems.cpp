@@ -251,7 +251,7 @@ void TPaymentItem::check()
     const auto shown = [scale = variant()->GetScaleValue()](
                            Fixed amount) { return amount > Fixed() ? amount.inUnits(scale) : Fixed(); };
     const auto caption = [this](int period) { return PeriodText(*this, period, MonthCase::Nominative); };
-    const QString unit = variant()->GetMoneyUnitCaption();
+    const QString unit = variant()->GetMoneyUnitCaption().toLower();
     const bool ofWages = HasEcoFlag(EcoFlag::Staff);
 
     DeleteProblems({0, lastPeriod()});

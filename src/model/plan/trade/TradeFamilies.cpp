@@ -90,7 +90,7 @@ void TGoodsFamily::checkOpeningGoods()
         AddError(0, Problem::GoodsStocksNotInBalance, stocked.join(QStringLiteral(", ")));
     else if (balance > Fixed() && stocked.isEmpty())
         AddError(0, Problem::GoodsStocksNotEntered, balance.inUnits(variant()->GetScaleValue()),
-            variant()->GetMoneyUnitCaption());
+            variant()->GetMoneyUnitCaption().toLower());
     else
         compareOpening(*this, GetRootItem()->GetData(0, PlanGoodsCode::StockValue), balance,
             Problem::GoodsStocksBelowBalance, Problem::GoodsStocksAboveBalance);
