@@ -26,6 +26,10 @@ public:
     void update() override;
     bool isChanged() const override { return EntrySection::isChanged() || m_inMoney != m_inMoneyAtFirst; }
     QString question() const override;
+    bool asksAnyway() const override
+    {
+        return EntrySection::asksAnyway() || (m_inMoneyAtFirst && !m_inMoney && hasValues());
+    }
     void takeBack() override;
     void save(ItemParams &params) const override;
     void apply(TVyrItem &row) const override;

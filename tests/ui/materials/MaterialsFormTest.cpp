@@ -114,6 +114,7 @@ TEST_F(MaterialWindows, FactMaterialKeptInMoneyHasNoQuantities)
     shell.answers = {Answer::Ok};
     choose(form, u"Изменение характеристик статьи"_s, clicking({u"Натуральных"_s}));
     EXPECT_TRUE(wood.HasEcoFlag(EcoFlag::CommonUnit));
+    EXPECT_TRUE(shell.answers.empty()) << "it has sums";
 }
 
 TEST_F(MaterialWindows, DialogChangesOnlyWhatTheUserChanged)
