@@ -251,7 +251,11 @@ TEST_F(AssetWindows, AnotherLifeIsConfirmedBeforeItReplacesTheRates)
         setLife(dialog, 21, 2);
         EXPECT_EQ(dialog.findChildren<QSpinBox *>().at(0)->text(), u"21 год");
         setLife(dialog, 12, 1);
-        EXPECT_EQ(dialog.findChildren<QSpinBox *>().at(0)->text(), u"12 лет");
+        QSpinBox &years = *dialog.findChildren<QSpinBox *>().at(0);
+        EXPECT_EQ(years.text(), u"12 лет");
+        years.findChild<QLineEdit *>()->setSelection(2, 4); // as a double click beside the number does
+        QTest::keyClicks(&years, u"25"_s);
+        EXPECT_EQ(years.text(), u"25 лет");
         dialog.accept();
         dialog.reject();
     });

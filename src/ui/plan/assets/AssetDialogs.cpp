@@ -9,6 +9,7 @@
 #include <QComboBox>
 #include <QHBoxLayout>
 #include <QLabel>
+#include <QLineEdit>
 #include <QSpinBox>
 
 using namespace Qt::StringLiterals;
@@ -104,6 +105,12 @@ public:
         for (QSpinBox *box : {m_years, m_months}) {
             layout->addWidget(box);
             QObject::connect(box, &QSpinBox::valueChanged, &fields, &Fields::edited);
+            const auto *text = box->findChild<QLineEdit *>();
+            QObject::connect(text, &QLineEdit::selectionChanged, box, [box, text] {
+                const qsizetype digits = box->cleanText().size();
+                if (digits > 0 && text->selectionStart() >= digits) // a double click beside the number marks the unit
+                    box->selectAll();
+            });
         }
         fields.add(u"&Срок полезного использования:"_s, both)->setBuddy(m_years);
     }
