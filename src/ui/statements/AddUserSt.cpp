@@ -25,14 +25,14 @@ TAddUserStDlg::TAddUserStDlg(const TFinLocalInpItem &parent, int period, QWidget
     Dialog(u"Добавление статьи"_s, window), m_parent(parent), m_period(period), m_name(new QComboBox)
 {
     addText(u"Введите название новой статьи или выберите статью из выпадающего списка."_s);
-    m_name->setEditable(true);
+    m_name->setLineEdit(new TextEdit(255));
+    m_name->setCompleter(nullptr); // it would end a typed name with that of another row
     m_name->setMinimumContentsLength(45);
     for (const TVyrItem *foreseen : parent.master().branches()) {
         if (!parent.GetFamily()->FindItem(foreseen->id()))
             m_name->addItem(static_cast<const TFinGlobalInpItem *>(foreseen)->GetItemName(parent.edition(period)));
     }
     m_name->setCurrentText({});
-    m_name->lineEdit()->setMaxLength(255);
     Fields *f = addFields();
     f->shown(u"Вставить в статью:"_s, parent.GetFinItemName(period));
     f->add(u"&Название статьи:"_s, m_name);

@@ -355,6 +355,24 @@ TEST_F(Balance, AddsRenamesAndDeletesRows)
     EXPECT_EQ(row(again, 1100).GetData(1, 0), Fixed::whole(5));
 }
 
+TEST_F(Balance, GivesARowTheNameThatWasTypedAsFarAsItCanBeStored)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 2010, 2012);
+    goTo(form, 1100);
+    const auto add = [&form](const QString &name) {
+        inNextDialog([name](QDialog &dialog) { type(name), dialog.accept(); });
+        form.addRow();
+    };
+    add(u"Patents on inventions"_s);
+    shell.answers = {Answer::Yes};
+    form.deleteRow();
+    goTo(form, 1100);
+    add(u"Patents"_s); // the deleted one is still proposed
+    EXPECT_EQ(form.currentRow()->GetName(), u"Patents");
+    add(u"50 m²"_s);
+    EXPECT_EQ(form.currentRow()->GetName(), u"50 m");
+}
+
 TEST_F(Balance, AsksAgainForANameThatIsTaken)
 {
     TBalanceForm &form = open(PeriodKind::Year, 2010, 2012);
