@@ -25,7 +25,8 @@ struct Wizard : testing::Test {
         QFile::link(QCoreApplication::applicationDirPath() + u"/Templates"_s, folder.filePath(u"Templates"_s));
         qputenv("TARVIK_DATA", folder.path().toLocal8Bit());
         SafeFile::replace(folder.filePath(u"Variants/LPerson.dbs"_s),
-            "ID_PERSON\tSHORTTITLE\tINN\tKFS\tOKVED\r\n1\tFactory\t77\t16\t27.1\r\n2\tFarm\t78\t\t01.11\r\n");
+            "ID_PERSON\tSHORTTITLE\tINN\tKFS\tOKVED\r\n1\tFactory\t77\t16\t27.1\r\n"
+            "2\tFarm\t78\t\t01.11\r\n3\tShop\r\n");
     }
 
     std::int32_t run(WizardMode mode, const std::function<void()> &steps)
@@ -114,6 +115,37 @@ TEST_F(Wizard, GoesOnOnlyWithAnEnterpriseAndAName)
     EXPECT_EQ(record.CodeOKVED, u"01.11");
     EXPECT_EQ(record.EntType, P::Agriculture);
     EXPECT_EQ(record.PrjName, u"A");
+}
+
+TEST_F(Wizard, ProposesTheActivityOfTheChosenEnterpriseUntilTheUserPicksOne)
+{
+    const struct {
+        bool picks;
+        QString next;
+        int activity;
+    } cases[] = {
+        {false, u"Shop"_s, P::Production}, // nothing is known of it
+        {true, u"Shop"_s, P::Services},
+        {true, u"Factory"_s, P::Services},
+    };
+    for (const auto &c : cases) {
+        record = {.EntNum = 2}; // a farm
+        const auto steps = [&c] {
+            type(u"A"_s);
+            if (c.picks) {
+                repeat(Qt::Key_Tab, 2);
+                press(Qt::Key_Up);
+                press(Qt::Key_Backtab, Qt::ShiftModifier), press(Qt::Key_Backtab, Qt::ShiftModifier);
+            }
+            press(Qt::Key_Backtab, Qt::ShiftModifier);
+            inNextDialog([&c](QDialog &) { type(c.next), press(Qt::Key_Return); });
+            press(Qt::Key_Space);
+            repeat(Qt::Key_Return, 2);
+        };
+        EXPECT_EQ(run(WizardMode::Create, steps), Created);
+        EXPECT_EQ(record.EntName, c.next);
+        EXPECT_EQ(record.EntType, c.activity);
+    }
 }
 
 TEST_F(Wizard, ChangesOnlyWhatTheUserChanges)

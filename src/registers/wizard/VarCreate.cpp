@@ -111,8 +111,9 @@ void TpgVarCreate::take(const TOrgInfoRec &enterprise)
     if (m_mode == WizardMode::Change) // the variant's activity is its own
         return;
     m_params.CodeOKVED = enterprise.OKVED;
-    if (!enterprise.OKVED.isEmpty())
-        m_params.EntType = TdmInput::suggestedActivity(enterprise.OKVED);
+    const int before = std::exchange(m_suggestedActivity, TdmInput::suggestedActivity(enterprise.OKVED));
+    if (m_params.EntType == before) // else the user has picked another one
+        m_params.EntType = m_suggestedActivity;
 }
 
 void TpgVarCreate::showEnterprise() { m_enterprise->show(m_params.EntName); }
@@ -121,7 +122,7 @@ void TpgVarCreate::updateControls()
 {
     m_params.IsFact = m_params.PlanKind == P::FactVariant;
     if (m_mode == WizardMode::Create && !m_params.IsFact && m_params.EntType == P::SimplifiedTaxation)
-        m_params.EntType = P::Production;
+        m_params.EntType = m_suggestedActivity = P::Production;
     setOptions(m_activity, VariantLists::activities(m_params.IsFact, m_params.EntType));
     m_activity->setCurrentIndex(m_activity->findData(m_params.EntType));
 }

@@ -32,4 +32,5 @@ private:
     PickEdit *m_enterprise;
     TextEdit *m_name;
     QComboBox *m_activity;
+    int m_suggestedActivity = ProjectCreateStruct::Production; // by the chosen enterprise
 };
