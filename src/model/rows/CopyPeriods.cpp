@@ -14,6 +14,13 @@ std::vector<SamePeriod> samePeriods(const TVyrItem &source, const TVyrItem &targ
     return same;
 }
 
+PeriodRange addedPeriods(const TVyrItem &source, const TVyrItem &target)
+{
+    const std::vector<SamePeriod> same = samePeriods(source, target);
+    const bool goesOn = !same.empty() && same.back().source == source.lastPeriod();
+    return {(goesOn ? same.back().target : target.lastPeriod()) + 1, target.lastPeriod()};
+}
+
 int laterStart(const VariantContext &source, const VariantContext &target)
 {
     const TDateManager &periods = source.periods();

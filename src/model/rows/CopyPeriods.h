@@ -1,5 +1,7 @@
 #pragma once
 
+#include "PeriodRange.h"
+
 #include <QDate>
 
 #include <span>
@@ -14,6 +16,8 @@ struct SamePeriod {
     int source, target;
 };
 std::vector<SamePeriod> samePeriods(const TVyrItem &source, const TVyrItem &target);
+
+PeriodRange addedPeriods(const TVyrItem &source, const TVyrItem &target); // of the target, after the source's end
 
 // The period of `source` that is the last one before a later variant starts; 0 for any other variant.
 int laterStart(const VariantContext &source, const VariantContext &target);

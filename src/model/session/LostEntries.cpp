@@ -1,19 +1,23 @@
 #include "LostEntries.h"
 
 #include "model/economy/resources/NormList.h"
+#include "model/partners/PartnerItem.h"
 #include "model/rows/CopyPeriods.h"
 #include "model/variant/VariantLife.h"
 
 namespace {
 
-// A blank stock is no entry: it counts as what the movements leave.
+// A blank stock is no entry: it counts as what the movements leave. Nor is the blank percentage of a debt: what is
+// repaid stands beside it.
 bool haveSameValues(const TVyrItem &row, const TVyrItem &other, int period)
 {
+    const bool hasTerms = dynamic_cast<const TPartnerItem *>(&row);
     return std::ranges::all_of(row.rowClass().columns, [&](const ValueColumn &column) {
         if (!column.entered || !row.CanStoreValue(period, column.code))
             return true;
         const Fixed value = row.GetData(period, column.code);
-        return value == other.GetData(period, column.code) || (isStock(column) && value == Fixed());
+        const bool mayBeBlank = isStock(column) || (hasTerms && column.real);
+        return value == other.GetData(period, column.code) || (mayBeBlank && value == Fixed());
     });
 }
 

@@ -225,6 +225,9 @@ void NormList::copyTo(NormList &other) const
 {
     const std::vector<SamePeriod> periods = samePeriods(m_resource, other.m_resource);
     const int last = other.m_resource.lastPeriod();
+    // What is planned for one unit holds for all later periods, also for those that a longer plan adds.
+    const bool goesOn = !m_resource.variant()->GetIsFact() && m_entry == Entry::Unit;
+    const PeriodRange added = goesOn ? addedPeriods(m_resource, other.m_resource) : PeriodRange{1, 0};
     other.clear();
     for (const auto &norm : m_norms) {
         Norm &copy = *other.m_norms.emplace_back(std::make_unique<Norm>(other, norm->productIdent()));
@@ -249,11 +252,8 @@ void NormList::copyTo(NormList &other) const
                 copy.openingInProgress = m_inMoney ? norm->inProgressMoney[source] : norm->inProgressQuantity[source];
             }
         }
-        // What is planned for one unit holds for all later periods, also for those that a longer plan adds.
-        const bool goesOn = !m_resource.variant()->GetIsFact() && m_entry == Entry::Unit && !periods.empty()
-            && periods.back().source == m_resource.lastPeriod();
-        for (int added = goesOn ? periods.back().target + 1 : last + 1; added <= last; ++added)
-            copy.norm.set(added, norm->norm[m_resource.lastPeriod()], last);
+        for (int period : added)
+            copy.norm.set(period, norm->norm[m_resource.lastPeriod()], last);
     }
 }
 
