@@ -216,6 +216,7 @@ LoanSeries TLoanItem::storedSeries() const
             series[std::size_t(period)].*loanFields[column] = value(period, column);
         series[std::size_t(period)].rateTyped = m_typedRates.contains(period);
         series[std::size_t(period)].interestTyped = m_typedInterest.contains(period);
+        series[std::size_t(period)].interestJustTyped = m_typedInterest.isNew(period);
     }
     return series;
 }

@@ -73,7 +73,9 @@ void runLoan(LoanSeries &series, const LoanTerms &terms)
         now.balance = before.balance + now.obtained - now.repaid;
         now.cumulative = interest.cumulative;
         now.accrued = RoundFixedToDigits(accruedDecimals, interestDue(interest, period, terms.interestStart));
-        if (!now.interestTyped)
+        const bool repeatsAccrued = now.interestJustTyped // as exactly as the window shows it
+            && toLoanDigits(now.toPay, terms.scale) == toLoanDigits(now.accrued, terms.scale);
+        if (!now.interestTyped || repeatsAccrued)
             now.toPay = toKopecks(now.accrued);
         now.interestRest = toKopecks(before.interestRest + now.accrued - now.toPay);
         before = now;

@@ -17,6 +17,7 @@ struct LoanPeriod {
     Fixed cumulative = {}; // all interest so far; in the compound regime less what was paid before this period
     bool rateTyped = false; // else it is the agreed one
     bool interestTyped = false; // what is to pay; else all that falls due is paid
+    bool interestJustTyped = false; // by the command that is being evaluated
 };
 using LoanSeries = std::vector<LoanPeriod>; // period 0 holds the state in which the plan finds the loan
 

@@ -24,6 +24,6 @@ void TypedPeriods::read(Fixed value, PeriodRange periods)
 {
     for (int period : periods) {
         const bool isMarked = period <= MostBits && (value.raw() >> (period - 1) & 1) != 0;
-        m_periods[period] = isMarked ? Settled : New;
+        m_periods[period] = isMarked ? Settled : Read;
     }
 }

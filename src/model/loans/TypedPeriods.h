@@ -11,6 +11,7 @@
 class TypedPeriods {
 public:
     bool contains(int period) const { return m_periods.contains(period); }
+    bool isNew(int period) const { return contains(period) && m_periods.at(period) == New; }
     bool empty() const { return m_periods.empty(); }
     void clear() { m_periods.clear(); }
 
@@ -20,8 +21,8 @@ public:
     template<class Repeats> void settle(PeriodRange term, Repeats repeats)
     {
         for (auto typed = m_periods.begin(); typed != m_periods.end();) {
-            const bool isNew = std::exchange(typed->second, Settled) == New;
-            const bool counts = term.contains(typed->first) && !(isNew && repeats(typed->first));
+            const bool isSettled = std::exchange(typed->second, Settled) == Settled;
+            const bool counts = term.contains(typed->first) && (isSettled || !repeats(typed->first));
             typed = counts ? std::next(typed) : m_periods.erase(typed);
         }
     }
@@ -37,6 +38,6 @@ public:
 private:
     static constexpr int MostBits = 62;
 
-    enum State { New, Settled };
+    enum State { New, Read, Settled };
     std::map<int, State> m_periods;
 };

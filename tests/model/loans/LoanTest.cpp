@@ -152,6 +152,33 @@ TEST(Loan, EachPeriodPaysWhatFallsDueUntilAnotherAmountIsTypedThere)
     EXPECT_TRUE(holds(another, Loan::InterestToPay, {0, 20, 20, 20}));
 }
 
+TEST(Loan, PaysWhatFallsDueAgainOnceItIsTypedAsTheWindowShowsIt)
+{
+    const struct {
+        MoneyUnit unit;
+        double accrued, shown;
+    } cases[] = {
+        {{Currency::Rouble, 1}, 33.33, 33.33},
+        {{Currency::Rouble, 1e3}, 33333.25, 33333},
+        {{840, 1e3}, 33333.25, 33333},
+        {{Currency::Rouble, 1e6}, 33333250, 33333000},
+    };
+    for (const auto &[unit, accrued, shown] : cases) { // the first period accrues what the window shows
+        const TestPlan plan;
+        Loan &loan = addAgreement(*plan, {1, 4, 1, 10}, {.unit = unit});
+        const double higher = unit.scale;
+        plan.enter(loan, Loan::Obtained, {1333.33 * unit.scale});
+        plan.enter(loan, Loan::InterestToPay, {shown + higher, shown + higher}, 2);
+        plan.enter(loan, Loan::InterestToPay, {shown}, 2);
+        EXPECT_TRUE(holds(loan, Loan::InterestToPay, {shown, accrued, shown + higher, accrued}));
+
+        plan.enter(loan, Loan::Obtained, {1373.33 * unit.scale}); // now the other one is what the window shows
+        const Numbers paid = {shown + higher, accrued + higher, shown + higher, accrued + higher};
+        EXPECT_TRUE(holds(loan, Loan::InterestToPay, paid));
+        EXPECT_TRUE(holds(*loansOf(*plan.reopened()).loans().at(0), Loan::InterestToPay, paid));
+    }
+}
+
 // Beside the loan the test keeps what was typed, by the end of its period.
 TEST(Loan, TypedInterestOutlivesFilesAndOtherPlansAndAllElseFollows)
 {
