@@ -50,6 +50,31 @@ TEST_F(Years, AnEnteredTotalGrowsToTheSumOfItsParts)
     }
 }
 
+TEST_F(Years, AnEnteredTotalIsCopiedAndClearedWithItsParts)
+{
+    constexpr int Customers = 2410, Advances = 2450, Others = 2460;
+    const struct {
+        int total, from;
+    } cases[] = {{2400, 1}, {2480, 3}}; // since 2011 it is a part of another total
+    for (const auto &[total, from] : cases) {
+        const auto expect = [&](int period, int customers, int advances, int others) {
+            EXPECT_EQ(row(Customers).GetData(period, 0), f(customers)) << total << ' ' << period;
+            EXPECT_EQ(row(Advances).GetData(period, 0), f(advances)) << total << ' ' << period;
+            EXPECT_EQ(row(Others).GetData(period, 0), f(others)) << total << ' ' << period;
+            EXPECT_EQ(row(total).GetData(period, 0), f(customers + advances + others)) << total << ' ' << period;
+        };
+        enter(Customers, from, 150);
+        enter(total, from, 170);
+        enter(Customers, from + 1, 100);
+        enter(Advances, from + 1, 900);
+        variant->command([&] { row(total).CopyPeriodData(0, from, from + 1); });
+        expect(from + 1, 150, 0, 20);
+        variant->command([&] { row(total).ClearPeriodData(0, from, from); });
+        expect(from, 0, 0, 0);
+        expect(from + 1, 150, 0, 20);
+    }
+}
+
 TEST_F(Years, AnEnteredTotalGivesTheDifferenceToOnePart)
 {
     enter(1210, 4, 300);
