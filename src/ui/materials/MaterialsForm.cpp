@@ -168,6 +168,7 @@ TableSpec costPage(const ViewContext &c)
     const auto follows = [](int code) {
         return [code](const TVyrItem &, const Cell &first) { return first.code == code; };
     };
+    t.exported.title = u"Затраты на материальные ресурсы"_s;
     t.exported.titleSuffix = u" (стоимость, количество, цена)"_s;
     t.exported.lines = {{u"Остаток на начало периода"_s, {stock.begin(), stock.end()}, -1, follows(Cell::Name)}};
     if (!c.project.isFact)

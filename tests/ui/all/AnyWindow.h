@@ -308,6 +308,7 @@ private:
         std::vector<Printout> printouts = form.printouts(target);
         EXPECT_FALSE(printouts.empty()) << qPrintable(form.whyNoExport(target));
         for (const Printout &printout : printouts) {
+            EXPECT_FALSE(printout.title.contains(QStringLiteral(") ("))) << qPrintable(printout.title);
             for (const PrintTable &table : printout.tables) {
                 for (const PrintRow &row : table.rows)
                     EXPECT_EQ(int(row.cells.size()), table.columnCount()) << qPrintable(row.cells.front().text);
