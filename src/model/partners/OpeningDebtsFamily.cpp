@@ -85,7 +85,7 @@ void TCrdReturnFamily::compareWithPartners(TPayDebtsItem &debt)
     const long double scale = variant()->GetScaleValue();
     const QString unit = variant()->GetMoneyUnitCaption();
     debt.AddWarning(0, Problem::PartnersDebtsDifferFromBalance, debt.fullName(), ofPartners.inUnits(scale), unit,
-        debt.GetData(0, DebtCode::Own).inUnits(scale), unit);
+        debt.GetImportItem()->GetName(), debt.GetData(0, DebtCode::Own).inUnits(scale), unit);
 }
 
 void TCrdReturnFamily::checkRepayments()

@@ -73,7 +73,7 @@ inline constexpr ProblemText LoansReturnedNotGranted{
 inline constexpr ProblemText MaterialAdvancesAboveBalance{
     11355, u"Авансы за материальные ресурсы больше авансов выданных в балансе на {1#} {2}."};
 inline constexpr ProblemText PartnersDebtsDifferFromBalance{
-    11361, u"\"{1}\": на начало планирования по контрагентам задано {2#} {3}, в балансе {4#} {5}."};
+    11361, u"\"{1}\": на начало планирования по контрагентам задано {2#} {3}, в строке баланса \"{4}\" {5#} {6}."};
 inline constexpr ProblemText OpeningDebtOverpaid{
     11365, u"\"{1}\" ({2}): погашено больше, чем было задолженности на начало планирования, на {3#} {4}."};
 inline constexpr ProblemText SoldAssetResidualTooHigh{

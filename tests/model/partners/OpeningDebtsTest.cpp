@@ -65,6 +65,7 @@ TEST_F(OpeningDebts, CounterpartiesThatDoNotAddUpToTheBalanceSheetAreAProblem)
     addCreditor(1, u"Север"_s, {180});
     EXPECT_EQ(suppliers.GetData(0, DebtCode::Unassigned), number(20));
     EXPECT_EQ(problemsIn(warnings), (Problems{{11361, 0}}));
+    EXPECT_TRUE(warnings[0].Text.contains(u"в строке баланса \"поставщики и подрядчики\" 200 "_s));
     addCreditor(2, u"Юг"_s, {20});
     EXPECT_EQ(problemsIn(warnings), Problems());
 }
