@@ -202,11 +202,12 @@ inline constexpr ProblemText GoodsBoughtSharesNotWhole{
     15051, u"{1}, \"{2}\": доли условий оплаты не составляют 100 %."};
 inline constexpr ProblemText ServicesSoldSharesNotWhole{
     15061, u"{1}, \"{2}\": доли условий оплаты не составляют 100 %."};
-inline constexpr ProblemText ProductsSoldVatDiffers{15111, u"{1}, \"{2}\": сумма по условиям оплаты {3} операций."};
-inline constexpr ProblemText ResourcesBoughtVatDiffers{15121, u"{1}, \"{2}\": сумма по условиям оплаты {3} операций."};
-inline constexpr ProblemText GoodsSoldVatDiffers{15141, u"{1}, \"{2}\": сумма по условиям оплаты {3} операций."};
-inline constexpr ProblemText GoodsBoughtVatDiffers{15151, u"{1}, \"{2}\": сумма по условиям оплаты {3} операций."};
-inline constexpr ProblemText ServicesSoldVatDiffers{15161, u"{1}, \"{2}\": сумма по условиям оплаты {3} операций."};
+inline constexpr ProblemText ProductsSoldVatDiffers{15111, u"{1}, \"{2}\": НДС по условиям оплаты {3} НДС операций."};
+inline constexpr ProblemText ResourcesBoughtVatDiffers{
+    15121, u"{1}, \"{2}\": НДС по условиям оплаты {3} НДС операций."};
+inline constexpr ProblemText GoodsSoldVatDiffers{15141, u"{1}, \"{2}\": НДС по условиям оплаты {3} НДС операций."};
+inline constexpr ProblemText GoodsBoughtVatDiffers{15151, u"{1}, \"{2}\": НДС по условиям оплаты {3} НДС операций."};
+inline constexpr ProblemText ServicesSoldVatDiffers{15161, u"{1}, \"{2}\": НДС по условиям оплаты {3} НДС операций."};
 inline constexpr ProblemText ReceivedAdvancesOverused{
     15171, u"{1}, \"{2}\": зачтено больше полученных авансов на {3#} {4}."};
 inline constexpr ProblemText PaidAdvancesOverused{
