@@ -2,6 +2,7 @@
 
 #include "model/rows/EcoLetters.h"
 
+#include <limits>
 #include <unordered_set>
 
 void TFinGlobalFamily::LoadTailFromStream(TagReader &reader)
@@ -58,12 +59,10 @@ void TFinGlobalInpFamily::LoadTailFromStream(TagReader &reader)
 
 TFinGlobalInpItem &TFinGlobalInpFamily::GetNewGlobalUserInpItem(TFinGlobalInpItem &parent, const QString &name)
 {
-    int order = parent.GetOrderNo(FormEdition::Form2000);
     for (TVyrItem *branch : parent.branches()) {
         auto &sibling = static_cast<TFinGlobalInpItem &>(*branch);
         if (sibling.GetItemName(FormEdition::Form2000) == name)
             return sibling;
-        order = std::max(order, sibling.GetOrderNo(FormEdition::Form2000));
     }
     int ident = TFinGlobalInpItem::FirstUserIdent;
     while (FindItem(ItemId::of(parent.GetGroupNo(), ident))) {
@@ -73,7 +72,7 @@ TFinGlobalInpItem &TFinGlobalInpFamily::GetNewGlobalUserInpItem(TFinGlobalInpIte
     auto &row = static_cast<TFinGlobalInpItem &>(CreateObjectByClassName(QStringLiteral("TFinGlobalUserInpItem")));
     row.setId(ItemId::of(parent.GetGroupNo(), ident));
     row.SetItemName(FormEdition::Form2000, name);
-    row.SetOrderNo(FormEdition::Form2000, order + 1);
+    row.SetOrderNo(FormEdition::Form2000, std::numeric_limits<int>::max()); // each variant has its own order of them
     row.SetItemLevel(FormEdition::Form2000, parent.GetItemLevel(FormEdition::Form2000) + 1);
     for (int edition : {FormEdition::Form2000, FormEdition::Form2004})
         row.SetItemFlags(edition, FinFlagsFromLetters(u"E"));

@@ -389,6 +389,11 @@ TEST_F(Balance, AsksAgainForANameThatIsTaken)
     inNextDialog([](QDialog &message) { message.accept(); });
     form.renameRow();
     EXPECT_EQ(form.currentRow()->GetName(), u"Patents2");
+
+    form.goTo(*row(form, 1100).branches().front());
+    inNextDialog([](QDialog &) { type(u"Trademarks"_s), press(Qt::Key_Return); });
+    form.renameRow();
+    EXPECT_LT(names(form).indexOf(u"Trademarks"_s), names(form).indexOf(u"Patents2"_s)); // it stays in its place
 }
 
 TEST_F(Balance, TakesRowsSinceTheFormThatNamesThem)
