@@ -68,12 +68,15 @@ QList<ViewButton> views(QDate date, int chosen)
     return buttons;
 }
 
-// The column from which the start of later years can be taken: the end of a year, else its own start.
+// In the column from which the start of later years can be taken: the end of a year, else its own start. An empty one
+// would only empty them.
 bool startsYears(const TPrimaryGridForm &form)
 {
     const auto [period, code] = form.table().cellAt(form.current());
     const bool endsYear = form.GetProject().periods().GetDate(period).month() == 1;
-    return !form.table().readOnly && code == (endsYear ? PeriodEnd : YearStart);
+    const auto isFilled = [=](const TVyrItem *row) { return row->GetData(period, code) != Fixed(); };
+    return !form.table().readOnly && code == (endsYear ? PeriodEnd : YearStart)
+        && std::ranges::any_of(static_cast<const TBalanceForm &>(form).family().rows(), isFilled);
 }
 
 HeldValue heldAsShown(const TVyrItem &row, const Cell &cell)

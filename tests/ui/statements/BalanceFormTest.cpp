@@ -414,9 +414,10 @@ TEST_F(Balance, CopiesAndClears)
         EXPECT_TRUE(!button.enabled || button.enabled(form)) << qPrintable(text);
         form.run(button);
     };
-    row(form, 1100).SetData(4, 0, Fixed::whole(5));
     form.setPeriod(4);
     goTo(form, 1100, 3);
+    EXPECT_FALSE(command(form, u"Копирование данных на начало года"_s).enabled(form)); // the column is empty
+    row(form, 1100).SetData(4, 0, Fixed::whole(5));
     run(u"Копирование данных на начало года"_s); // the year has ended: its last values begin the next one
     EXPECT_EQ(row(form, 1100).GetSum(1, 1, 12), Fixed::whole(20));
     EXPECT_EQ(row(form, 1100).GetData(8, 1), Fixed::whole(5));
