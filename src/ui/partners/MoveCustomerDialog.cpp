@@ -1,7 +1,9 @@
 #include "MoveCustomerDialog.h"
 
+#include "base/Shell.h"
 #include "model/partners/PartnerLinks.h"
 #include "model/variant/Project.h"
+#include "ui/dialogs/Losses.h"
 
 #include <QCheckBox>
 #include <QPushButton>
@@ -58,20 +60,26 @@ void TChoiceCustomersForCopyDlg::updateControls()
     m_fields->refresh();
 }
 
-bool CopyCustomerData(TProject &project, TCustomerItem &source, int code, QWidget *parent)
+bool CopyCustomerData(TProject &project, TCustomerItem &source, int code, IShell &shell, QWidget *parent)
 {
     TChoiceCustomersForCopyDlg dialog(source, code, parent);
-    if (!dialog.run())
-        return false;
-    project.command([&] {
-        if (dialog.copiesAll()) {
-            dialog.target().copyValuesFrom(source);
-        } else {
-            for (int period = 1; period <= source.lastPeriod(); ++period)
-                dialog.target().SetData(period, code, source.GetData(period, code));
-        }
-        if (dialog.clearsSource())
-            source.ClearAllData();
-    });
-    return true;
+    const auto copyTo = [&](TVyrItem &target) {
+        if (dialog.copiesAll())
+            return static_cast<TCustomerItem &>(target).copyValuesFrom(source);
+        for (int period = 1; period <= source.lastPeriod(); ++period)
+            target.SetData(period, code, source.GetData(period, code));
+    };
+    while (dialog.run()) {
+        std::vector<Loss> losses = lossesBy(project, onRow(dialog.target(), copyTo));
+        std::erase_if(losses, [&](const Loss &loss) { return loss.row != &dialog.target(); }); // others merely follow
+        if (!losses.empty() && !shell.WarningOkCancel(textOf(losses)))
+            continue;
+        project.command([&] {
+            copyTo(dialog.target());
+            if (dialog.clearsSource())
+                source.ClearAllData();
+        });
+        return true;
+    }
+    return false;
 }

@@ -3,6 +3,7 @@
 #include "model/partners/CustomerItem.h"
 #include "widgets/Dialog.h"
 
+class IShell;
 class QAbstractButton;
 class TProject;
 
@@ -30,4 +31,5 @@ private:
     QAbstractButton *m_all = nullptr, *m_clear = nullptr;
 };
 
-bool CopyCustomerData(TProject &project, TCustomerItem &source, int code, QWidget *parent); // true: confirmed
+// Asks first if the other row has numbers where this one is empty. True: confirmed.
+bool CopyCustomerData(TProject &project, TCustomerItem &source, int code, IShell &shell, QWidget *parent);

@@ -167,7 +167,8 @@ ViewButton deletesPartner(const QString &whom)
 ViewButton copiesBetweenPartners()
 {
     const auto run = [](TPrimaryGridForm &form) {
-        CopyCustomerData(form.GetProject(), currentPartner(form), form.table().cellAt(form.current()).code, &form);
+        const int code = form.table().cellAt(form.current()).code;
+        CopyCustomerData(form.GetProject(), currentPartner(form), code, form.shell(), &form);
     };
     const auto enabled = [](const TPrimaryGridForm &form) { return onEntry(form) && hasFellows(*form.currentRow()); };
     return {.text = u"Копирование из статьи в статью ..."_s, .run = run, .enabled = enabled};

@@ -43,6 +43,17 @@ protected:
             block.push_back({cellOf(form, name, column), text});
         EXPECT_FALSE(form.grid().store(block));
     }
+    // A real one, for commands that are tried on a copy of the plan.
+    static TVyrItem &addProduct(TProject &project, const QString &name, std::uint32_t options = 0)
+    {
+        TVyrItem *product = nullptr;
+        project.command([&] {
+            product = &insertRow(requireRow(project, RevenueRow::Total),
+                QString::fromLatin1(TPlanProductItem::ClassName),
+                {.name = name, .flags = EcoSet{EcoFlag::CommonUnit}, .options = options, .vatRate = Fixed::whole(20)});
+        });
+        return *product;
+    }
 };
 
 TEST_F(PartnerWindows, CustomersAreChosenFromTheDirectoryAndLeaveNothingBehind)
@@ -178,21 +189,35 @@ TEST_F(PartnerWindows, AnImportMarkThatReachesOtherRowsIsConfirmedAndClosesTheir
 TEST_F(PartnerWindows, AllValuesMoveToAnotherCustomerOfTheSameCurrency)
 {
     TProject &project = plan();
-    TradedItem &item = addSold(project, 18);
-    TCustomerItem &north = item.links.add(addPartner(project, 1, TPartnerRecord::Buyer));
-    TestPlan::enter(item.row(), CustomerCode::Quantity, {2, 3});
-    TestPlan::enter(item.row(), CustomerCode::Price, {10, 10});
-    TPrimaryGridForm &form = windowOf(View::ProductCustomers, item);
-    choose(form, u"Копирование из статьи в статью"_s, [](QDialog &dialog) {
-        tick(dialog, u"Копирование всех данных"_s);
-        tick(dialog, u"Очистить"_s);
-        confirm(dialog);
-    });
+    TVyrItem &steel = addProduct(project, u"Сталь"_s);
+    TPartnerLinksObject &customers = *partnerLinksOf(steel, RowGroup::Customers);
+    TCustomerItem &others = *customers.only(), &north = customers.add(addPartner(project, 1, TPartnerRecord::Buyer));
+    TestPlan::enter(others, CustomerCode::Quantity, {2, 3});
+    TestPlan::enter(others, CustomerCode::Price, {10, 10});
+    TPrimaryGridForm &form = windowOf(View::ProductCustomers, steel);
+    const auto copyAll = [&](bool clears, bool comesBack) {
+        choose(form, u"Копирование из статьи в статью"_s, [=](QDialog &dialog) {
+            tick(dialog, u"Копирование всех данных"_s);
+            if (clears)
+                tick(dialog, u"Очистить"_s);
+            if (comesBack)
+                inNextDialog([](QDialog &again) { again.reject(); });
+            confirm(dialog);
+        });
+    };
+    copyAll(true, false); // whoever has the row cleared knows that it will be empty
     EXPECT_TRUE(holds(north, CustomerCode::Sum, {20, 30}));
     EXPECT_TRUE(holds(otherPartners(project), TermsCode::Turnover, {}));
 
+    shell.answers = {Answer::Cancel, Answer::Ok};
+    copyAll(false, true);
+    EXPECT_EQ(shell.texts, QStringList(u"Данные контрагента \"Север\" (Сталь) будут удалены."_s));
+    EXPECT_TRUE(holds(north, CustomerCode::Sum, {20, 30}));
+    copyAll(false, false);
+    EXPECT_TRUE(holds(north, CustomerCode::Sum, {}));
+
     north.setMoneyUnit({840, 1});
-    TPrimaryGridForm &sales = windowOf(View::ProductCustomerSales, item);
+    TPrimaryGridForm &sales = windowOf(View::ProductCustomerSales, steel);
     select(sales, Others, 2);
     choose(sales, u"Копирование из статьи в статью"_s, [](QDialog &dialog) {
         ::click(u"OK"_s);
@@ -333,11 +358,8 @@ TEST_F(PartnerWindows, CreditorsShowWhatTheyLeaveOfTheBalanceSheet)
 TEST_F(PartnerWindows, TermsAreEnteredInPerCentOrAsAmounts)
 {
     TProject &project = plan();
-    TVyrItem *table = nullptr;
+    TCustomerItem &customer = *partnerLinksOf(addProduct(project, u"Стол"_s), RowGroup::Customers)->only();
     project.command([&] {
-        table = &insertRow(requireRow(project, RevenueRow::Total), QString::fromLatin1(TPlanProductItem::ClassName),
-            {.name = u"Стол"_s, .flags = EcoSet{EcoFlag::CommonUnit}, .vatRate = Fixed::whole(20)});
-        TCustomerItem &customer = *partnerLinksOf(*table, RowGroup::Customers)->only();
         customer.SetData(1, CustomerCode::Quantity, number(10));
         customer.SetData(1, CustomerCode::Price, number(100));
     });
