@@ -7,6 +7,7 @@
 #include "model/plan/taxes/PaymentItems.h"
 #include "model/session/ViewKinds.h"
 #include "model/variant/Project.h"
+#include "ui/dialogs/Losses.h"
 #include "ui/economy/EcoTables.h"
 #include "ui/economy/IOEcoForm.h"
 
@@ -142,8 +143,11 @@ ViewButton switchesExciseEntry()
         return partner && partner->HasExcise();
     };
     const auto run = [](TPrimaryGridForm &form) {
-        auto &partner = dynamic_cast<TPartnerItem &>(*form.currentRow());
-        form.GetProject().command([&] { partner.SetExciseByPercent(!partner.IsExciseByPercent()); });
+        const auto &partner = dynamic_cast<const TPartnerItem &>(*form.currentRow());
+        const bool byPercent = !partner.IsExciseByPercent();
+        const auto change = [=](TVyrItem &row) { static_cast<TPartnerItem &>(row).SetExciseByPercent(byPercent); };
+        runUnlessRefused(form.shell(), form.GetProject(), onRow(partner, change), {&partner},
+            u"Акцизы, введенные вручную, будут рассчитаны заново."_s);
     };
     return {.text = u"Ввод акцизов вручную"_s,
         .hint = u"Нажата: ввод акцизов вручную. Отжата: расчет акцизов через %"_s,

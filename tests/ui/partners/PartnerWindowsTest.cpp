@@ -404,11 +404,11 @@ TEST_F(PartnerWindows, TermsAreEnteredInPerCentOrAsAmounts)
 TEST_F(PartnerWindows, TermsListThePartnersInUseAndTheirExcise)
 {
     TProject &project = plan();
-    TradedItem &wine = addSold(project, 20);
+    TVyrItem &wine = addProduct(project, u"Вино"_s, ProductOption::Excise);
     addPartner(project, 2, TPartnerRecord::Buyer, u"Юг"_s);
+    TPartnerItem &north = addPartner(project, 1, TPartnerRecord::Buyer);
     project.command([&] {
-        wine.setExcisable(true);
-        TCustomerItem &sold = wine.links.add(addPartner(project, 1, TPartnerRecord::Buyer));
+        TCustomerItem &sold = partnerLinksOf(wine, RowGroup::Customers)->add(north);
         sold.SetData(1, CustomerCode::Sum, number(100));
         sold.SetData(1, CustomerCode::Excise, number(50));
     });
@@ -416,9 +416,26 @@ TEST_F(PartnerWindows, TermsListThePartnersInUseAndTheirExcise)
     EXPECT_EQ(names(form), (QStringList{North, Others, u"В целом по продукции"_s}));
     EXPECT_EQ(valueAt(form, North, 2), 50);
     EXPECT_EQ(valueAt(form, North, 3), 30);
-    click(form, u"Ввод акцизов вручную"_s);
-    EXPECT_FALSE(wine.row(1).partner()->IsExciseByPercent());
+
+    const QString byHand = u"Ввод акцизов вручную"_s;
+    const auto isPressed = [&] {
+        const auto buttons = form.findChildren<QToolButton *>();
+        return (*std::ranges::find(buttons, byHand, &QToolButton::text))->isChecked();
+    };
+    enterShares(project, north, 1, {60, 0, 40, 0});
+    for (int press = 0; press < 3; ++press)
+        click(form, byHand); // nothing has been typed yet
+    EXPECT_TRUE(isPressed());
+    TestPlan::enter(north, TermsCode::excise(Term::ShortDebt), {5});
+    shell.answers = {Answer::Cancel, Answer::Ok};
+    click(form, byHand);
+    EXPECT_TRUE(isPressed());
+    EXPECT_TRUE(holds(north, TermsCode::excise(Term::ShortDebt), {5}));
     picture(form, u"terms-excise"_s);
+    click(form, byHand);
+    EXPECT_FALSE(isPressed());
+    EXPECT_TRUE(holds(north, TermsCode::excise(Term::ShortDebt), {20}));
+    EXPECT_EQ(shell.texts, QStringList(2, u"Акцизы, введенные вручную, будут рассчитаны заново."_s));
 
     form.showPage(3);
     EXPECT_EQ(names(form).size(), 7);
