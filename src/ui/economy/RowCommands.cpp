@@ -5,8 +5,10 @@
 #include "base/Shell.h"
 #include "model/economy/RowEdits.h"
 #include "model/names/Views.h"
+#include "model/partners/PartnerItem.h"
 #include "model/session/ViewManager.h"
 #include "ui/dialogs/AskDeletion.h"
+#include "ui/dialogs/Losses.h"
 #include "ui/views/PrimaryGridForm.h"
 
 using namespace Qt::StringLiterals;
@@ -37,6 +39,20 @@ void RenameCurrentItem(TPrimaryGridForm &form, const RowCommands &commands)
     row.AskParam(before);
     if (changeRow(form, row, commands.dialog) && commands.changed)
         commands.changed(form, row, before);
+}
+
+// Payment terms that were entered go with the last thing that is traded with a counterparty.
+QString lostTerms(TProject &project, const TVyrItem &row, DeletedData data)
+{
+    if (project.GetIsFact())
+        return {};
+    const auto partners = project.family(Family::Partners)->rows();
+    const VariantCommand deletion = onRow(row, [data](TVyrItem &copy) { deleteRow(copy, data); });
+    std::vector<Loss> losses = lossesBy(project, deletion, {partners.begin(), partners.end()});
+    std::erase_if(losses, [](const Loss &loss) {
+        return !dynamic_cast<const TPartnerItem *>(loss.row) || loss.row->LiveChildCount() > 1;
+    });
+    return textOf(losses);
 }
 
 void deleteCurrent(TPrimaryGridForm &form, DeletedData data)
@@ -153,7 +169,9 @@ std::optional<DeletedData> confirmsDeletion(const TPrimaryGridForm &form, const 
         shell.ShowWarning(
             u"Для удаления статьи \"%1\" сначала должны быть удалены все ее подстатьи!"_s.arg(row.GetName()));
     else
-        return askDeletion(shell, {row.GetName(), data, {row.parent() ? row.parent()->GetName() : QString()}});
+        return askDeletion(shell,
+            {row.GetName(), data, {row.parent() ? row.parent()->GetName() : QString()},
+                lostTerms(form.GetProject(), row, data)});
     return std::nullopt;
 }
 

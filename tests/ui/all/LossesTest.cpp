@@ -11,14 +11,19 @@
 #include "model/names/PartnerRows.h"
 #include "model/names/StatementRows.h"
 #include "model/partners/CustomerRows.h"
+#include "model/partners/PartnersFamily.h"
 #include "model/partners/SupplierRows.h"
 #include "model/plan/assets/FundsFamily.h"
 #include "model/plan/assets/InvestItems.h"
 #include "model/plan/assets/NewFundsItem.h"
+#include "model/plan/services/PlanRevenueItems.h"
+#include "model/plan/services/ServiceMaterialItems.h"
 #include "model/plan/taxes/MineralTaxItems.h"
 #include "model/plan/taxes/TaxCodes.h"
+#include "model/plan/trade/PlanGoodsItems.h"
 #include "model/session/ViewManager.h"
 #include "ui/dialogs/Losses.h"
+#include "ui/economy/RowCommands.h"
 
 #include <QAbstractButton>
 
@@ -176,6 +181,84 @@ TEST_F(Losses, OfExcise)
         [&] { partnerOf(*malt, RowGroup::Suppliers).SetData(1, SupplierCode::Excise, number(5)); },
         [&] { static_cast<TCustomEcoItem *>(malt)->SetOptions(MaterialOption::ExciseOffset); },
         [&] { choose(materials, u"Изменение характеристик"_s, ticking(u"Акцизами не облагается"_s)); });
+}
+
+// They start afresh once nothing is bought from a counterparty, or sold to it, any more.
+TEST_F(Losses, OfPaymentTerms)
+{
+    const struct {
+        int activity, view, role;
+        RowKey parent;
+        const char *rowClass;
+        EcoSet flags = {};
+    } cases[] = {
+        {ProjectCreateStruct::Production, View::Production, TPartnerRecord::Buyer, RevenueRow::Total,
+            TPlanProductItem::ClassName},
+        {ProjectCreateStruct::Production, View::Materials, TPartnerRecord::ResourceSupplier, CostRow::RawMaterials,
+            "TMatResourcesItem", {EcoFlag::Leaf, EcoFlag::Material}},
+        {ProjectCreateStruct::Production, View::Investments, TPartnerRecord::AssetSupplier, AssetRow::Machinery,
+            nullptr},
+        {ProjectCreateStruct::Trade, View::Goods, TPartnerRecord::Buyer, GoodsRow::Total, TGoodsItem::ClassName},
+        {ProjectCreateStruct::Trade, View::Goods, TPartnerRecord::ResourceSupplier, GoodsRow::Total,
+            TGoodsItem::ClassName},
+        {ProjectCreateStruct::Services, View::ServiceRevenue, TPartnerRecord::Buyer, RevenueRow::Total,
+            TPlanServiceItem::ClassName},
+        {ProjectCreateStruct::Services, View::ServiceMaterials, TPartnerRecord::ResourceSupplier, CostRow::Materials,
+            TServiceMatExpenseItem::ClassName, {EcoFlag::Leaf, EcoFlag::Material}},
+        {ProjectCreateStruct::OtherActivity, View::OtherRevenue, TPartnerRecord::Buyer, RevenueRow::Total,
+            TPlanSimpleGainItem::ClassName},
+        {ProjectCreateStruct::OtherActivity, View::ServiceCosts, TPartnerRecord::ResourceSupplier, CostRow::Materials,
+            TPlanMatExpenseItem::ClassName},
+    };
+    for (const auto &test : cases) {
+        SCOPED_TRACE(test.view);
+        TProject &project = plan(test.activity);
+        TPartnersFamily &partners = TPartnersFamily::of(project);
+        project.command(
+            [&] { partners.AddPartnerRecord({.ID = 1, .Name = u"Север"_s, .Status = std::uint16_t(1 << test.role)}); });
+        TPartnerItem &north = *partners.FindPartnerRow(1, test.role);
+        const auto add = [&](bool fromNorth) {
+            TVyrItem *added = nullptr;
+            project.command([&] {
+                TVyrItem &parent = requireRow(project, test.parent);
+                added = test.rowClass
+                    ? &insertRow(parent, QString::fromLatin1(test.rowClass), {.name = u"Х"_s, .flags = test.flags})
+                    : &static_cast<TFundsFamily &>(*parent.GetFamily()).addAsset(parent, AssetOrigin::Planned, u"Х"_s);
+                const TVyrItem *traded = added;
+                if (auto *asset = dynamic_cast<TNewFundsItem *>(added))
+                    traded = asset->investment();
+                if (fromNorth)
+                    partnerLinksOf(*traded, groupOfRole(test.role))->add(north);
+            });
+            return added;
+        };
+        add(false);
+        TVyrItem *const first = add(true), *const last = add(true);
+        const auto setShares = [&](int atOnce) {
+            project.command([&] {
+                north.SetData(1, TermsCode::percent(Term::AtOnce), Fixed::whole(atOnce));
+                north.SetData(1, TermsCode::percent(Term::LongDebt), Fixed::whole(100 - atOnce));
+            });
+        };
+        TPrimaryGridForm &form = window(test.view);
+        unfold(form.table());
+        const auto remove = [&](TVyrItem &row, Answer answer) {
+            form.goTo(row);
+            shell.texts.clear();
+            shell.answers = {answer};
+            DeleteCurrentItem(form);
+            return shell.texts.join(u'\n').contains(u"Условия оплаты контрагента \"Север\" будут удалены.");
+        };
+        setShares(60);
+        EXPECT_FALSE(remove(*first, Answer::Yes)) << "something else is still traded";
+        setShares(100);
+        EXPECT_FALSE(remove(*last, Answer::No)) << "these are the usual terms";
+        setShares(60);
+        EXPECT_TRUE(remove(*last, Answer::No));
+        EXPECT_EQ(north.GetData(1, TermsCode::percent(Term::AtOnce)), Fixed::whole(60));
+        EXPECT_TRUE(remove(*last, Answer::Yes));
+        EXPECT_EQ(north.GetData(1, TermsCode::percent(Term::AtOnce)), Fixed::whole(100));
+    }
 }
 
 TEST_F(Losses, OfCustomsPayments)
