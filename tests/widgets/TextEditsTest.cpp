@@ -10,6 +10,31 @@
 
 using namespace Qt::StringLiterals;
 
+TEST(TextEdit, KeepsOfAPastedTextAllThatCanBeStored)
+{
+    const struct {
+        QString pasted, kept;
+    } cases[] = {
+        {u"Че\u0308рныи\u0306 чаи\u0306"_s, u"Чёрный чай"_s},
+        {u"5\u20117\u202fкг"_s, u"5-7 кг"_s},
+        {u"за\u0301мок, Cafe\u0301, 漢\u0306"_s, u"замок, Cafe, "_s},
+        {u"\u0306и"_s, u"и"_s},
+        {u"№ 1 — «А»"_s, u"№ 1 — «А»"_s},
+    };
+    for (const auto &c : cases) {
+        TextEdit line(50);
+        line.setText(u"<>"_s);
+        line.setCursorPosition(1);
+        line.insert(c.pasted);
+        EXPECT_EQ(line.text(), u'<' + c.kept + u'>');
+        EXPECT_EQ(line.cursorPosition(), 1 + c.kept.size()) << c.kept.toStdString();
+
+        MemoEdit memo(50, 2);
+        memo.insertPlainText(c.pasted);
+        EXPECT_EQ(memo.toPlainText(), c.kept);
+    }
+}
+
 TEST(TextEdit, ShowsItsBeginningOnlyOnceAnotherFieldHasTheFocus)
 {
     QWidget window;
