@@ -259,6 +259,7 @@ bool TNumInp::validate()
     setFocus();
     selectAll();
     ShowWarning(problem);
+    activateWindow(); // after a message above a dialog that isn't modal, the main window may have the focus
     return false;
 }
 

@@ -119,6 +119,23 @@ TEST(NumInp, GoesBackToAValueThatItRefuses)
     EXPECT_EQ(dialog.rate->value(), Fixed::whole(20));
 }
 
+TEST(NumInp, TakesTheFocusBackAfterItsWarning)
+{
+    QWidget mainWindow;
+    mainWindow.show();
+    RateDialog dialog; // not modal
+    dialog.show();
+    dialog.rate->setFocus();
+    QTest::keyClicks(dialog.rate, u"200"_s);
+    inNextDialog([&](QDialog &box) {
+        box.accept();
+        mainWindow.activateWindow(); // as the window manager may do
+    });
+    EXPECT_FALSE(dialog.rate->validate());
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&dialog));
+    EXPECT_EQ(QApplication::focusWidget(), dialog.rate);
+}
+
 TEST(NumInp, KnowsExponentsAndMoney)
 {
     TNumInp field;
