@@ -96,6 +96,7 @@ GuideSearch::GuideSearch(ListView &list, const QString &guide, std::function<Ent
     line->addWidget(m_text, 1);
     for (QWidget *choice : std::initializer_list<QWidget *>{m_earlier, m_field, m_match})
         line->addWidget(choice);
+    setFocusPolicy(Qt::StrongFocus); // else its label doesn't lead here
     setFocusProxy(m_text);
 
     const IniFile settings(SettingsIniPath());

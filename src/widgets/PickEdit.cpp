@@ -40,6 +40,7 @@ PickEdit::PickEdit() : m_text(new ShownText), m_button(new QToolButton), m_pause
     m_button->setText(u"…"_s);
     m_button->setFocusPolicy(Qt::NoFocus);
     m_button->setFixedHeight(m_text->sizeHint().height());
+    setFocusPolicy(Qt::StrongFocus); // else its label doesn't lead here
     setFocusProxy(m_text);
     connect(m_button, &QToolButton::clicked, this, [this] {
         m_text->setFocus();

@@ -72,6 +72,20 @@ TEST_F(Wizard, MakesAVariantFromANameAlone)
     EXPECT_LE(record.ToTime, QDate::currentDate());
 }
 
+TEST_F(Wizard, LeadsToItsFieldsByTheirLetters)
+{
+    record.EntNum = 1;
+    const auto steps = [] {
+        auto &wizard = static_cast<QDialog &>(*QApplication::activeModalWidget());
+        type(u"A"_s);
+        expectLettersToLead(wizard);
+        click(u"Впере&д >"_s);
+        expectLettersToLead(wizard);
+        press(Qt::Key_Escape);
+    };
+    run(WizardMode::Create, steps);
+}
+
 TEST_F(Wizard, MakesVariantsOfEveryKindAndActivity)
 {
     const int activities[] = {
@@ -293,7 +307,7 @@ TEST_F(Wizard, StartsEachClassifierAtTheFirstCodeThatBeginsAlike)
         {Classifier::Okved, {}, u"01"_s},
     };
     for (const auto &c : cases) {
-        inNextDialog([](QDialog &) { click(u"OK"_s); });
+        inNextDialog([](QDialog &guide) { expectLettersToLead(guide), click(u"OK"_s); });
         EXPECT_EQ(TOkvedEdDlg::Execute(c.kind, c.given, nullptr).value().code, c.chosen);
     }
 }

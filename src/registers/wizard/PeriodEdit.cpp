@@ -16,6 +16,7 @@ PeriodEdit::PeriodEdit(VariantLists::Case grammar) : m_case(grammar), m_period(n
     m_period->setSizeAdjustPolicy(QComboBox::AdjustToContents);
     Fields::setOptions(m_period, VariantLists::periods(PeriodKind::Quarter, VariantLists::Case::From));
     m_period->setMinimumWidth(m_period->sizeHint().width());
+    setFocusPolicy(Qt::StrongFocus); // else its label doesn't lead here
     connect(m_period, &QComboBox::activated, this, &PeriodEdit::report);
     connect(m_year, &QSpinBox::valueChanged, this, &PeriodEdit::report);
 }
