@@ -22,6 +22,7 @@ struct Files : testing::Test {
     static void typeName(QDialog &dialog, const QString &name)
     {
         auto *field = dialog.findChild<QLineEdit *>(u"fileNameEdit"_s);
+        field->setCompleter(nullptr); // its list, which a slow disk may show at any time, would take the key Return
         field->setFocus();
         field->selectAll();
         type(name);
