@@ -38,6 +38,6 @@ public:
 private:
     static constexpr int MostBits = 62;
 
-    enum State { New, Read, Settled };
+    enum State { New, Read, Settled }; // Read: from a file, which may not tell whether it was typed
     std::map<int, State> m_periods;
 };

@@ -50,7 +50,8 @@ QString lostTerms(TProject &project, const TVyrItem &row, DeletedData data)
     const VariantCommand deletion = onRow(row, [data](TVyrItem &copy) { deleteRow(copy, data); });
     std::vector<Loss> losses = lossesBy(project, deletion, {partners.begin(), partners.end()});
     std::erase_if(losses, [](const Loss &loss) {
-        return !dynamic_cast<const TPartnerItem *>(loss.row) || loss.row->LiveChildCount() > 1;
+        const auto *partner = dynamic_cast<const TPartnerItem *>(loss.row);
+        return !partner || partner->tradedRows().size() > 1; // what is still traded keeps the terms
     });
     return textOf(losses);
 }
