@@ -92,7 +92,10 @@ void addNorms(TableSpec &table, const QString &hint, std::vector<int> codes, int
         return isEnteredByNorms(row) ? u"Рассчитывается по нормам: нажмите \"Нормы\""_s : QString();
     };
     table.buttons << opensNorms(viewKind, hint);
-    table.entry.note = byNorms;
+    table.entry.note = [byNorms, usual = table.entry.note](const TVyrItem &row) {
+        const QString ofNorms = byNorms(row);
+        return ofNorms.isEmpty() && usual ? usual(row) : ofNorms;
+    };
     table.entry.explain([byNorms, codes = std::move(codes)](const TVyrItem &row, const Cell &cell) {
         return std::ranges::count(codes, cell.code) > 0 ? byNorms(row) : QString();
     });
