@@ -5,6 +5,7 @@
 #include "model/statements/FinLocalInFamily.h"
 #include "ui/statements/BalanceForm.h"
 #include "ui/statements/FinRows.h"
+#include "ui/statements/FormFrames.h"
 #include "ui/statements/UserRows.h"
 
 using namespace Qt::StringLiterals;
@@ -83,6 +84,20 @@ TEST(Export, FollowsTheDescriptionOfATable)
         EXPECT_EQ(linesOf(table).mid(0, c.lines.size()), c.lines);
         EXPECT_EQ(int(table.rows.back().cells.size()), table.columnCount());
         EXPECT_EQ(table.footRows, int(table.rows.size() - c.lines.size()) + 1);
+    }
+}
+
+TEST(Export, OfficialFormsRoundAsTheWindowsDo)
+{
+    const struct {
+        std::int64_t raw;
+        const char16_t *shown;
+    } cases[] = {{220025000, u"22 003"}, {220024999, u"22 002"}, {-5000, u"\u22121"}, {4999, u""},
+        {30'000'000'005'000, u"3 000 000 001"}};
+    for (const auto &[raw, shown] : cases) {
+        Printout form{.tables = {{.rows = {{.cells = {{.value = Fixed::fromRaw(raw), .kind = ValueKind::Money}}}}}}};
+        roundAmounts(form);
+        EXPECT_EQ(form.tables[0].rows[0].cells[0].shown().replace(u'\u00a0', u' '), QString::fromUtf16(shown));
     }
 }
 
