@@ -67,6 +67,7 @@ private:
     std::vector<PaymentTerms> termsOf(PeriodRange periods) const; // by period, from 0 on; the others are empty
     void storeTerms(PeriodRange periods, std::span<const PaymentTerms> terms);
     void payAllAtOnce();
+    bool sharesGoOn() const; // from the last period to those that a longer plan adds
     void moveComputedVat();
     void markPaidBeyond();
     void storeAmount(int period, int term, Fixed amount);

@@ -202,6 +202,54 @@ TEST_F(PartnersOfAPlan, AShorterPlanLosesNoPercentagesWhereNothingIsOwed)
     EXPECT_EQ(lost(), std::vector<int>{3});
 }
 
+// Where a credit needs more than its shares to be entered, all is paid at once in the added periods.
+TEST_F(PartnersOfAPlan, CreditThatIsRepaidInFullGoesOnInALongerPlan)
+{
+    TPlanProductItem &wine = addProduct("Вино", {}, Valuation::None, nullptr, ProductOption::Excise);
+    TVyrItem &grapes = addMaterial("Виноград");
+    TPartnerItem &customers = otherPartners(*plan), &suppliers = otherPartners(*plan, TPartnerRecord::ResourceSupplier);
+    const auto trade = [&](const TestPlan &in) {
+        enter(*customersOf(in.same(wine)).only(), CustomerCode::Sum, in.always(1000));
+        enter(in.same(grapes), Material::OnlySupplierSum, in.always(1000));
+    };
+    trade(*this);
+    const PlanShape longer{PeriodKind::Quarter, 6, QDate(2010, 1, 1)}, next{PeriodKind::Quarter, 2, QDate(2011, 1, 1)};
+    const struct {
+        const char *name;
+        Numbers lastShares;
+        double lastRepaid;
+        bool inPercent, exciseByHand;
+        Numbers received, receivedNext;
+    } cases[] = {
+        {"credit", {30, 0, 70, 0}, 100, true, false, {354, 1180, 1180, 1180, 1180, 1180}, {354, 1180}},
+        {"in money", {30, 0, 70, 0}, 100, false, false, {354, 1180, 1180, 1180, 2006, 1180}, {1180, 1180}},
+        {"excise", {30, 0, 70, 0}, 100, true, true, {354, 1180, 1180, 1180, 2006, 1180}, {1180, 1180}},
+        {"half repaid", {30, 0, 70, 0}, 50, true, false, {354, 1180, 1180, 767, 1180, 1180}, {1180, 1180}},
+        {"never repaid", {30, 0, 0, 70}, 100, true, false, {354, 1180, 1180, 1180, 1180, 1180}, {1180, 1180}},
+        {"advance", {30, 20, 50, 0}, 100, true, false, {354, 1180, 1180, 1180, 1770, 1180}, {1180, 1180}},
+    };
+    for (const auto &test : cases) {
+        SCOPED_TRACE(test.name);
+        TPartnersFamily::of(*plan).SetGroupPercentMode(RowGroup::Customers, true);
+        for (int period : PeriodRange{1, 4}) {
+            enterShares(*plan, customers, period, period < 4 ? Numbers{30, 0, 70, 0} : test.lastShares);
+            enterShares(*plan, suppliers, period, {30, 0, 0, 70});
+        }
+        enter(customers, TermsCode::percent(Term::ShortRepayment), {100, 100, test.lastRepaid}, 2);
+        enter(suppliers, TermsCode::percent(Term::LongRepayment), {100, 100, 100}, 2);
+        TPartnersFamily::of(*plan).SetGroupPercentMode(RowGroup::Customers, test.inPercent);
+        plan->command([&] { customers.SetExciseByPercent(!test.exciseByHand); });
+        for (const auto &[shape, received] : {std::pair(longer, test.received), {next, test.receivedNext}}) {
+            const TestPlan changed = changedTo(shape).reopened();
+            trade(changed);
+            EXPECT_TRUE(holds(changed.row(PartnerRow::Sales), CashLine::Received, received));
+            Numbers paid = changed.always(1180);
+            paid.front() = 354;
+            EXPECT_TRUE(holds(changed.row(PartnerRow::Purchases), CashLine::Paid, paid));
+        }
+    }
+}
+
 TEST_F(PartnersOfAPlan, TermsAndDebtsMoveWithTheirPlan)
 {
     TPlanProductItem &table = addProduct("Стол");
