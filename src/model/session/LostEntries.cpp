@@ -7,17 +7,20 @@
 
 namespace {
 
-// A blank stock is no entry: it counts as what the movements leave. Nor is the blank percentage of a debt: what is
-// repaid stands beside it.
+// A blank stock is no entry: it counts as what the movements leave. Nor are the usual terms of payment, nor a blank
+// percentage of a debt.
 bool haveSameValues(const TVyrItem &row, const TVyrItem &other, int period)
 {
     const bool hasTerms = dynamic_cast<const TPartnerItem *>(&row);
+    const auto isEntry = [&](const ValueColumn &column) {
+        if (hasTerms && !column.real)
+            return row.isTyped(period, column.column);
+        const bool mayBeBlank = hasTerms || isStock(column);
+        return column.entered && row.CanStoreValue(period, column.code)
+            && !(mayBeBlank && row.GetData(period, column.code) == Fixed());
+    };
     return std::ranges::all_of(row.rowClass().columns, [&](const ValueColumn &column) {
-        if (!column.entered || !row.CanStoreValue(period, column.code))
-            return true;
-        const Fixed value = row.GetData(period, column.code);
-        const bool mayBeBlank = isStock(column) || (hasTerms && column.real);
-        return value == other.GetData(period, column.code) || (mayBeBlank && value == Fixed());
+        return !isEntry(column) || row.GetData(period, column.code) == other.GetData(period, column.code);
     });
 }
 

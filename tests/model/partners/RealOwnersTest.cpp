@@ -199,7 +199,11 @@ TEST_F(PartnersOfAPlan, AShorterPlanLosesNoPercentagesWhereNothingIsOwed)
     };
     EXPECT_EQ(lost(), std::vector<int>());
     enterShares(*plan, customers, 2, {40, 0, 60, 0}); // which stays unpaid
-    EXPECT_EQ(lost(), std::vector<int>{3});
+    EXPECT_EQ(lost(), std::vector<int>());
+    enterShares(*plan, customers, 4, {40, 0, 60, 0}); // as the longer plan would have it again
+    EXPECT_EQ(lost(), std::vector<int>());
+    enterShares(*plan, customers, 4, {50, 0, 50, 0});
+    EXPECT_EQ(lost(), std::vector<int>{4});
 }
 
 // Where a credit needs more than its shares to be entered, all is paid at once in the added periods.
