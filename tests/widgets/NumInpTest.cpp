@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QClipboard>
 #include <QPushButton>
 
 using namespace Qt::StringLiterals;
@@ -49,6 +50,36 @@ TEST(NumInp, TakesOnlyWhatBelongsToItsNumber)
     }
     EXPECT_EQ(NormalizeNumberText(u"(1 234,50)"), u"-1234,50");
     EXPECT_EQ(NormalizeNumberText(u"1,2,3"), u"1,2");
+}
+
+TEST(NumInp, TakesACopiedCellButNotTwo)
+{
+    const struct {
+        TNumInp::DataType type;
+        QString before, copied, text;
+        std::optional<int> value; // nothing: it is refused
+    } cases[] = {
+        {Extended, {}, u"25,0\r\n"_s, u"25,0"_s, 25},
+        {Integer, {}, u"15\r\n"_s, u"15"_s, 15},
+        {Extended, {}, u"15\n"_s, u"15"_s, 15},
+        {Extended, {}, u"(1 200)\t\r\n"_s, u"-1 200"_s, -1200}, // two cells that were joined
+        {Extended, u"1"_s, u"5\r\n"_s, u"157"_s, 157},
+        {Extended, {}, u"1\r\n2\r\n"_s, u"1\r\n2"_s, {}},
+        {Extended, {}, u"1\t2\r\n"_s, u"1\t2"_s, {}},
+    };
+    for (const auto &c : cases) {
+        TNumInp field(c.type);
+        field.setText(c.before.isEmpty() ? QString() : c.before + u'7');
+        field.setCursorPosition(int(c.before.size()));
+        QApplication::clipboard()->setText(c.copied);
+        field.paste();
+        EXPECT_EQ(field.text(), c.text);
+        EXPECT_EQ(field.value(), Fixed::whole(c.value.value_or(0)));
+        if (c.value)
+            continue;
+        inNextDialog([](QDialog &message) { message.accept(); });
+        EXPECT_FALSE(field.validate());
+    }
 }
 
 TEST(NumInp, KeepsEveryDigitInAnyMoneyUnit)

@@ -20,6 +20,8 @@ TEST(TextEdit, KeepsOfAPastedTextAllThatCanBeStored)
         {u"за\u0301мок, Cafe\u0301, 漢\u0306"_s, u"замок, Cafe, "_s},
         {u"\u0306и"_s, u"и"_s},
         {u"№ 1 — «А»"_s, u"№ 1 — «А»"_s},
+        {u"Офис\r\n"_s, u"Офис"_s}, // a copied cell
+        {u"Офис\nи склад "_s, u"Офис и склад "_s},
     };
     for (const auto &c : cases) {
         TextEdit line(50);
