@@ -256,6 +256,17 @@ TEST_F(AssetWindows, AnotherLifeIsConfirmedBeforeItReplacesTheRates)
         years.findChild<QLineEdit *>()->setSelection(2, 4); // as a double click beside the number does
         QTest::keyClicks(&years, u"25"_s);
         EXPECT_EQ(years.text(), u"25 лет");
+        auto &text = *years.findChild<QLineEdit *>();
+        text.setCursorPosition(2); // behind the number, where digits are added
+        QTest::keyClicks(&years, u"0"_s);
+        EXPECT_EQ(years.text(), u"250 лет");
+        for (const bool isEmptied : {false, true}) {
+            text.setCursorPosition(5); // as a click beside the number does
+            if (isEmptied)
+                QTest::keyClick(&years, Qt::Key_Delete), text.setCursorPosition(3);
+            QTest::keyClicks(&years, u"25"_s);
+            EXPECT_EQ(years.text(), u"25 лет");
+        }
         dialog.accept();
         dialog.reject();
     });

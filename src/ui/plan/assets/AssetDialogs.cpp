@@ -106,11 +106,13 @@ public:
             layout->addWidget(box);
             QObject::connect(box, &QSpinBox::valueChanged, &fields, &Fields::edited);
             const auto *text = box->findChild<QLineEdit *>();
-            QObject::connect(text, &QLineEdit::selectionChanged, box, [box, text] {
+            const auto leaveUnit = [box, text] { // a click beside the number leads there, a double click marks it
                 const qsizetype digits = box->cleanText().size();
-                if (digits > 0 && text->selectionStart() >= digits) // a double click beside the number marks the unit
+                if (text->hasSelectedText() ? text->selectionStart() >= digits : text->cursorPosition() > digits)
                     box->selectAll();
-            });
+            };
+            QObject::connect(text, &QLineEdit::selectionChanged, box, leaveUnit);
+            QObject::connect(text, &QLineEdit::cursorPositionChanged, box, leaveUnit);
         }
         fields.add(u"&Срок полезного использования:"_s, both)->setBuddy(m_years);
     }
