@@ -6,6 +6,7 @@
 
 #include <QComboBox>
 #include <QMenu>
+#include <QPushButton>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -75,4 +76,54 @@ TEST(TextEdit, ShowsItsBeginningOnlyOnceAnotherFieldHasTheFocus)
     ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
     field->setFocus();
     EXPECT_EQ(named->cursorPosition(), 0);
+}
+
+TEST(TextEdit, GoesOnWhereTheUserWasWhenTheProgramGivesTheFocusBack)
+{
+    QWidget window;
+    auto *field = new TextEdit(50), *named = new TextEdit(50);
+    auto *names = new QComboBox;
+    names->setLineEdit(named);
+    auto *button = new QPushButton;
+    auto *layout = new QVBoxLayout(&window);
+    layout->addWidget(field);
+    layout->addWidget(names);
+    layout->addWidget(button);
+    window.show();
+    window.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+
+    for (TextEdit *edit : {field, named}) {
+        edit->setFocus();
+        QTest::keyClicks(edit, u"Office"_s);
+        button->setFocus();
+        EXPECT_EQ(edit->cursorPosition(), 0);
+        edit->setFocus();
+        edit->show(u"Office"_s);
+        QTest::keyClicks(edit, u" 2"_s);
+        EXPECT_EQ(edit->text(), u"Office 2");
+
+        button->setFocus();
+        QWidget another;
+        another.show();
+        another.activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&another));
+        edit->setFocus(); // as long as that window isn't closed
+        another.close();
+        window.activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+        QTest::keyClicks(edit, u"3"_s);
+        EXPECT_EQ(edit->text(), u"Office 23");
+
+        button->setFocus();
+        edit->show(u"Warehouse"_s);
+        edit->setFocus();
+        EXPECT_EQ(edit->cursorPosition(), 0);
+    }
+
+    MemoEdit memo(50, 2);
+    memo.insertPlainText(u"Office"_s);
+    memo.show(u"Office"_s);
+    memo.insertPlainText(u" 2"_s);
+    EXPECT_EQ(memo.toPlainText(), u"Office 2");
 }
