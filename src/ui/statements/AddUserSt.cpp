@@ -27,6 +27,7 @@ TAddUserStDlg::TAddUserStDlg(const TFinLocalInpItem &parent, int period, QWidget
     addText(u"Введите название новой статьи или выберите статью из выпадающего списка."_s);
     m_name->setLineEdit(new TextEdit(255));
     m_name->setCompleter(nullptr); // it would end a typed name with that of another row
+    m_name->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     m_name->setMinimumContentsLength(45);
     for (const TVyrItem *foreseen : parent.master().branches()) {
         if (!parent.GetFamily()->FindItem(foreseen->id()))

@@ -396,6 +396,24 @@ TEST_F(Balance, AsksAgainForANameThatIsTaken)
     EXPECT_LT(names(form).indexOf(u"Trademarks"_s), names(form).indexOf(u"Patents2"_s)); // it stays in its place
 }
 
+TEST_F(Balance, ProposesLongNamesInADialogOfUsualWidth)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 2010, 2012);
+    const QString name = u"Licences "_s.repeated(25).trimmed();
+    goTo(form, 1100);
+    inNextDialog([&](QDialog &) { type(name), press(Qt::Key_Return); });
+    form.addRow();
+    shell.answers = {Answer::Yes};
+    form.deleteRow();
+    goTo(form, 1100);
+    inNextDialog([&](QDialog &dialog) {
+        EXPECT_GE(dialog.findChild<QComboBox *>()->findText(name), 0);
+        EXPECT_LT(dialog.width(), 600);
+        dialog.reject();
+    });
+    form.addRow();
+}
+
 TEST_F(Balance, TakesRowsSinceTheFormThatNamesThem)
 {
     TBalanceForm &form = open(PeriodKind::Year, 1999, 2000);
