@@ -149,6 +149,21 @@ TEST_F(CashFlowWindow, AnOutflowWithoutAnAmountShowsBracketsAndIsStillEmpty)
     EXPECT_EQ(form.table().look(lineOf(form, 4121)).text.left(2), u"(5");
 }
 
+// 10.3 + 10.3 - 5 = 15.6 and 0.3 + 0.3 = 0.6 give 16.2.
+TEST_F(CashFlowWindow, PastedTotalsThatWereRoundedOneByOneStayAsTheyAre)
+{
+    create(Year, 2012, 2012);
+    TPrimaryGridForm &form = window(View::CashFlow);
+    const Lines reported = {{4111, 10}, {4112, 10}, {4110, 21}, {4121, 5}, {4120, 5}, {4100, 16}, {4210, 1}, {4200, 1},
+        {4400, 16}, {4500, 16}};
+    std::vector<CellText> texts;
+    for (const auto &[code, amount] : reported)
+        texts.push_back({lineOf(form, code), QString::number(amount), true});
+    EXPECT_FALSE(form.table().store(texts));
+    for (const auto &[code, amount] : reported)
+        EXPECT_EQ(amountOf(form, code), amount) << code;
+}
+
 TEST_F(CashFlowWindow, AWrongCodeIsRefused)
 {
     create(Year, 2012, 2012);

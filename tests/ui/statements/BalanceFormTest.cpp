@@ -493,6 +493,21 @@ TEST_F(Balance, TakesAPastedColumnOfAnOfficialFormAndNamesEachRefusedCell)
     EXPECT_TRUE(reasons[1].contains(u"Слишком большое число"_s));
 }
 
+TEST_F(Balance, TakesAPastedTotalWhosePartsAreTotalsToo)
+{
+    TBalanceForm &form = open(PeriodKind::Year, 2012, 2012);
+    click(form, u"Р"_s);
+    const int receivables = form.table().indexOf(row(form, 2480)).value();
+    for (const QStringList &column : {QStringList{u"1000"_s, u"900"_s, u"100"_s}, {u"301"_s, u"100"_s, u"200"_s}}) {
+        std::vector<CellText> texts;
+        for (const QString &text : column)
+            texts.push_back({{2, receivables + int(texts.size())}, text, true});
+        EXPECT_FALSE(form.table().store(texts)) << "over larger amounts";
+        EXPECT_EQ(form.table().editText(texts[0].cell), column[0]);
+        EXPECT_EQ(form.table().editText(texts[1].cell), column[1]);
+    }
+}
+
 TEST_F(Balance, HasNoKeyThatOverwritesLaterPeriodsAndNoRowsToDrag)
 {
     TBalanceForm &form = open(PeriodKind::Year, 2011, 2012);
