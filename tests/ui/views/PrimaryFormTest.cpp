@@ -60,6 +60,15 @@ TEST_F(InTheMainWindow, WithoutAStatusKeepsNoPlaceForIt)
         EXPECT_TRUE(label->isHidden() || !label->text().isEmpty());
 }
 
+TEST_F(InTheMainWindow, OpensUnderAStyleSheetForAllWidgets)
+{
+    qApp->setStyleSheet(u"* { font-size: 11pt }"_s);
+    create(PeriodKind::Year, 2011, 2011);
+    EXPECT_EQ(show<TBalanceForm>(2).grid().font().pointSize(), 11);
+    manager.reset();
+    qApp->setStyleSheet({});
+}
+
 TEST_F(InTheMainWindow, ANarrowOneKeepsItsPeriodReadable)
 {
     create(PeriodKind::Year, 2011, 2012);
