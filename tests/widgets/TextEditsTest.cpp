@@ -121,6 +121,11 @@ TEST(TextEdit, GoesOnWhereTheUserWasWhenTheProgramGivesTheFocusBack)
         EXPECT_EQ(edit->cursorPosition(), 0);
     }
 
+    field->end(false);
+    window.hide();
+    field->show(u"Warehouse"_s); // for the next time that the window opens
+    EXPECT_EQ(field->cursorPosition(), 0);
+
     MemoEdit memo(50, 2);
     memo.insertPlainText(u"Office"_s);
     memo.show(u"Office"_s);
