@@ -132,3 +132,16 @@ TEST(TextEdit, GoesOnWhereTheUserWasWhenTheProgramGivesTheFocusBack)
     memo.insertPlainText(u" 2"_s);
     EXPECT_EQ(memo.toPlainText(), u"Office 2");
 }
+
+TEST(MemoEdit, KeepsTheWordsOfSeveralLinesApart)
+{
+    for (const QString &text : {u"Office\nand store"_s, u"Office\r\nand store"_s}) {
+        MemoEdit memo(50, 2);
+        memo.show(text);
+        QTextCursor cursor = memo.textCursor();
+        cursor.setPosition(7); // before the second line
+        memo.setTextCursor(cursor);
+        QTest::keyClick(&memo, Qt::Key_Delete);
+        EXPECT_EQ(memo.toPlainText(), u"Office nd store");
+    }
+}
