@@ -39,10 +39,6 @@ const TermsProblems &termsProblems(int group, int activity)
     return AssetsBought;
 }
 
-constexpr Fixed TermsTolerance = Fixed::whole(1); // of the currency; of a share that is 0.001 %
-
-bool beyondTolerance(Fixed a, Fixed b) { return a > b + TermsTolerance || a < b - TermsTolerance; }
-
 // Advances of the opening balance that may be set off. They needn't be split among the counterparties.
 class OpeningAdvances {
 public:

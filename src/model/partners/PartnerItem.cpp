@@ -519,8 +519,9 @@ void TPartnerItem::CopyPeriodData(int code, int from, int to)
         store(period, term, GetData(from, TermsCode::share(term)));
 }
 
-// Only where nothing more has to be entered for them. Without their advances, excise or repayments there would be
-// errors and debts that grow. Advances to suppliers stand in the column of a credit, but nobody repays them.
+// Only where they are whole and nothing more has to be entered for them. Without their advances, excise or repayments
+// there would be errors and debts that grow. Advances to suppliers stand in the column of a credit, but nobody repays
+// them.
 bool TPartnerItem::sharesGoOn() const
 {
     const int last = lastPeriod();
@@ -529,8 +530,11 @@ bool TPartnerItem::sharesGoOn() const
             || (isRepayment(columns.repaid) && realValue(last, columns.percent) == AllRepaid);
     };
     const bool exciseByHand = HasExcise() && !IsExciseByPercent();
-    return keepsRepaidPercent() && !exciseByHand && value(last, Term::AgainstAdvance) == Fixed()
-        && std::ranges::all_of(repaymentColumns, isRepaid);
+    Fixed shares;
+    for (Term::Index term : Term::Shares)
+        shares += value(last, term);
+    return keepsRepaidPercent() && !beyondTolerance(shares, Term::WholeShare) && !exciseByHand
+        && value(last, Term::AgainstAdvance) == Fixed() && std::ranges::all_of(repaymentColumns, isRepaid);
 }
 
 // Whoever repays all that is owed at the end of a plan goes on to do so in a longer one, and to buy on the same credit.

@@ -29,6 +29,10 @@ inline constexpr Fixed WholeShare = Fixed::whole(100'000); // shares are kept wi
 
 } // namespace Term
 
+constexpr Fixed TermsTolerance = Fixed::whole(1); // of the currency; of a share that is 0.001 %
+
+constexpr bool beyondTolerance(Fixed a, Fixed b) { return a > b + TermsTolerance || a < b - TermsTolerance; }
+
 // What is sold to a counterparty, or bought from it, in one period.
 struct Turnover {
     Fixed amount = {}; // without VAT and excise

@@ -231,6 +231,7 @@ TEST_F(PartnersOfAPlan, CreditThatIsRepaidInFullGoesOnInALongerPlan)
         {"half repaid", {30, 0, 70, 0}, 50, true, false, {354, 1180, 1180, 767, 1180, 1180}, {1180, 1180}},
         {"never repaid", {30, 0, 0, 70}, 100, true, false, {354, 1180, 1180, 1180, 1180, 1180}, {1180, 1180}},
         {"advance", {30, 20, 50, 0}, 100, true, false, {354, 1180, 1180, 1180, 1770, 1180}, {1180, 1180}},
+        {"not whole", {100, 0, 70, 0}, 100, true, false, {354, 1180, 1180, 2006, 2006, 1180}, {1180, 1180}},
     };
     for (const auto &test : cases) {
         SCOPED_TRACE(test.name);
