@@ -2,19 +2,23 @@
 
 #include "model/economy/resources/NormList.h"
 #include "model/partners/PartnerItem.h"
+#include "model/plan/taxes/PaymentItems.h"
 #include "model/rows/CopyPeriods.h"
 #include "model/variant/VariantLife.h"
 
 namespace {
 
 // A blank stock is no entry: it counts as what the movements leave. Nor are the usual terms of payment, nor a blank
-// percentage of a debt.
+// percentage of a debt. Of what the program works out, such as a farm's receipts and their tax, only what was typed is.
 bool haveSameValues(const TVyrItem &row, const TVyrItem &other, int period)
 {
     const bool hasTerms = dynamic_cast<const TPartnerItem *>(&row);
+    const bool isWorkedOut = row.HasEcoFlag(EcoFlag::Computed) || dynamic_cast<const TPaymentItem *>(&row);
     const auto isEntry = [&](const ValueColumn &column) {
         if (hasTerms && !column.real)
             return row.isTyped(period, column.column);
+        if (isWorkedOut && !row.isTyped(period, column.column) && !other.isTyped(period, column.column))
+            return false;
         const bool mayBeBlank = hasTerms || isStock(column);
         return column.entered && row.CanStoreValue(period, column.code)
             && !(mayBeBlank && row.GetData(period, column.code) == Fixed());

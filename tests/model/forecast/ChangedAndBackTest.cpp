@@ -229,7 +229,10 @@ std::optional<Cell> typeInto(std::vector<Cell> cells, TProject &variant, int per
     for (const Cell &cell : cells) {
         const Fixed typed = cell.row->GetData(period, cell.code) + Fixed::whole(3);
         variant.command([&] { cell.row->SetData(period, cell.code, typed); });
-        if (cell.row->GetData(period, cell.code) == typed) // else it was refused, or follows from others
+        // Some rows that the program works out take a number, though no window lets the user type one.
+        const bool isOpen = !cell.row->HasEcoFlag(EcoFlag::Computed)
+            || cell.row->isTyped(period, cell.row->columnOf(cell.code)->column);
+        if (isOpen && cell.row->GetData(period, cell.code) == typed) // else it was refused, or follows from others
             return cell;
     }
     return std::nullopt;

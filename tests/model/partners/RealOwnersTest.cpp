@@ -206,6 +206,25 @@ TEST_F(PartnersOfAPlan, AShorterPlanLosesNoPercentagesWhereNothingIsOwed)
     EXPECT_EQ(lost(), std::vector<int>{4});
 }
 
+// Its tax follows from what is paid, also while it has the other regime.
+TEST(FarmOnCredit, LosesNothingInAShorterPlanWhereNothingWasTyped)
+{
+    const PlanShape shape{PeriodKind::Quarter, 5, QDate(2010, 1, 1), ProjectCreateStruct::Agriculture};
+    for (const PlanShape &regime : {shape, shape.underFarmTax()}) {
+        const TestPlan farm(regime);
+        farm.sell(farm.addProduct("Молоко"), {10, 10, 10}, {10, 10, 10}, {100, 100, 100});
+        TPartnerItem &customers = otherPartners(*farm);
+        for (int period : PeriodRange{1, 3})
+            enterShares(*farm, customers, period, {30, 0, 70, 0});
+        farm.enter(customers, TermsCode::percent(Term::ShortRepayment), {100, 100}, 2);
+        ProjectCreateStruct shorter;
+        farm->AskParam(shorter);
+        shorter.ToTime = farm->periods().GetDate(3);
+        const QString file = QStringLiteral(TEMPLATES "/") + templateFor(shorter);
+        EXPECT_EQ(periodsLostWith(shorter, *farm, file), std::vector<int>());
+    }
+}
+
 // Where a credit needs more than its shares to be entered, all is paid at once in the added periods.
 TEST_F(PartnersOfAPlan, CreditThatIsRepaidInFullGoesOnInALongerPlan)
 {
