@@ -9,7 +9,8 @@
 namespace {
 
 // A blank stock is no entry: it counts as what the movements leave. Nor are the usual terms of payment, nor a blank
-// percentage of a debt. Of what the program works out, such as a farm's receipts and their tax, only what was typed is.
+// percentage of a debt. Rows that the program works out, such as a farm's receipts and their tax, count only where
+// something was typed.
 bool haveSameValues(const TVyrItem &row, const TVyrItem &other, int period)
 {
     const bool hasTerms = dynamic_cast<const TPartnerItem *>(&row);
