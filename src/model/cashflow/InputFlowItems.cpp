@@ -63,6 +63,14 @@ bool TDataFactFlowItem::isFlow() const
         && (ident != FlowLine::ExchangeDifferences || !report().AutoCalc());
 }
 
+bool TDataFactFlowItem::isTyped(int period, int column) const
+{
+    const TCustomFactFlowItem *const line = GetEditionRow(period);
+    const bool mayFollow = line && (line->isTotal() || line->sort() == FlowSort::Opening);
+    return TCustomHeaderItem::isTyped(period, column)
+        && !(mayFollow && (line->IsAutoTotal() || value(period, column) == line->workedOut(period, column)));
+}
+
 Fixed TDataFactFlowItem::GetData(int period, int code) const
 {
     using namespace FlowLine;

@@ -150,6 +150,11 @@ bool TFinLocalInpItem::CanStoreValue(int period, int code) const
     return open && columnOf(code) && hasFlag(period, FinFlag::Entered) && !GetFinItemName(period).isEmpty();
 }
 
+bool TFinLocalInpItem::isTyped(int period, int column) const
+{
+    return !isComputed(period) && TFinLocalBaseItem::isTyped(period, column);
+}
+
 Fixed TFinLocalInpItem::currentValue(int period, int column) const
 {
     const bool isPlanned = !variant()->GetIsFact() && period > 0;

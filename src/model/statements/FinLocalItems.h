@@ -58,6 +58,7 @@ public:
     // A computed row is read-only, except for a total that names a part to take the difference.
     bool isComputed(int period) const;
     bool CanStoreValue(int period, int code) const override;
+    bool isTyped(int period, int column) const override; // a total that is entered stands in its parts
 
     Fixed GetData(int period, int code) const override;
     Kind GetValueKind(int code) const override;

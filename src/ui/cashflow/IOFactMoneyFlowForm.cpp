@@ -161,9 +161,11 @@ QList<ViewButton> TIOFactMoneyFlowForm::commands() const
     copies.enabled = [this, hasForm](const TPrimaryGridForm &form) {
         return hasForm(form) && currentLine()->periods().contains(period() + 1);
     };
-    copies.run = [this](TPrimaryGridForm &) {
-        const int code = table().cellAt(current()).code;
-        GetProject().command([&] { report().GetEditionRoot(period())->CopyPeriodData(code, period(), period() + 1); });
+    copies.run = [this](TPrimaryGridForm &form) {
+        const Cell from = table().cellAt(current());
+        fillPeriods(form, onRow(*report().GetEditionRoot(from.period), [from](TVyrItem &root) {
+            root.CopyPeriodData(from.code, from.period, from.period + 1);
+        }));
     };
     clears.enabled = hasForm;
     clears.run = [this](TPrimaryGridForm &) {
@@ -247,7 +249,9 @@ void TIOFactMoneyFlowForm::copyTo()
     if (!dialog.run())
         return;
     const TExpDestDlg::Place target = dialog.target();
-    GetProject().command([&] { root.CopyValue(source.column, target.column, target.period, source.period); });
+    fillPeriods(*this, onRow(root, [=](TVyrItem &copy) {
+        static_cast<TCustomFactFlowItem &>(copy).CopyValue(source.column, target.column, target.period, source.period);
+    }));
 }
 
 void TIOFactMoneyFlowForm::switchYearToDate()

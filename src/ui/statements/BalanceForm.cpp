@@ -154,5 +154,8 @@ void TBalanceForm::copyToYearStart()
     int last = from;
     while (last < periods.lastIndex() && periods.GetDate(last + 1) <= QDate(year + 1, 1, 31))
         ++last;
-    GetProject().command([&] { family().CopyColToLaterPeriods(code, YearStart, from, last); });
+    fillPeriods(*this, [=](TProject &facts) {
+        static_cast<TFinLocalInFamily &>(*facts.family(Family::Balance))
+            .CopyColToLaterPeriods(code, YearStart, from, last);
+    });
 }

@@ -10,7 +10,6 @@
 #include "model/statements/FinReportFamilies.h"
 #include "model/statements/Statements.h"
 #include "model/variant/Project.h"
-#include "ui/dialogs/Losses.h"
 #include "ui/views/ViewButtons.h"
 
 using namespace Qt::StringLiterals;
@@ -36,6 +35,25 @@ TFinReportAddInputFamily &reportAddition(const TProject &project)
     return static_cast<TFinReportAddInputFamily &>(*project.family(Family::ReportAddition));
 }
 
+VariantCommand onRows(const std::vector<TVyrItem *> &rows, const RowCommand &command)
+{
+    return [=](TProject &variant) {
+        for (const TVyrItem *row : rows)
+            onRow(*row, command)(variant);
+    };
+}
+
+void copyToNextPeriod(TPrimaryGridForm &form)
+{
+    const TableModel &table = form.table();
+    std::vector<TVyrItem *> rows = table.items();
+    std::erase_if(
+        rows, [&](const TVyrItem *row) { return !table.canEdit({form.current().column, *table.indexOf(*row)}); });
+    fillPeriods(form, onRows(rows, [cell = table.cellAt(form.current())](TVyrItem &row) {
+        row.CopyPeriodData(cell.code, cell.period, cell.period + 1);
+    }));
+}
+
 // The period that ends the year before that of `period`, if the variant has it.
 std::optional<int> endOfYearBefore(const TDateManager &dates, int period)
 {
@@ -54,13 +72,14 @@ TableSpec TFinInputDopForm::additionalData(std::span<const int> idents) const
     t.entry.after = After::Stay;
     t.menu = dataCommands();
     t.menu.front().keys = {}; // as in all statements
+    std::ranges::find(t.menu, copiesPeriod().text, &ViewButton::text)->run = copyToNextPeriod;
     return t;
 }
 
-void TFinInputDopForm::copyColumn(Cell source, Cell target)
+VariantCommand TFinInputDopForm::copiesColumn(Cell source, Cell target) const
 {
-    for (const RowRule &rule : table().spec().rows)
-        rule.from->SetData(target.period, target.code, rule.from->GetData(source.period, source.code));
+    return onRows(table().items(),
+        [=](TVyrItem &row) { row.SetData(target.period, target.code, row.GetData(source.period, source.code)); });
 }
 
 TableSpec TBalanceDopForm::describe(const ViewContext &) const

@@ -2,8 +2,6 @@
 
 #include "FinInputForm.h"
 
-#include "ui/dialogs/Losses.h"
-
 // Figures that are kept beside a statement. Two windows share their family; each copies and clears only its own rows.
 class TFinInputDopForm : public TFinInputForm {
 public:
@@ -11,7 +9,7 @@ public:
 
 protected:
     TableSpec additionalData(std::span<const int> idents) const;
-    void copyColumn(Cell source, Cell target) override;
+    VariantCommand copiesColumn(Cell source, Cell target) const override;
 };
 
 class TBalanceDopForm final : public TFinInputDopForm {

@@ -164,6 +164,13 @@ void TFinInputForm::deleteRow()
 
 // Data
 
+void TFinInputForm::copyToNext()
+{
+    const Cell from = table().cellAt(current()), next{from.period + periodStep(), from.code};
+    if (next.period <= GetProject().periods().lastIndex())
+        fillPeriods(*this, copiesColumn(from, next));
+}
+
 void TFinInputForm::copyTo()
 {
     const auto columns = [this](int of) { return describe({GetProject(), nullptr, of, {}}).columns; };
@@ -182,12 +189,15 @@ void TFinInputForm::copyTo()
         return;
     const auto [period, column] = dialog.target();
     const Cell target{period, columns(period)[std::size_t(column)].code.number()};
-    GetProject().command([&] { copyColumn(table().cellAt(current()), target); });
+    fillPeriods(*this, copiesColumn(table().cellAt(current()), target));
 }
 
-void TFinInputForm::copyColumn(Cell source, Cell target)
+VariantCommand TFinInputForm::copiesColumn(Cell source, Cell target) const
 {
-    family().CopyAnyColToAnyCol(source.code, target.code, source.period, target.period);
+    return [=, number = m_family](TProject &variant) {
+        static_cast<TFinLocalInFamily &>(*variant.family(number))
+            .CopyAnyColToAnyCol(source.code, target.code, source.period, target.period);
+    };
 }
 
 ViewButton copiesToPeriod()
@@ -199,13 +209,7 @@ QList<ViewButton> finDataCommands()
 {
     ViewButton copies = copiesPeriod(), clears = clearsPeriod();
     copies.enabled = clears.enabled = isWritable; // from any row: they concern the whole column
-    copies.run = [](TPrimaryGridForm &form) {
-        const auto [period, code] = form.table().cellAt(form.current());
-        const int next = period + form.periodStep();
-        if (next <= form.GetProject().periods().lastIndex())
-            form.GetProject().command(
-                [&] { static_cast<TFinInputForm &>(form).family().CopyAnyColToAnyCol(code, code, period, next); });
-    };
+    copies.run = [](TPrimaryGridForm &form) { static_cast<TFinInputForm &>(form).copyToNext(); };
     clears.run = [](TPrimaryGridForm &form) {
         const auto [period, code] = form.table().cellAt(form.current());
         if (form.shell().ConfirmYesNo(u"Удалить данные по текущему периоду?"_s))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/dialogs/Losses.h"
 #include "ui/views/PrimaryGridForm.h"
 
 class TFinLocalInFamily;
@@ -21,13 +22,14 @@ public:
     void addRow();
     void renameRow();
     void deleteRow();
-    void copyTo(); // the values of the current column to another one, perhaps of another period
+    void copyToNext(); // the values of the current column to the next period
+    void copyTo(); // to another column, perhaps of another period
 
 protected:
     TableSpec statement() const; // the description that all statements share
     TableSpec listOfFigures() const; // the same with one column of values, and without line codes
     PeriodRange periodsSinceYearStart() const; // with period 0, if that has a report
-    virtual void copyColumn(Cell source, Cell target); // in every row
+    virtual VariantCommand copiesColumn(Cell source, Cell target) const; // in every row
     bool isReadOnly() const override;
     void rowsChanged(const TVyrItem *shown = nullptr); // rebuilds all windows and moves the cursor to that row
 

@@ -16,6 +16,8 @@ EViewNotice noYearEnds()
 
 void copyToLaterYears(TPrimaryGridForm &form)
 {
+    if (!confirmsRowCopy(form))
+        return;
     TVyrItem &row = *form.currentRow();
     form.GetProject().command([&] {
         for (int period = form.period(); period <= row.lastPeriod(); period += form.periodStep())

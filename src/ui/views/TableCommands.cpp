@@ -333,6 +333,20 @@ void TableModel::editLines(GridCell from, const RowBool &which, int last, LineEd
 
 void TableModel::copyRow(GridCell from) { editLine(from, &TableModel::copyValue); }
 
+// Norms can be smaller than the last decimal of Fixed.
+bool TableModel::isBlank(const CellValue &value) const
+{
+    return value.reals() ? value.real() == 0 : stored(value) == Fixed();
+}
+
+bool TableModel::emptiesLater(GridCell from) const
+{
+    const TReflector &line = *lineAt(from.row);
+    const std::vector<int> later = openPeriods(line, from.column, {periodAt(from.column) + 1, lastLike(from)});
+    return isBlank(at(from))
+        && std::ranges::any_of(later, [&](int period) { return !isBlank(at(line, from.column, period)); });
+}
+
 void TableModel::clearRow(GridCell from) { editLine(from, &TableModel::clearValues); }
 
 void TableModel::copyPeriod(GridCell from, const RowBool &which)

@@ -57,12 +57,52 @@ ViewButton goesTo(ItemId row, const QString &text, const QString &hint)
         }};
 }
 
+// Whether a command takes typed numbers away in periods that the window doesn't show.
+static bool losesUnseen(const TPrimaryGridForm &form, const VariantCommand &command)
+{
+    const TableSpec &table = form.table().spec();
+    if (!table.hasOnePeriod())
+        return false;
+    const auto ofFamily = form.GetProject().family(table.family)->rows();
+    std::vector<const TVyrItem *> rows{ofFamily.begin(), ofFamily.end()};
+    std::ranges::copy(form.table().items(), std::back_inserter(rows)); // some are of another family
+    return !lossesBy(form.GetProject(), command, rows).empty();
+}
+
+void fillPeriods(TPrimaryGridForm &form, const VariantCommand &command)
+{
+    if (!losesUnseen(form, command) || form.shell().ConfirmLoss(u"Заменить ранее введенные данные?"_s))
+        form.GetProject().command([&] { command(form.GetProject()); });
+}
+
+bool confirmsRowCopy(const TPrimaryGridForm &form)
+{
+    const auto &[row, cell] = form.table().at(form.current()).held;
+    const auto copy = [cell](TVyrItem &copied) { copied.CopyPeriodData(cell.code, cell.period, copied.lastPeriod()); };
+    const bool emptiesLater = form.table().emptiesLater(form.current());
+    if (form.table().spec().hasOnePeriod() ? !losesUnseen(form, onRow(*row, copy)) : !emptiesLater)
+        return true;
+    return form.shell().ConfirmLoss(emptiesLater ? u"Ячейка пуста. Удалить последующие данные по текущей строке?"_s
+                                                 : u"Заменить последующие данные по текущей строке?"_s);
+}
+
+static bool confirmsRowClearing(const TPrimaryGridForm &form)
+{
+    const auto &[row, cell] = form.table().at(form.current()).held;
+    const auto clearLater = [cell](TVyrItem &cleared) {
+        cleared.ClearPeriodData(cell.code, cell.period + 1, cleared.lastPeriod());
+    };
+    return losesUnseen(form, onRow(*row, clearLater))
+        ? form.shell().ConfirmLoss(u"Удалить данные по текущей строке, включая последующие периоды?"_s)
+        : form.shell().ConfirmYesNo(u"Удалить данные по текущей строке?"_s);
+}
+
 // Copies or clears from the current cell on.
 static ViewButton dataCommand(const QString &text, std::function<void(TableModel &, GridCell)> edit,
-    const QString &question = {}, QKeySequence keys = {})
+    std::function<bool(TPrimaryGridForm &)> confirms = {}, QKeySequence keys = {})
 {
-    const auto run = [edit, question](TPrimaryGridForm &form) {
-        if (question.isEmpty() || form.shell().ConfirmYesNo(question))
+    const auto run = [edit, confirms](TPrimaryGridForm &form) {
+        if (!confirms || confirms(form))
             edit(form.table(), form.current());
     };
     return {.text = text, .run = run, .enabled = onEntry, .keys = std::move(keys)};
@@ -70,11 +110,11 @@ static ViewButton dataCommand(const QString &text, std::function<void(TableModel
 
 ViewButton copiesRow()
 {
-    return dataCommand(u"Копирование данных по строке"_s, &TableModel::copyRow, {}, Qt::CTRL | Qt::Key_K);
+    return dataCommand(u"Копирование данных по строке"_s, &TableModel::copyRow, confirmsRowCopy, Qt::CTRL | Qt::Key_K);
 }
 ViewButton clearsRow()
 {
-    return dataCommand(u"Удаление данных по строке"_s, &TableModel::clearRow, u"Удалить данные по текущей строке?"_s);
+    return dataCommand(u"Удаление данных по строке"_s, &TableModel::clearRow, confirmsRowClearing);
 }
 ViewButton copiesPeriod(const RowBool &which)
 {
@@ -85,7 +125,7 @@ ViewButton clearsPeriod(const RowBool &which, const QString &question)
 {
     return dataCommand(
         u"Удаление по периоду"_s, [which](TableModel &table, GridCell from) { table.clearPeriod(from, which); },
-        question);
+        [question](TPrimaryGridForm &form) { return form.shell().ConfirmYesNo(question); });
 }
 
 QList<ViewButton> dataCommands() { return {copiesRow(), clearsRow(), copiesPeriod(), clearsPeriod()}; }

@@ -3,6 +3,7 @@
 #include "TableSpec.h"
 
 #include "model/names/Views.h"
+#include "ui/dialogs/Losses.h"
 
 // Buttons and commands that many windows share, ready for a TableSpec.
 
@@ -38,6 +39,10 @@ ViewButton copiesPeriod(const RowBool &which = always);
 ViewButton clearsPeriod(
     const RowBool &which = always, const QString &question = QStringLiteral("Удалить данные по текущему периоду?"));
 QList<ViewButton> dataCommands(); // these four
+
+// Windows that show one period don't show what happens in others. There they ask before typed numbers are replaced.
+bool confirmsRowCopy(const TPrimaryGridForm &form); // of the current cell, on to all later periods
+void fillPeriods(TPrimaryGridForm &form, const VariantCommand &command);
 
 ViewButton changesActiveFactor(); // which of sum and price an edit works out
 ViewButton changesChartColumn();

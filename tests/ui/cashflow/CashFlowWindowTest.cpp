@@ -46,6 +46,7 @@ TEST_F(CashFlowWindow, FollowsTheFormsAndGivesTheEnteredFlowsBack)
     picture(form, u"flows-2010"_s);
     EXPECT_FALSE(commandOf(form, u"Копирование по периоду"_s)) << "into another form";
     form.setPeriod(3);
+    shell.answers = {Answer::Yes};
     choose(form, u"Копирование по периоду"_s);
     form.setPeriod(4);
     EXPECT_EQ(amountOf(form, 4400), 13);

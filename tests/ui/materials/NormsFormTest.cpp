@@ -41,6 +41,23 @@ TEST_F(MaterialWindows, PlannedNormForOneUnitHoldsFromItsPeriodOn)
     picture(form, u"norms"_s);
 }
 
+TEST_F(MaterialWindows, TheSmallestNormIsNoEmptyCell)
+{
+    product(plan(), Table, 1);
+    TPrimaryGridForm &form = windowOf(View::MaterialNorms, addMaterial(window(View::Materials), Steel));
+    const QString copy = u"Копирование данных по строке"_s;
+    const auto last = [&] { return form.table().editText(cellOf(form, Table, 3)); };
+    enter(form, Table, 2, 0.00002);
+    select(form, Table);
+    shell.answers = {Answer::No};
+    choose(form, copy);
+    EXPECT_EQ(last(), u"0,00002");
+
+    enter(form, Table, 0, 0.00001);
+    choose(form, copy);
+    EXPECT_EQ(last(), u"0,00001");
+}
+
 TEST_F(MaterialWindows, ACorrectedNormReplacesNoOtherOne)
 {
     TProject &project = plan();

@@ -234,7 +234,9 @@ TEST_F(ReportWindows, SharesAreEnteredAtTheEndsOfYears)
     EXPECT_EQ(form.findChild<THFNavigator *>()->findChild<QComboBox *>()->currentText(), u"31.12.2011");
     EXPECT_EQ(form.printouts(ExportTarget::Document).at(0).tables.at(0).periods, QStringList{u"за 2011 г."_s});
     enter(form, count.GetName(), 0, 1200);
+    shell.answers = {Answer::Yes};
     choose(form, u"Копирование по периоду"_s);
+    shell.texts.clear();
     form.go(GridStep::LastPeriod);
     EXPECT_EQ(form.period(), 33);
     EXPECT_EQ(valueAt(form, count.GetName()), 1200);

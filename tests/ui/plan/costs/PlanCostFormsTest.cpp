@@ -53,6 +53,33 @@ TEST_F(PlanCostForms, AnOverheadSaysWhetherItBearsVat)
     EXPECT_FALSE(rent.HasEcoFlag(EcoFlag::OutsideVatBase));
 }
 
+// Enter has gone on to the next cell when the row is copied.
+TEST_F(PlanCostForms, AnEmptyCellIsNotCopiedOverLaterNumbersUnasked)
+{
+    plan();
+    TPrimaryGridForm &form = window(View::Costs);
+    const QString services = u"Услуги сторонних организаций"_s, copy = u"Копирование данных по строке"_s;
+    enter(form, services, 0, 5);
+    enter(form, services, 3, 7);
+    select(form, services, 1);
+    shell.answers = {Answer::No};
+    choose(form, copy);
+    EXPECT_EQ(shell.last.text, u"Ячейка пуста. Удалить последующие данные по текущей строке?");
+    EXPECT_TRUE(shell.last.isFinal) << "Enter refuses";
+    EXPECT_EQ(valueAt(form, services, 3), 7);
+    shell.answers = {Answer::Yes};
+    choose(form, copy);
+    EXPECT_EQ(valueAt(form, services, 3), 0);
+
+    shell.texts.clear();
+    choose(form, copy); // there is nothing left to lose
+    enter(form, services, 3, 7);
+    select(form, services);
+    choose(form, copy);
+    EXPECT_EQ(valueAt(form, services, 3), 5);
+    EXPECT_EQ(shell.texts, QStringList());
+}
+
 TEST_F(PlanCostForms, WhatOtherWindowsPlanIsOnlyShown)
 {
     plan();
