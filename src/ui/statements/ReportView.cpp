@@ -111,8 +111,8 @@ TableSpec TReportForm::describe(const ViewContext &c) const
         t.exported.period = u"за %1 г."_s.arg(PeriodLengthText(end));
     }
     if (c.project.isFact)
-        t.buttons = {opens(View::ReportAdditions, u"Доп."_s, u"Дополнительные данные"_s),
-            opens(View::ReportAddition, u"Дополнение"_s, u"Дополнение к форме №2"_s)};
+        t.buttons = {opensAtPeriod(View::ReportAdditions, u"Доп."_s, u"Дополнительные данные"_s),
+            opensAtPeriod(View::ReportAddition, u"Дополнение"_s, u"Дополнение к форме №2"_s)};
     else if (firstReport(c.project) == 0)
         t.buttons = {editsReportDopData()};
     if (layout.tabs.size() > 1)

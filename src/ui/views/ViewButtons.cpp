@@ -37,6 +37,15 @@ ViewButton opens(int viewKind, const QString &text, const QString &hint)
         .text = text, .hint = hint, .run = [viewKind](TPrimaryGridForm &form) { form.ViewLink()->ShowView(viewKind); }};
 }
 
+ViewButton opensAtPeriod(int viewKind, const QString &text, const QString &hint)
+{
+    return {.text = text, .hint = hint, .run = [viewKind](TPrimaryGridForm &form) {
+                IView *const opened = form.ViewLink()->ShowView(viewKind);
+                if (opened && opened->CommitEdit()) // a refused text stays in its period
+                    opened->ShowPeriod(form.period());
+            }};
+}
+
 ViewButton opensOfRow(int viewKind, const QString &text, const QString &hint, RowBool which)
 {
     return {.text = text,

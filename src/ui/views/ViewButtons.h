@@ -17,6 +17,8 @@ ViewButton gap();
 // Stays down; describe hears of it.
 ViewButton toggle(const QString &name, const QString &text, const QString &hint, const Toggles &pressed);
 ViewButton opens(int viewKind, const QString &text, const QString &hint); // another window of the variant
+// One that shows a single period: it turns to the one shown here.
+ViewButton opensAtPeriod(int viewKind, const QString &text, const QString &hint);
 // That of the current row.
 ViewButton opensOfRow(int viewKind, const QString &text, const QString &hint, RowBool which = always);
 ViewButton goesTo(ItemId row, const QString &text, const QString &hint);

@@ -269,6 +269,38 @@ TEST_F(ReportWindows, OfferTheWaysOfEntryThatTheirColumnsHave)
     }
 }
 
+TEST_F(ReportWindows, AdditionalDataOpenInThePeriodOfTheirStatement)
+{
+    const struct {
+        int statement;
+        QString button;
+        int opened;
+    } cases[] = {{View::Balance, u"Дополнительные данные"_s, View::BalanceAdditions},
+        {View::Report, u"Дополнительные данные"_s, View::ReportAdditions},
+        {View::Report, u"Дополнение к форме №2"_s, View::ReportAddition}};
+    startingAt(Quarter, {2011, 7, 1}, 12);
+    for (const auto &[kind, button, opened] : cases) {
+        SCOPED_TRACE(opened);
+        TPrimaryGridForm &statement = window(kind);
+        const auto openAt = [&](int period) -> TPrimaryGridForm & {
+            statement.setPeriod(period);
+            click(statement, button);
+            return dynamic_cast<TPrimaryGridForm &>(*manager->CurrentViewManager()->FindView(opened));
+        };
+        TPrimaryGridForm &form = openAt(5);
+        EXPECT_EQ(form.period(), 5);
+        EXPECT_TRUE(form.table().canEdit(form.current()));
+        EXPECT_EQ(openAt(7).period(), 7) << "it was open already";
+        EXPECT_EQ(window(opened).period(), 7) << "from the menu it opens as it was";
+
+        QTest::keyClicks(&form.grid(), u"1-"_s);
+        EXPECT_EQ(openAt(8).period(), 7) << "the refused text stays";
+        form.DiscardEdit();
+        const int first = statement.periodChoice().from;
+        EXPECT_EQ(openAt(first).period(), first);
+    }
+}
+
 TEST_F(ReportWindows, AdditionalDataComeFromTheOtherStatements)
 {
     startingAt(Quarter, {2011, 7, 1}, 4);
