@@ -133,6 +133,8 @@ TEST_P(EveryVariant, LockedCellsTellWhereTheirNumbersAreEntered)
                     EXPECT_TRUE(windows.contains(quoted(answer))) << qPrintable(answer);
                 } else if (answer.startsWith(u"Рассчитывается. "_s)) {
                     expectToOpen(*form, answer, cells);
+                } else if (answer.contains(u"нажмите"_s)) {
+                    EXPECT_TRUE(hasCommand(form->table().spec().buttons, quoted(answer))) << qPrintable(answer);
                 }
             }
             if (hasCommand(form->table().spec().buttons, u"Нормы"_s))

@@ -355,6 +355,32 @@ TEST_F(PartnerWindows, CreditorsShowWhatTheyLeaveOfTheBalanceSheet)
         u"Погашение авансов, выданных поставщикам"_s);
 }
 
+TEST_F(PartnerWindows, SplitDebtsTellThatTheyAreEnteredByCounterparty)
+{
+    const QString creditors = u"Заполняется по каждому контрагенту: нажмите \"Кредиторы\""_s,
+                  debtors = u"Заполняется по каждому контрагенту: нажмите \"Дебиторы\""_s;
+    const struct {
+        int kind;
+        RowKey debt;
+        QString opening, repayment;
+    } cases[] = {{View::Payables, DebtRow::ForMaterials, creditors, creditors},
+        {View::Payables, DebtRow::Suppliers, {}, {}}, // the balance sheet, and the sum of the rows below
+        {View::Receivables, DebtRow::LongByPartner, {}, debtors},
+        {View::Receivables, DebtRow::AdvancesByPartner, debtors, debtors}};
+    TProject &project = plan();
+    const TPartnerItem &north = addPartner(project, 1, TPartnerRecord::ResourceSupplier);
+    for (const auto &[kind, debt, opening, repayment] : cases) {
+        TVyrItem &row = requireRow(project, debt);
+        if (auto *partners = partnerLinksOf(row, RowGroup::Debts))
+            partners->add(north);
+        const TableModel &table = window(kind).table();
+        const auto answer = [&](int column) { return table.whyLocked({column, *table.indexOf(row)}); };
+        EXPECT_EQ(answer(1), opening) << qPrintable(row.GetName());
+        EXPECT_EQ(answer(2), QString()) << "what remains is worked out";
+        EXPECT_EQ(answer(3), repayment) << qPrintable(row.GetName());
+    }
+}
+
 TEST_F(PartnerWindows, TermsAreEnteredInPerCentOrAsAmounts)
 {
     TProject &project = plan();
