@@ -92,7 +92,7 @@ void addLabourNorms(TableSpec &table, const TProject &project)
     const bool serves = project.entType == Activity::Services;
     const QString text =
         serves ? u"Расход трудовых ресурсов по видам услуг"_s : u"Расход трудовых ресурсов по видам продукции"_s;
-    const auto isDirectWages = [](const TVyrItem &row) { return row.id() == CostRow::DirectWages.id(); };
+    const auto isDirect = [](const TVyrItem &row) { return row.GetGroupNo() == RowGroup::DirectCosts; };
     addNorms(table, serves ? text : u"Затраты на оплату труда по видам продукции"_s, {EcoCode::Sum, EcoCode::Price});
-    table.menu = QList{offersNorms(text), changesGroupEntry(isDirectWages), gap()} + table.menu;
+    table.menu = QList{offersNorms(text), changesGroupEntry(isDirect), gap()} + table.menu;
 }
