@@ -1,6 +1,7 @@
 #pragma once
 
 // The flags of economic rows. Rows of statements have meanings of their own: FinFlag.h.
+// Files keep only flags that have a letter in EcoLetters.cpp.
 // EcoSet{...}.word() gives the bits that the same flags have in a row's flag word.
 namespace EcoFlag {
 
