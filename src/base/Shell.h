@@ -20,7 +20,7 @@ enum class Answer : quint16 {
 Q_DECLARE_FLAGS(Answers, Answer)
 Q_DECLARE_OPERATORS_FOR_FLAGS(Answers)
 
-// The model's only way to ask or show the user anything, so that it can run without windows.
+// How the model asks the user and shows messages, so that it can run without windows.
 class IShell {
 public:
     struct Message {
