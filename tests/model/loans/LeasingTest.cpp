@@ -191,6 +191,8 @@ TEST(Leasing, TheOfficialExample)
     for (const TVyrItem *total : {&lease[Row::GrandTotal], &plan.row(LeasingRow::GrandTotal)})
         EXPECT_TRUE(holds(*total, 0, {60897.44, 116527.36}));
 
+    lease.fill(Row::BorrowedShare, 50);
+    EXPECT_TRUE(holds(lease[Row::CreditFee], 0, {17100, 15300}));
     plan->command([&] { lease.agreement->setManualNorm(false); });
     EXPECT_TRUE(holds(lease[Row::Depreciation], 0, {36000, 36000}));
 }

@@ -81,16 +81,20 @@ TEST_F(Services, ShareTheOverheadsByTheChosenBase)
         {.name = u"Мастера"_s,
             .flags = EcoSet{EcoFlag::Leaf, EcoFlag::Staff, EcoFlag::OwnEntry},
             .entry = Entry::Volume});
+    TVyrItem &travel = plan.add(CostRow::OtherVariable, "TVarExpenseItem",
+        {.name = u"Выезды"_s, .flags = EcoSet{EcoFlag::SumOnly, EcoFlag::OwnEntry}, .entry = Entry::Volume});
     plan->command([&] { plan.row(CostRow::DirectWages).SetInTotal(Entry::Volume); });
     plan->command([&] { plan.row(CostRow::Materials).SetInTotal(Entry::Unit); });
     setNorm(parts, repair, 8);
     setNorm(parts, washing, 2);
     setNorm(wages, repair, 10);
     setNorm(wages, washing, 90);
+    setNorm(travel, repair, 10);
+    setNorm(travel, washing, 40);
     plan.enter(CostRow::Advertising, EcoCode::Sum, plan.always(1000));
 
     for (const auto &[base, overheads] : {std::pair{CostSharing::Materials, 800}, {CostSharing::Wages, 100},
-             {CostSharing::DirectCosts, 450}, {CostSharing::Revenue, 300}}) {
+             {CostSharing::DirectCosts, 400}, {CostSharing::Revenue, 300}}) {
         plan->SetCostSharing(base);
         EXPECT_EQ(repair.GetData(1, ProductCode::CostOfSales) - repair.GetData(1, ProductCode::SoldWithoutOverheads),
             Fixed::whole(overheads))
