@@ -116,7 +116,6 @@ protected:
     {
         return period >= 0 && period <= lastPeriod() ? value(period, column) : Fixed();
     }
-    bool hasTriple() const { return m_hasTriple; }
 
 private:
     bool isSumByNature() const; // also without rows below it
