@@ -119,7 +119,7 @@ void showNewRow(TPrimaryGridForm &form, TVyrItem &row)
     for (TVyrItem *above = row.parent(); above; above = above->parent())
         above->SetMark(form.ViewKind(), true);
     SendCommand(form.ViewLink(), {.id = Vm::UpdateView});
-    form.goTo(row);
+    form.goToNew(row);
 }
 
 void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands)

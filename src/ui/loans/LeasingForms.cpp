@@ -234,7 +234,7 @@ void TfmLeasings::addService()
         service->parent()->SetMark(ViewKind(), true);
         return &lease;
     });
-    goTo(*service);
+    goToNew(*service);
 }
 
 void TfmLeasings::renameService()

@@ -80,16 +80,21 @@ void choosePartners(TPrimaryGridForm &form, int group)
     if (!filled.empty() && !confirmsRemoval(form, filled))
         return;
     TViewManager &views = *form.ViewLink();
+    const TVyrItem *firstAdded = nullptr;
     views.Project().command([&] {
         for (const TPartnerSelRec &record : chosen) {
             const TPartnerItem *partner = TPartnersFamily::of(views.Project()).FindPartnerRow(record.PartnerID, role);
-            if (partner && !links.FindPartnerLink(record.PartnerID))
-                links.add(*partner);
+            if (!partner || links.FindPartnerLink(record.PartnerID))
+                continue;
+            const TVyrItem &added = links.add(*partner);
+            firstAdded = firstAdded ? firstAdded : &added;
         }
         for (TCustomerItem *row : excluded)
             dropPartnerRow(views, *row);
     });
     SendCommand(&views, {.id = Vm::UpdateView});
+    if (firstAdded)
+        form.goToNew(*firstAdded);
 }
 
 // The windows of customs payments close for all rows of a counterparty that is foreign no more.

@@ -112,11 +112,11 @@ TableSpec TFinInputForm::listOfFigures() const
     return t;
 }
 
-void TFinInputForm::rowsChanged(const TVyrItem *shown)
+void TFinInputForm::rowsChanged(const TVyrItem *added)
 {
     SendCommand(ViewLink(), {.id = Vm::UpdateView});
-    if (shown)
-        goTo(*shown);
+    if (added)
+        goToNew(*added);
 }
 
 void TFinInputForm::addRow()

@@ -31,7 +31,7 @@ protected:
     PeriodRange periodsSinceYearStart() const; // with period 0, if that has a report
     virtual VariantCommand copiesColumn(Cell source, Cell target) const; // in every row
     bool isReadOnly() const override;
-    void rowsChanged(const TVyrItem *shown = nullptr); // rebuilds all windows and moves the cursor to that row
+    void rowsChanged(const TVyrItem *added = nullptr); // rebuilds all windows and moves the cursor to that row
 
 private:
     const int m_family;

@@ -239,6 +239,21 @@ TEST_P(EveryVariant, ASecondNewRowStandsBesideTheFirst)
     });
 }
 
+TEST_P(EveryVariant, AnAddedRowIsTypedFromItsFirstPeriodOn)
+{
+    const auto user = agreeToEverything();
+    forEveryWindow([](TPrimaryGridForm &form) {
+        const TableModel &table = form.table();
+        const int rows = table.rowCount();
+        form.grid().setCurrent({table.colCount() - 1, form.current().row}); // where a filled row ends
+        addRow(form);
+        if (table.spec().periods == Periods::Current || table.rowCount() == rows)
+            return;
+        for (int column = table.fixedCols(); column < form.current().column; ++column)
+            EXPECT_FALSE(table.periodAt(column) > 0 && table.canEdit({column, form.current().row})) << column;
+    });
+}
+
 TEST_P(EveryVariant, ARowThatIsAddedAndDeletedAgainTakesNothingAlong)
 {
     const auto user = agreeToEverything();

@@ -343,10 +343,11 @@ TEST_F(Agreements, TheUsersServicesComeMoveAndGo)
     const QString own = u"Дополнительные услуги 1"_s, insurance = u"Страхование лизингового имущества"_s;
     const QString services = u"Плата за дополнительные услуги лизингодателя"_s;
     TfmPrimaryLoans &form = withLease();
-    select(form, insurance);
+    select(form, insurance, 2);
     EXPECT_FALSE(commandOf(form, u"Удаление статьи"_s));
     choose(form, u"Добавление статьи"_s, confirm);
     EXPECT_EQ(cellOf(form, own).row, cellOf(form, insurance).row + 1);
+    EXPECT_EQ(form.current(), cellOf(form, own)) << "its first period";
     EXPECT_TRUE(form.table().canMove(cellOf(form, own).row, cellOf(form, insurance).row));
     EXPECT_FALSE(form.table().canMove(cellOf(form, services).row, cellOf(form, u"Комиссионное вознаграждение"_s).row));
     enter(form, own, 0, 7);

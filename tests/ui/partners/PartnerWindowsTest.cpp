@@ -62,12 +62,14 @@ TEST_F(PartnerWindows, CustomersAreChosenFromTheDirectoryAndLeaveNothingBehind)
     TradedItem &item = addSold(project, 18);
     const TPartnerItem &north = addPartner(project, 1, TPartnerRecord::Buyer);
     TPrimaryGridForm &form = windowOf(View::ProductCustomers, item);
+    select(form, Others, 3);
 
     choose(form, u"Формирование списка покупателей"_s, [](QDialog &dialog) {
         ::click(u"Добавить все"_s);
         confirm(dialog);
     });
     ASSERT_EQ(names(form), (QStringList{Others, North}));
+    EXPECT_EQ(form.current(), cellOf(form, North)) << "what is typed next is its first quarter";
     enter(form, North, 0, 5);
     EXPECT_EQ(item.links.GetData(1, CustomerCode::Quantity), number(5));
     picture(form, u"customers"_s);

@@ -23,6 +23,23 @@ TEST_F(NewPlan, AnEmptyTableTellsHowItGetsARow)
     EXPECT_FALSE(tellsHowToAdd(products));
 }
 
+TEST_F(NewPlan, EachProductTakesTheNumbersTypedBehindIt)
+{
+    Form &products = window(View::Production);
+    for (const QString &name : {u"Стол"_s, u"Шкаф"_s}) {
+        inNextDialog([&](QDialog &dialog) { type(name), finish(dialog); });
+        key(products, Qt::Key_Insert, Qt::ControlModifier);
+        for (const QChar digit : name == u"Стол" ? u"1234"_s : u"5678"_s) { // made and sold in each period
+            QTest::keyClicks(&products.grid(), QString(digit));
+            key(products, Qt::Key_Tab);
+        }
+    }
+    expectShown(products, {u"Стол"_s, 0}, {1, 3});
+    expectShown(products, {u"Стол"_s, 1}, {2, 4});
+    expectShown(products, {u"Шкаф"_s, 0}, {5, 7});
+    expectShown(products, {u"Шкаф"_s, 1}, {6, 8});
+}
+
 TEST_F(NewPlan, TheCursorKeepsItsRowOnAnotherPage)
 {
     add(window(View::Materials), u"Топливо"_s, u"Уголь"_s);
