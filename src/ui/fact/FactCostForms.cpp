@@ -90,13 +90,12 @@ protected:
             return isOverhead(row) || isOtherVariableCost(row)
                 || (row.id() == CostRow::Direct.id() && hasRowToRestore(row));
         };
-        const auto isVariableGroup = [](const TVyrItem &row) { return row.id() == CostRow::OtherVariable.id(); };
 
         TableSpec t = factCosts(c, u"Себестоимость произведенной продукции"_s);
         addReportLines(t, c.project, {CostRow::ByReport});
         addNorms(t, u"Расход прочих переменных затрат по видам продукции"_s);
-        t.menu =
-            QList{offersNorms(u"Расход прочих затрат по видам продукции"_s), changesGroupEntry(isVariableGroup), gap()}
+        t.menu = QList{offersNorms(u"Расход прочих затрат по видам продукции"_s),
+                     changesGroupEntry(isOtherVariableCost), gap()}
             + t.menu;
         addRowCommands(t, factCostCommands(classOf, canInsert));
         return t;

@@ -154,7 +154,7 @@ void TPrimaryForm::SetViewBounds(const QRect &bounds)
 void TPrimaryForm::BringToFront()
 {
     // It takes the keys where it had them. Before the area activates it, which else picks the first of its fields.
-    QWidget *first = focusWidget() ? focusWidget() : focusProxy();
+    QWidget *first = focusWidget() && focusWidget()->isVisibleTo(this) ? focusWidget() : focusProxy();
     if (frame()->isMinimized())
         frame()->showNormal();
     frame()->show();

@@ -39,11 +39,15 @@ ViewButton opens(int viewKind, const QString &text, const QString &hint)
 
 ViewButton opensAtPeriod(int viewKind, const QString &text, const QString &hint)
 {
-    return {.text = text, .hint = hint, .run = [viewKind](TPrimaryGridForm &form) {
-                IView *const opened = form.ViewLink()->ShowView(viewKind);
-                if (opened && opened->CommitEdit()) // a refused text stays in its period
-                    opened->ShowPeriod(form.period());
-            }};
+    const auto run = [viewKind](TPrimaryGridForm &form) {
+        const bool isNew = !form.ViewLink()->FindView(viewKind);
+        auto *const opened = dynamic_cast<TPrimaryGridForm *>(form.ViewLink()->ShowView(viewKind));
+        if (isNew && opened)
+            opened->ShowPeriod(form.period());
+        else if (opened && opened->CommitEdit()) // a refused text stays in its period
+            opened->setPeriod(form.period());
+    };
+    return {.text = text, .hint = hint, .run = run};
 }
 
 ViewButton opensOfRow(int viewKind, const QString &text, const QString &hint, RowBool which)

@@ -289,6 +289,7 @@ TEST_F(ReportWindows, AdditionalDataOpenInThePeriodOfTheirStatement)
         };
         TPrimaryGridForm &form = openAt(5);
         EXPECT_EQ(form.period(), 5);
+        EXPECT_EQ(form.current(), (GridCell{form.table().fixedCols(), form.table().fixedRows()}));
         EXPECT_TRUE(form.table().canEdit(form.current()));
         EXPECT_EQ(openAt(7).period(), 7) << "it was open already";
         EXPECT_EQ(window(opened).period(), 7) << "from the menu it opens as it was";
