@@ -108,6 +108,8 @@ Answer QtShell::ask(const Message &message)
         return nullptr;
     };
     box.setDefaultButton(message.isFinal ? first(refusing) : first(confirming));
+    if (message.isFinal) // who types on may have moved the focus; Enter refuses all the same
+        first(confirming)->setAutoDefault(false);
     box.setEscapeButton(first(refusing));
     if (const QString page = helpPage(message.helpTopic); !page.isEmpty()) {
         QPushButton *help = box.addButton(u"&Помощь"_s, QMessageBox::HelpRole);

@@ -59,6 +59,17 @@ TEST(MsgUtils, EnterConfirmsAndEscapeRefuses)
     }
 }
 
+TEST(MsgUtils, WhoTypesOnAgreesToNothingFinal)
+{
+    for (const Qt::Key key : {Qt::Key_Tab, Qt::Key_Left, Qt::Key_Right, Qt::Key_Down}) {
+        inNextDialog([key](QDialog &box) {
+            for (const Qt::Key typed : {key, Qt::Key_4, Qt::Key_2, Qt::Key_Return})
+                QTest::keyClick(box.focusWidget(), typed);
+        });
+        EXPECT_FALSE(ConfirmLoss(u"Удалить?"_s)) << key;
+    }
+}
+
 TEST(MsgUtils, EscapeDoesNothingWhereNoAnswerRefuses)
 {
     inNextDialog([](QDialog &box) {

@@ -68,7 +68,8 @@ bool TDataFactFlowItem::isTyped(int period, int column) const
     const TCustomFactFlowItem *const line = GetEditionRow(period);
     const bool mayFollow = line && (line->isTotal() || line->sort() == FlowSort::Opening);
     return TCustomHeaderItem::isTyped(period, column)
-        && !(mayFollow && (line->IsAutoTotal() || value(period, column) == line->workedOut(period, column)));
+        && !(mayFollow
+            && (!line->CanStoreValue(period, column) || value(period, column) == line->workedOut(period, column)));
 }
 
 Fixed TDataFactFlowItem::GetData(int period, int code) const

@@ -42,7 +42,7 @@ public:
     // False for what never counts from the start of the year: the balances, and with automatic totals the exchange
     // differences, which are then carried on from period to period.
     bool isFlow() const;
-    bool isTyped(int period, int column) const override; // not a total that agrees with its lines
+    bool isTyped(int period, int column) const override; // no total or balance that follows the lines
     Fixed GetData(int period, int code) const override;
     Fixed ofPeriod(int period, int column) const; // both whatever the family's switch
     Fixed sinceYearStart(int period, int column) const;

@@ -43,14 +43,15 @@ VariantCommand onRows(const std::vector<TVyrItem *> &rows, const RowCommand &com
     };
 }
 
-void copyToNextPeriod(TPrimaryGridForm &form)
+// Where they are entered: what came before the variant is only shown.
+void copyOwnRows(TPrimaryGridForm &form)
 {
     const TableModel &table = form.table();
     std::vector<TVyrItem *> rows = table.items();
     std::erase_if(
         rows, [&](const TVyrItem *row) { return !table.canEdit({form.current().column, *table.indexOf(*row)}); });
     fillPeriods(form, onRows(rows, [cell = table.cellAt(form.current())](TVyrItem &row) {
-        row.CopyPeriodData(cell.code, cell.period, cell.period + 1);
+        row.CopyPeriodData(cell.code, cell.period, std::min(cell.period + 1, row.lastPeriod()));
     }));
 }
 
@@ -72,7 +73,7 @@ TableSpec TFinInputDopForm::additionalData(std::span<const int> idents) const
     t.entry.after = After::Stay;
     t.menu = dataCommands();
     t.menu.front().keys = {}; // as in all statements
-    std::ranges::find(t.menu, copiesPeriod().text, &ViewButton::text)->run = copyToNextPeriod;
+    std::ranges::find(t.menu, copiesPeriod().text, &ViewButton::text)->run = copyOwnRows;
     return t;
 }
 

@@ -16,13 +16,12 @@ EViewNotice noYearEnds()
 
 void copyToLaterYears(TPrimaryGridForm &form)
 {
-    if (!confirmsRowCopy(form))
-        return;
-    TVyrItem &row = *form.currentRow();
-    form.GetProject().command([&] {
-        for (int period = form.period(); period <= row.lastPeriod(); period += form.periodStep())
-            row.SetData(period, 0, row.GetData(form.period(), 0));
-    });
+    const auto copy = [from = form.period(), year = form.periodStep()](TVyrItem &row) {
+        for (int period = from; period <= row.lastPeriod(); period += year)
+            row.SetData(period, 0, row.GetData(from, 0));
+    };
+    if (confirmsRowCopy(form, copy))
+        form.GetProject().command([&] { copy(*form.currentRow()); });
 }
 
 } // namespace

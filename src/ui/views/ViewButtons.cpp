@@ -70,7 +70,7 @@ ViewButton goesTo(ItemId row, const QString &text, const QString &hint)
         }};
 }
 
-// Whether a command takes typed numbers away in periods that the window doesn't show.
+// Whether a command takes typed numbers away, perhaps in periods that the window doesn't show.
 static bool losesUnseen(const TPrimaryGridForm &form, const VariantCommand &command)
 {
     const TableSpec &table = form.table().spec();
@@ -88,12 +88,11 @@ void fillPeriods(TPrimaryGridForm &form, const VariantCommand &command)
         form.GetProject().command([&] { command(form.GetProject()); });
 }
 
-bool confirmsRowCopy(const TPrimaryGridForm &form)
+bool confirmsRowCopy(const TPrimaryGridForm &form, const RowCommand &copy)
 {
-    const auto &[row, cell] = form.table().at(form.current()).held;
-    const auto copy = [cell](TVyrItem &copied) { copied.CopyPeriodData(cell.code, cell.period, copied.lastPeriod()); };
+    const TVyrItem &row = *form.table().at(form.current()).held.row;
     const bool emptiesLater = form.table().emptiesLater(form.current());
-    if (form.table().spec().hasOnePeriod() ? !losesUnseen(form, onRow(*row, copy)) : !emptiesLater)
+    if (form.table().spec().hasOnePeriod() ? !losesUnseen(form, onRow(row, copy)) : !emptiesLater)
         return true;
     return form.shell().ConfirmLoss(emptiesLater ? u"Ячейка пуста. Удалить последующие данные по текущей строке?"_s
                                                  : u"Заменить последующие данные по текущей строке?"_s);
@@ -123,7 +122,12 @@ static ViewButton dataCommand(const QString &text, std::function<void(TableModel
 
 ViewButton copiesRow()
 {
-    return dataCommand(u"Копирование данных по строке"_s, &TableModel::copyRow, confirmsRowCopy, Qt::CTRL | Qt::Key_K);
+    const auto confirms = [](const TPrimaryGridForm &form) {
+        return confirmsRowCopy(form, [cell = form.table().at(form.current()).held.cell](TVyrItem &row) {
+            row.CopyPeriodData(cell.code, cell.period, row.lastPeriod());
+        });
+    };
+    return dataCommand(u"Копирование данных по строке"_s, &TableModel::copyRow, confirms, Qt::CTRL | Qt::Key_K);
 }
 ViewButton clearsRow()
 {

@@ -43,7 +43,7 @@ ViewButton clearsPeriod(
 QList<ViewButton> dataCommands(); // these four
 
 // Windows that show one period don't show what happens in others. There they ask before typed numbers are replaced.
-bool confirmsRowCopy(const TPrimaryGridForm &form); // of the current cell, on to all later periods
+bool confirmsRowCopy(const TPrimaryGridForm &form, const RowCommand &copy); // of the current cell, to later periods
 void fillPeriods(TPrimaryGridForm &form, const VariantCommand &command);
 
 ViewButton changesActiveFactor(); // which of sum and price an edit works out

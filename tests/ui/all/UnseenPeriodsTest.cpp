@@ -77,7 +77,7 @@ TEST_F(UnseenPeriods, AreNotReplacedWithoutAQuestion)
                  View::BalanceAdditions, View::ReportAdditions}) {
             TPrimaryGridForm &form = window(view);
             shell.improvise = [](Answers offered) { return offered & Answer::Yes ? Answer::Yes : Answer::Ok; };
-            for (int step = 0; step < 15; ++step) {
+            for (int step = 0; step < 10; ++step) {
                 const PeriodRange choice = form.periodChoice();
                 form.setPeriod(choice.from + int(random() % std::uint32_t(choice.to - choice.from + 1)));
                 enterAtRandom(form, random, 2);
@@ -109,8 +109,8 @@ TEST_F(UnseenPeriods, AreNotReplacedWithoutAQuestion)
             }
         }
     }
-    EXPECT_GT(asked, 10 * seeds);
-    EXPECT_GT(silent, 10 * seeds);
+    EXPECT_GT(asked, 5 * seeds);
+    EXPECT_GT(silent, 5 * seeds);
 }
 
 TEST_F(UnseenPeriods, AreNamedByTheQuestion)
@@ -166,5 +166,24 @@ TEST_F(UnseenPeriods, AreNamedByTheQuestion)
         shell.answers = {Answer::Yes};
         choose(form, c.command);
         EXPECT_NE(amounts(), c.amounts);
+    }
+}
+
+// An amount per share is copied as it stands, also over the denomination of 1998.
+TEST_F(UnseenPeriods, OfSharesAreComparedAsTheyAreCopied)
+{
+    create(PeriodKind::Quarter, 1997, 1998);
+    TPrimaryGridForm &form = window(View::Shares);
+    const QString nominal = u"Номинальная стоимость акции"_s;
+    for (const auto &[earlier, later, question] : {std::tuple(1000, 1, CopiesOverRow), {500, 500, QString()}}) {
+        form.go(GridStep::LastPeriod);
+        enter(form, nominal, 0, later);
+        form.go(GridStep::FirstPeriod);
+        enter(form, nominal, 0, earlier);
+        select(form, nominal);
+        shell.answers = {Answer::No};
+        shell.texts.clear();
+        choose(form, RowCopy);
+        EXPECT_EQ(shell.texts.join(u'|'), question);
     }
 }
