@@ -67,9 +67,9 @@ bool TDataFactFlowItem::isTyped(int period, int column) const
 {
     const TCustomFactFlowItem *const line = GetEditionRow(period);
     const bool mayFollow = line && (line->isTotal() || line->sort() == FlowSort::Opening);
-    return TCustomHeaderItem::isTyped(period, column)
-        && !(mayFollow
-            && (!line->CanStoreValue(period, column) || value(period, column) == line->workedOut(period, column)));
+    const bool follows =
+        mayFollow && (!line->CanStoreValue(period, column) || value(period, column) == line->workedOut(period, column));
+    return !follows && TCustomHeaderItem::isTyped(period, column);
 }
 
 Fixed TDataFactFlowItem::GetData(int period, int code) const

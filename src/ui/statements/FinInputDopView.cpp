@@ -43,8 +43,8 @@ VariantCommand onRows(const std::vector<TVyrItem *> &rows, const RowCommand &com
     };
 }
 
-// Where they are entered: what came before the variant is only shown.
-void copyOwnRows(TPrimaryGridForm &form)
+// Only rows that are entered in this period: most figures from before the variant are only shown.
+void copyToNextPeriod(TPrimaryGridForm &form)
 {
     const TableModel &table = form.table();
     std::vector<TVyrItem *> rows = table.items();
@@ -73,7 +73,7 @@ TableSpec TFinInputDopForm::additionalData(std::span<const int> idents) const
     t.entry.after = After::Stay;
     t.menu = dataCommands();
     t.menu.front().keys = {}; // as in all statements
-    std::ranges::find(t.menu, copiesPeriod().text, &ViewButton::text)->run = copyOwnRows;
+    std::ranges::find(t.menu, copiesPeriod().text, &ViewButton::text)->run = copyToNextPeriod;
     return t;
 }
 

@@ -153,7 +153,8 @@ void TPrimaryForm::SetViewBounds(const QRect &bounds)
 
 void TPrimaryForm::BringToFront()
 {
-    // It takes the keys where it had them. Before the area activates it, which else picks the first of its fields.
+    // It takes the keys where it had them, unless that was the editor of a cell, which has closed since. Before the
+    // area activates it, which else picks the first of its fields.
     QWidget *first = focusWidget() && focusWidget()->isVisibleTo(this) ? focusWidget() : focusProxy();
     if (frame()->isMinimized())
         frame()->showNormal();

@@ -70,8 +70,8 @@ ViewButton goesTo(ItemId row, const QString &text, const QString &hint)
         }};
 }
 
-// Whether a command takes typed numbers away, perhaps in periods that the window doesn't show.
-static bool losesUnseen(const TPrimaryGridForm &form, const VariantCommand &command)
+// Whether a command of a window that shows one period takes typed numbers away, in whatever period.
+static bool replacesEntries(const TPrimaryGridForm &form, const VariantCommand &command)
 {
     const TableSpec &table = form.table().spec();
     if (!table.hasOnePeriod())
@@ -84,7 +84,7 @@ static bool losesUnseen(const TPrimaryGridForm &form, const VariantCommand &comm
 
 void fillPeriods(TPrimaryGridForm &form, const VariantCommand &command)
 {
-    if (!losesUnseen(form, command) || form.shell().ConfirmLoss(u"Заменить ранее введенные данные?"_s))
+    if (!replacesEntries(form, command) || form.shell().ConfirmLoss(u"Заменить ранее введенные данные?"_s))
         form.GetProject().command([&] { command(form.GetProject()); });
 }
 
@@ -92,7 +92,7 @@ bool confirmsRowCopy(const TPrimaryGridForm &form, const RowCommand &copy)
 {
     const TVyrItem &row = *form.table().at(form.current()).held.row;
     const bool emptiesLater = form.table().emptiesLater(form.current());
-    if (form.table().spec().hasOnePeriod() ? !losesUnseen(form, onRow(row, copy)) : !emptiesLater)
+    if (form.table().spec().hasOnePeriod() ? !replacesEntries(form, onRow(row, copy)) : !emptiesLater)
         return true;
     return form.shell().ConfirmLoss(emptiesLater ? u"Ячейка пуста. Удалить последующие данные по текущей строке?"_s
                                                  : u"Заменить последующие данные по текущей строке?"_s);
@@ -104,7 +104,7 @@ static bool confirmsRowClearing(const TPrimaryGridForm &form)
     const auto clearLater = [cell](TVyrItem &cleared) {
         cleared.ClearPeriodData(cell.code, cell.period + 1, cleared.lastPeriod());
     };
-    return losesUnseen(form, onRow(*row, clearLater))
+    return replacesEntries(form, onRow(*row, clearLater))
         ? form.shell().ConfirmLoss(u"Удалить данные по текущей строке, включая последующие периоды?"_s)
         : form.shell().ConfirmYesNo(u"Удалить данные по текущей строке?"_s);
 }

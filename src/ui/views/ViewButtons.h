@@ -42,7 +42,8 @@ ViewButton clearsPeriod(
     const RowBool &which = always, const QString &question = QStringLiteral("Удалить данные по текущему периоду?"));
 QList<ViewButton> dataCommands(); // these four
 
-// Windows that show one period don't show what happens in others. There they ask before typed numbers are replaced.
+// A window that shows one period asks before a command replaces typed numbers, since it doesn't show the others.
+// Tables of all periods ask only before an empty cell is copied over later numbers.
 bool confirmsRowCopy(const TPrimaryGridForm &form, const RowCommand &copy); // of the current cell, to later periods
 void fillPeriods(TPrimaryGridForm &form, const VariantCommand &command);
 

@@ -7,7 +7,7 @@
 
 #include <QDir>
 
-// A small plan with rows of a hundred classes, packed, as the program saves it today. If it is damaged all of a sudden,
+// A small plan with rows of a hundred classes, packed, as the program saves it today. If it can't be read any more,
 // files hold another value than before: raise TProject::CurrentFormatVersion and read that value only from files that
 // are not isFromBefore it ("To add" in ARCHITECTURE.md). The test then says how to replace the plan by one in the new
 // format.

@@ -92,6 +92,7 @@ TEST_F(FactCostForms, WholePeriodsConcernTheOverheadsAlone)
     select(form, Variable);
     choose(form, u"Добавление"_s, naming(u"Тара"_s));
     enter(form, u"Тара"_s, 0, 7);
+    EXPECT_TRUE(commandOf(form, u"Изменение характеристик группы"_s)) << "else its norms seem the only way";
     enter(form, Other, 0, 120);
     EXPECT_FALSE(commandOf(form, u"Копирование по периоду"_s));
     select(form, Other);
