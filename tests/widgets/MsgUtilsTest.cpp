@@ -68,6 +68,12 @@ TEST(MsgUtils, WhoTypesOnAgreesToNothingFinal)
         });
         EXPECT_FALSE(ConfirmLoss(u"Удалить?"_s)) << key;
     }
+    inNextDialog([](QDialog &box) {
+        QTest::sendKeyEvent(QTest::Click, box.focusWidget(), Qt::Key(u'Д'), u"д"_s, Qt::NoModifier);
+        EXPECT_TRUE(box.isVisible()) << "a name that begins as the answer does";
+        QTest::keyClick(&box, Qt::Key_Return);
+    });
+    EXPECT_FALSE(ConfirmLoss(u"Удалить?"_s));
 }
 
 TEST(MsgUtils, EscapeDoesNothingWhereNoAnswerRefuses)
