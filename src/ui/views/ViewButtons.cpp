@@ -40,12 +40,9 @@ ViewButton opens(int viewKind, const QString &text, const QString &hint)
 ViewButton opensAtPeriod(int viewKind, const QString &text, const QString &hint)
 {
     const auto run = [viewKind](TPrimaryGridForm &form) {
-        const bool isNew = !form.ViewLink()->FindView(viewKind);
         auto *const opened = dynamic_cast<TPrimaryGridForm *>(form.ViewLink()->ShowView(viewKind));
-        if (isNew && opened)
+        if (opened && opened->CommitEdit()) // a refused text stays in its period
             opened->ShowPeriod(form.period());
-        else if (opened && opened->CommitEdit()) // a refused text stays in its period
-            opened->setPeriod(form.period());
     };
     return {.text = text, .hint = hint, .run = run};
 }
