@@ -90,6 +90,13 @@ void switchCommonUnit(TPrimaryGridForm &form, TVyrItem &row)
     form.GetProject().command([&] { row.SetEcoFlags({EcoFlag::CommonUnit}, !row.HasEcoFlag(EcoFlag::CommonUnit)); });
 }
 
+// Who has filled a row adds the next one beside it, although the cursor has gone on, maybe to another group.
+TVyrItem *rowBeforeNew(const TPrimaryGridForm &form, const RowCommands &commands)
+{
+    TVyrItem *const filled = form.table().rowAt(form.grid().rowLeftByEntry().value_or(-1));
+    return filled && !addsUpNewRows(commands, *filled) ? filled : form.currentRow();
+}
+
 } // namespace
 
 TVyrItem *GetItemParent(TVyrItem &current) { return current.CanInsertChild() ? &current : current.parent(); }
@@ -124,7 +131,8 @@ void showNewRow(TPrimaryGridForm &form, TVyrItem &row)
 
 void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands)
 {
-    TVyrItem *const current = form.currentRow(), *const first = current ? commands.parentFor(*current) : nullptr;
+    TVyrItem *const current = rowBeforeNew(form, commands),
+                    *const first = current ? commands.parentFor(*current) : nullptr;
     const ItemEdit edit{.parent = first ? first : form.table().spec().rows.front().from,
         .current = current,
         .rules = commands.rules,

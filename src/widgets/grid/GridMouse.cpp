@@ -13,6 +13,7 @@ void GridMouse::press(const QMouseEvent &event)
     m_start = m_point = event.position().toPoint();
     m_grid.m_aside.reset();
     m_grid.m_isEntryOver = false;
+    m_grid.m_rowLeftByEntry.reset();
     if (!m_grid.commitEdit())
         return m_grid.m_editor->pause();
     const GridCore &core = m_grid.m_core;

@@ -247,7 +247,8 @@ TEST_P(EveryVariant, AnAddedRowIsTypedFromItsFirstPeriodOn)
         const int rows = table.rowCount();
         form.grid().setCurrent({table.colCount() - 1, form.current().row}); // where a filled row ends
         addRow(form);
-        if (table.spec().periods == Periods::Current || form.after == After::Down || table.rowCount() == rows)
+        if (table.spec().periods == Periods::Current || form.after == After::Down || form.GetProject().isFact
+            || table.rowCount() == rows)
             return;
         for (int column = table.fixedCols(); column < form.current().column; ++column)
             EXPECT_FALSE(table.periodAt(column) > 0 && table.canEdit({column, form.current().row})) << column;

@@ -5,6 +5,7 @@
 
 #include <QCheckBox>
 #include <QRadioButton>
+#include <QTest>
 
 using namespace Qt::StringLiterals;
 
@@ -83,6 +84,53 @@ TEST_F(FactCostForms, AnOverheadIsDividedWithoutLosingItsValues)
 
     select(form, u"Прямые затраты"_s);
     EXPECT_FALSE(commandOf(form, u"Добавление"_s));
+}
+
+TEST_F(FactCostForms, ANewRowBeginsWithTheFirstQuarterUnlessTheNewestIsEntered)
+{
+    fact();
+    TPrimaryGridForm &costs = window(View::FactCosts), &staff = window(View::FactStaff);
+    select(costs, Other);
+    choose(costs, u"Добавление"_s, naming(u"Связь"_s));
+    const auto columnOfNewAfter = [](TPrimaryGridForm &form, std::initializer_list<int> entered) {
+        const QString last = form.currentRow()->GetName(), added = last + u" и др."_s;
+        for (int column : entered)
+            enter(form, last, column, 1 + column);
+        select(form, last, entered.end()[-1]);
+        choose(form, u"Добавление"_s, naming(added));
+        EXPECT_EQ(form.currentRow()->GetName(), added);
+        return form.current().column - form.table().fixedCols();
+    };
+    EXPECT_EQ(columnOfNewAfter(costs, {0, 1, 2, 3}), 0);
+    EXPECT_EQ(columnOfNewAfter(costs, {3}), 3);
+    EXPECT_EQ(columnOfNewAfter(costs, {2}), 0) << "it was only corrected";
+
+    select(staff, Workers, 9);
+    EXPECT_EQ(columnOfNewAfter(staff, {9, 10}), 9);
+}
+
+// Enter has led the cursor to a line whose numbers the new row would take over.
+TEST_F(FactCostForms, WhoHasFilledARowAddsTheNextOneBesideIt)
+{
+    fact();
+    TPrimaryGridForm &form = window(View::FactCosts);
+    const QString services = u"Услуги сторонних организаций"_s;
+    const auto add = [&](const QString &name) {
+        choose(form, u"Добавление"_s, naming(name));
+        QTest::keyClicks(&form.grid(), u"5"_s);
+        QTest::keyClick(&form.grid(), Qt::Key_Return);
+        return form.table().rowAt(cellOf(form, name).row)->parent()->GetName();
+    };
+    enter(form, Other, 0, 70);
+    select(form, services);
+    EXPECT_EQ(add(u"Уборка"_s), services);
+    EXPECT_EQ(form.currentRow()->GetName(), Other);
+    EXPECT_EQ(add(u"Связь"_s), services);
+    EXPECT_EQ(valueAt(form, Other), 70);
+
+    form.grid().go(GridStep::Up);
+    form.grid().go(GridStep::Down);
+    EXPECT_EQ(add(u"Почта"_s), Other) << "the user went there";
 }
 
 TEST_F(FactCostForms, WholePeriodsConcernTheOverheadsAlone)

@@ -57,6 +57,34 @@ TEST_F(ProductWindows, AnEmptyPlanIsFilledFromItsWindows)
     picture(sales, u"sales"_s);
 }
 
+TEST_F(ProductWindows, ANewProductIsEnteredFromTheFirstPeriodOnUnlessPeriodsAreEntered)
+{
+    plan();
+    TPrimaryGridForm &volumes = window(View::Production);
+    addProduct(volumes, u"Продукция 0"_s);
+    const struct {
+        After after;
+        int first, cursor, next; // columns
+    } cases[] = {
+        {After::Stay, 0, 1, 0},
+        {After::Stay, 0, 5, 0},
+        {After::Stay, 4, 5, 0},
+        {After::Stay, 1, 1, 1},
+        {After::Period, 0, 1, 0},
+        {After::Period, 4, 5, 4},
+        {After::Down, 4, 5, 4},
+        {After::Down, 5, 5, 5},
+    };
+    for (const auto &c : cases) {
+        const QString last = volumes.currentRow()->GetName(), added = u"%1 %2"_s.arg(last).arg(c.first);
+        volumes.after = c.after;
+        enter(volumes, last, c.first, 7);
+        select(volumes, last, c.cursor);
+        addProduct(volumes, added);
+        EXPECT_EQ(volumes.current(), cellOf(volumes, added, c.next)) << int(c.after) << ", column " << c.first;
+    }
+}
+
 TEST_F(ProductWindows, SemiProductsAndWorkInProgressBringTheirColumnsAndWindows)
 {
     plan();
