@@ -94,7 +94,8 @@ void switchCommonUnit(TPrimaryGridForm &form, TVyrItem &row)
 TVyrItem *rowBeforeNew(const TPrimaryGridForm &form, const RowCommands &commands)
 {
     TVyrItem *const filled = form.table().rowAt(form.grid().rowLeftByEntry().value_or(-1));
-    return filled && !addsUpNewRows(commands, *filled) ? filled : form.currentRow();
+    const bool takesRows = filled && (!commands.canInsert || commands.canInsert(*filled));
+    return takesRows && !addsUpNewRows(commands, *filled) ? filled : form.currentRow();
 }
 
 } // namespace
