@@ -39,12 +39,11 @@ ViewButton opens(int viewKind, const QString &text, const QString &hint)
 
 ViewButton opensAtPeriod(int viewKind, const QString &text, const QString &hint)
 {
-    const auto run = [viewKind](TPrimaryGridForm &form) {
-        auto *const opened = dynamic_cast<TPrimaryGridForm *>(form.ViewLink()->ShowView(viewKind));
-        if (opened && opened->CommitEdit()) // a refused text stays in its period
-            opened->ShowPeriod(form.period());
-    };
-    return {.text = text, .hint = hint, .run = run};
+    return {.text = text, .hint = hint, .run = [viewKind](TPrimaryGridForm &form) {
+                IView *const opened = form.ViewLink()->ShowView(viewKind);
+                if (opened && opened->CommitEdit()) // a refused text stays in its period
+                    opened->ShowPeriod(form.period());
+            }};
 }
 
 ViewButton opensOfRow(int viewKind, const QString &text, const QString &hint, RowBool which)
