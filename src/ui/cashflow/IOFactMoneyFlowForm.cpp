@@ -87,6 +87,19 @@ TCustomFactFlowItem *placeForFlowRow(TCustomFactFlowItem *current)
     return current->parent() && current->parent()->CanInsertChild() ? current->parentLine() : nullptr;
 }
 
+TCustomFactFlowItem *lineBeforeNew(const TIOFactMoneyFlowForm &form)
+{
+    return static_cast<TCustomFactFlowItem *>(
+        form.rowBeforeNew([](const TVyrItem &row) { return row.HasEcoFlag(FlowFlag::OfUser); }));
+}
+
+// The group of a line; one that belongs to none can take rows itself.
+TCustomFactFlowItem *flowGroupOf(TCustomFactFlowItem *line)
+{
+    const bool isInGroup = line && line->parent() && line->parent()->CanInsertChild();
+    return isInGroup ? line->parentLine() : placeForFlowRow(line);
+}
+
 // The lines of a group stand in the order of their codes; a line without one follows that on which the cursor stood.
 void placeFlowRow(TCustomFactFlowItem &row, const TCustomFactFlowItem &current)
 {
@@ -152,7 +165,7 @@ QList<ViewButton> TIOFactMoneyFlowForm::commands() const
 {
     using Form = TIOFactMoneyFlowForm;
     const auto takesRow = [this](const TPrimaryGridForm &) {
-        return isWritable(*this) && !GetProject().IsUnion() && placeForFlowRow(currentLine());
+        return isWritable(*this) && !GetProject().IsUnion() && placeForFlowRow(lineBeforeNew(*this));
     };
     const auto hasForm = [this](const TPrimaryGridForm &) { return isWritable(*this) && currentLine(); };
 
@@ -198,8 +211,9 @@ std::vector<Printout> TIOFactMoneyFlowForm::printouts(ExportTarget target) const
 
 void TIOFactMoneyFlowForm::InsertNewItem()
 {
-    TCustomFactFlowItem &cursor = *currentLine();
-    TInsertFlowItemForm dialog(*placeForFlowRow(&cursor), nullptr, this);
+    TCustomFactFlowItem &before = *lineBeforeNew(*this), *const cursor = currentLine();
+    TInsertFlowItemForm dialog(
+        *placeForFlowRow(&before), nullptr, this, &before != cursor ? flowGroupOf(cursor) : nullptr);
     if (!dialog.run())
         return;
     TCustomFactFlowItem *row = dialog.restored();
@@ -208,7 +222,7 @@ void TIOFactMoneyFlowForm::InsertNewItem()
             row->SetDeleted(false);
         else
             row = &report().addUserRow(dialog.parentRow(), dialog.name(), dialog.code().value_or(0));
-        placeFlowRow(*row, cursor);
+        placeFlowRow(*row, before.parent() == row->parent() ? before : *cursor);
         report().Reorder();
     });
     showNewRow(*this, *row);

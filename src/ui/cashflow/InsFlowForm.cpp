@@ -45,7 +45,7 @@ void fitLongNames(QComboBox &list)
 } // namespace
 
 TInsertFlowItemForm::TInsertFlowItemForm(
-    TCustomFactFlowItem &parent, const TCustomFactFlowItem *edited, QWidget *window) :
+    TCustomFactFlowItem &parent, const TCustomFactFlowItem *edited, QWidget *window, TCustomFactFlowItem *otherGroup) :
     Dialog(edited ? u"Изменение статьи"_s : u"Добавление статьи"_s, window),
     m_edited(edited),
     m_parents{&parent},
@@ -54,7 +54,10 @@ TInsertFlowItemForm::TInsertFlowItemForm(
 {
     const bool hasCodes = parent.GetGroupNo() >= FlowEdition::Form2011;
     addText(flowDialogPrompt(edited, hasCodes));
-    Fields &fields = *addFields();
+    if (otherGroup && otherGroup != &parent)
+        m_parents.push_back(otherGroup);
+    m_fields = addFields();
+    Fields &fields = *m_fields;
     if (edited) {
         m_name->show(edited->GetName());
         fields.add(u"&Название статьи:"_s, m_name);
@@ -85,7 +88,8 @@ void TInsertFlowItemForm::addNewRowFields(Fields &fields)
     fitLongNames(*m_names);
     fields.add(u"&Название статьи:"_s, m_names);
 
-    if (TCustomFactFlowItem *above = parentRow().parentLine(); above && above->CanInsertChild())
+    TCustomFactFlowItem *const above = parentRow().parentLine();
+    if (above && above->CanInsertChild() && std::ranges::count(m_parents, above) == 0)
         m_parents.push_back(above);
     QList<Fields::Option> places;
     for (const TVyrItem *place : m_parents) {
@@ -146,6 +150,8 @@ void TInsertFlowItemForm::FillItemsList()
         m_names->addItem(row->GetName());
     m_name->setText(typed.isEmpty() ? m_names->itemText(0) : typed);
     m_name->selectAll();
+    m_isOutflow = parentRow().isOutflow();
+    m_fields->refresh();
     if (!m_code)
         return;
     const int proposed = parentRow().proposedCode();

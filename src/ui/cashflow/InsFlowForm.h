@@ -7,7 +7,9 @@
 // name and code and its link to the analysis form.
 class TInsertFlowItemForm final : public Dialog {
 public:
-    TInsertFlowItemForm(TCustomFactFlowItem &parent, const TCustomFactFlowItem *edited, QWidget *window);
+    // The other group is offered too, behind the parent.
+    TInsertFlowItemForm(TCustomFactFlowItem &parent, const TCustomFactFlowItem *edited, QWidget *window,
+        TCustomFactFlowItem *otherGroup = nullptr);
 
     TCustomFactFlowItem &parentRow() const { return *m_parents[std::size_t(m_parent)]; }
     QString name() const { return m_name->text().trimmed(); }
@@ -29,6 +31,7 @@ private:
     const TCustomFactFlowItem *const m_edited;
     std::vector<TCustomFactFlowItem *> m_parents; // on offer
     int m_parent = 0, m_shownParent = -1, m_link = -1, m_isOutflow = 0;
+    Fields *m_fields;
     TextEdit *m_name, *m_code = nullptr; // only the form of 2011 has codes for such lines
     QComboBox *m_names = nullptr;
 };

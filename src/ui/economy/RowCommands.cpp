@@ -90,12 +90,26 @@ void switchCommonUnit(TPrimaryGridForm &form, TVyrItem &row)
     form.GetProject().command([&] { row.SetEcoFlags({EcoFlag::CommonUnit}, !row.HasEcoFlag(EcoFlag::CommonUnit)); });
 }
 
-// Who has filled a row adds the next one beside it, although the cursor has gone on, maybe to another group.
+bool takesRows(const RowCommands &commands, const TVyrItem &row)
+{
+    return !commands.canInsert || commands.canInsert(row);
+}
+
 TVyrItem *rowBeforeNew(const TPrimaryGridForm &form, const RowCommands &commands)
 {
-    TVyrItem *const filled = form.table().rowAt(form.grid().rowLeftByEntry().value_or(-1));
-    const bool takesRows = filled && (!commands.canInsert || commands.canInsert(*filled));
-    return takesRows && !addsUpNewRows(commands, *filled) ? filled : form.currentRow();
+    return form.rowBeforeNew(
+        [&](TVyrItem &filled) { return takesRows(commands, filled) && !addsUpNewRows(commands, filled); });
+}
+
+// The group of the row to which the cursor has gone on, if new rows can go there and are asked for by the same dialog.
+TVyrItem *groupAt(const RowCommands &commands, TVyrItem &row, const ItemEdit &edit)
+{
+    TVyrItem *const group = commands.rules.parentOf ? commands.rules.parentOf(row) : row.parent();
+    if (!group || !takesRows(commands, row) || commands.rules.proposeName(*group).isEmpty())
+        return nullptr;
+    ItemEdit there = edit;
+    there.parent = group;
+    return commands.dialog(there).caption == commands.dialog(edit).caption ? group : nullptr;
 }
 
 } // namespace
@@ -132,12 +146,14 @@ void showNewRow(TPrimaryGridForm &form, TVyrItem &row)
 
 void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands)
 {
-    TVyrItem *const current = rowBeforeNew(form, commands),
+    TVyrItem *const cursor = form.currentRow(), *const current = rowBeforeNew(form, commands),
                     *const first = current ? commands.parentFor(*current) : nullptr;
-    const ItemEdit edit{.parent = first ? first : form.table().spec().rows.front().from,
+    ItemEdit edit{.parent = first ? first : form.table().spec().rows.front().from,
         .current = current,
         .rules = commands.rules,
         .shell = &form.shell()};
+    if (current != cursor)
+        edit.cursorGroup = groupAt(commands, *cursor, edit);
     TCustomChangedDialog dialog(commands.dialog(edit), edit, &form);
     if (!dialog.run())
         return;
@@ -147,8 +163,9 @@ void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands)
     TVyrItem *row = nullptr;
     form.GetProject().command([&] {
         row = &addAsked(dialog, commands);
-        if (current && current->parent() == row->parent())
-            placeAt(*row, *current, 1);
+        const TVyrItem *const before = current && current->parent() == row->parent() ? current : cursor;
+        if (before && before->parent() == row->parent())
+            placeAt(*row, *before, 1);
     });
     showNewRow(form, *row);
 }
@@ -195,8 +212,8 @@ void addRowCommands(TableSpec &table, RowCommands described)
         described.canChange = [](const TVyrItem &row) { return !row.IsStandard(); };
     const auto commands = std::make_shared<const RowCommands>(std::move(described));
     const auto canInsert = [commands](const TPrimaryGridForm &form) {
-        return isWritable(form)
-            && (!form.currentRow() || !commands->canInsert || commands->canInsert(*form.currentRow()));
+        const TVyrItem *before = rowBeforeNew(form, *commands);
+        return isWritable(form) && (!before || takesRows(*commands, *before));
     };
     const auto canRemove = [commands](const TPrimaryGridForm &form) {
         const TVyrItem *row = form.currentRow();

@@ -21,28 +21,44 @@ QString refusalOfRowName(const TFinLocalInpItem &parent, int period, const QStri
     return taken || isReserved ? u"Статья с таким названием уже есть в варианте!"_s : QString();
 }
 
-TAddUserStDlg::TAddUserStDlg(const TFinLocalInpItem &parent, int period, QWidget *window) :
-    Dialog(u"Добавление статьи"_s, window), m_parent(parent), m_period(period), m_name(new QComboBox)
+TAddUserStDlg::TAddUserStDlg(std::vector<TFinLocalInpItem *> lines, int period, QWidget *window) :
+    Dialog(u"Добавление статьи"_s, window), m_lines(std::move(lines)), m_period(period), m_name(new QComboBox)
 {
     addText(u"Введите название новой статьи или выберите статью из выпадающего списка."_s);
     m_name->setLineEdit(new TextEdit(255));
     m_name->setCompleter(nullptr); // it would end a typed name with that of another row
     m_name->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     m_name->setMinimumContentsLength(45);
-    for (const TVyrItem *foreseen : parent.master().branches()) {
-        if (!parent.GetFamily()->FindItem(foreseen->id()))
-            m_name->addItem(static_cast<const TFinGlobalInpItem *>(foreseen)->GetItemName(parent.edition(period)));
-    }
-    m_name->setCurrentText({});
     Fields *f = addFields();
-    f->shown(u"Вставить в статью:"_s, parent.GetFinItemName(period));
+    if (m_lines.size() == 1)
+        f->shown(u"Вставить в статью:"_s, line().GetFinItemName(period));
     f->add(u"&Название статьи:"_s, m_name);
+    if (m_lines.size() == 1)
+        return;
+    QList<Fields::Option> options;
+    for (const TFinLocalInpItem *each : m_lines)
+        options.append({int(options.size()), each->GetFinItemName(period)});
+    f->choice(u"&Вставить в статью:"_s, m_line, options)
+        ->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+}
+
+void TAddUserStDlg::updateControls()
+{
+    if (std::exchange(m_namesOf, m_line) == m_line)
+        return;
+    const QString typed = m_name->currentText();
+    m_name->clear();
+    for (const TVyrItem *foreseen : line().master().branches()) {
+        if (!line().GetFamily()->FindItem(foreseen->id()))
+            m_name->addItem(static_cast<const TFinGlobalInpItem *>(foreseen)->GetItemName(line().edition(m_period)));
+    }
+    m_name->setCurrentText(typed);
 }
 
 QString TAddUserStDlg::name() const { return m_name->currentText().trimmed(); }
 
 bool TAddUserStDlg::mayClose(bool confirmed)
 {
-    const QString why = confirmed ? refusalOfRowName(m_parent, m_period, name()) : QString();
+    const QString why = confirmed ? refusalOfRowName(line(), m_period, name()) : QString();
     return why.isEmpty() || refuse(m_name, why);
 }

@@ -70,7 +70,7 @@ TableSpec TFinInputDopForm::additionalData(std::span<const int> idents) const
     t.rows.clear();
     for (int ident : idents)
         t.rows.push_back({.from = family().inputRow(ident), .take = Take::Row});
-    t.entry.after = After::Stay;
+    t.entry.offersPeriod = false;
     t.menu = dataCommands();
     t.menu.front().keys = {}; // as in all statements
     std::ranges::find(t.menu, copiesPeriod().text, &ViewButton::text)->run = copyToNextPeriod;

@@ -24,13 +24,24 @@ const TFinLocalInpItem *rowOf(const TPrimaryGridForm &form)
     return open ? static_cast<const TFinInputForm &>(form).currentRow() : nullptr;
 }
 
-bool takesRows(const TPrimaryGridForm &form)
+// Below which a new row can go: that of the user's row just filled, and that on which the cursor stands.
+std::vector<TFinLocalInpItem *> linesForNewRow(const TPrimaryGridForm &form)
 {
-    const TFinLocalInpItem *row = rowOf(form);
-    // Those of added rows begin with that form.
-    const bool hasNames = row && row->edition(form.period()) >= FormEdition::Form2000;
-    return hasNames && (row->isUserRow() || row->hasFlag(form.period(), FinFlag::UserRows));
+    std::vector<TFinLocalInpItem *> lines;
+    // The names of added rows begin with that form.
+    if (!rowOf(form) || rowOf(form)->edition(form.period()) < FormEdition::Form2000)
+        return lines;
+    const auto isOfUser = [](TVyrItem &row) { return static_cast<TFinLocalInpItem &>(row).isUserRow(); };
+    for (TVyrItem *item : {form.rowBeforeNew(isOfUser), form.currentRow()}) {
+        auto &row = static_cast<TFinLocalInpItem &>(*item), &line = row.isUserRow() ? *row.parentRow() : row;
+        const bool takesRows = row.isUserRow() || row.hasFlag(form.period(), FinFlag::UserRows);
+        if (takesRows && std::ranges::count(lines, &line) == 0)
+            lines.push_back(&line);
+    }
+    return lines;
 }
+
+bool takesRows(const TPrimaryGridForm &form) { return !linesForNewRow(form).empty(); }
 
 bool isUserRow(const TPrimaryGridForm &form)
 {
@@ -121,13 +132,12 @@ void TFinInputForm::rowsChanged(const TVyrItem *added)
 
 void TFinInputForm::addRow()
 {
-    TFinLocalInpItem &parent = currentRow()->isUserRow() ? *currentRow()->parentRow() : *currentRow();
-    TAddUserStDlg dialog(parent, period(), this);
+    TAddUserStDlg dialog(linesForNewRow(*this), period(), this);
     if (!dialog.run())
         return;
     TFinLocalInpItem *row = nullptr;
-    GetProject().command([&] { row = &addUserRow(parent, dialog.name()); });
-    parent.SetMark(ViewKind(), true);
+    GetProject().command([&] { row = &addUserRow(dialog.line(), dialog.name()); });
+    dialog.line().SetMark(ViewKind(), true);
     rowsChanged(row);
 }
 

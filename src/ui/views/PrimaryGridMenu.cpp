@@ -56,8 +56,10 @@ void TPrimaryGridForm::run(const ViewButton &button)
         return;
     const QPointer<QWidget> self = this; // it may end the window
     guarded([&] { button.run(*this); });
-    if (self)
-        m_bar->update();
+    if (!self)
+        return;
+    grid().forgetRowLeft();
+    m_bar->update();
 }
 
 QList<ViewButton> TPrimaryGridForm::menu() const

@@ -80,7 +80,8 @@ static bool replacesEntries(const TPrimaryGridForm &form, const VariantCommand &
 
 void fillPeriods(TPrimaryGridForm &form, const VariantCommand &command)
 {
-    if (!replacesEntries(form, command) || form.shell().ConfirmLoss(u"Заменить ранее введенные данные?"_s))
+    if (!replacesEntries(form, command)
+        || form.shell().ConfirmLoss(u"Заменить ранее введенные данные других периодов?"_s))
         form.GetProject().command([&] { command(form.GetProject()); });
 }
 

@@ -9,7 +9,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString Replaces = u"Заменить ранее введенные данные?"_s,
+const QString Replaces = u"Заменить ранее введенные данные других периодов?"_s,
               CopiesOverRow = u"Заменить последующие данные по текущей строке?"_s,
               EmptiesRow = u"Ячейка пуста. Удалить последующие данные по текущей строке?"_s,
               ClearsRow = u"Удалить данные по текущей строке?"_s,

@@ -86,7 +86,7 @@ TEST_F(FactCostForms, AnOverheadIsDividedWithoutLosingItsValues)
     EXPECT_FALSE(commandOf(form, u"Добавление"_s));
 }
 
-TEST_F(FactCostForms, ANewRowBeginsWithTheFirstQuarterUnlessTheNewestIsEntered)
+TEST_F(FactCostForms, ANewRowBeginsInTheQuarterWhereTheRowBeforeItBegan)
 {
     fact();
     TPrimaryGridForm &costs = window(View::FactCosts), &staff = window(View::FactStaff);
@@ -103,7 +103,7 @@ TEST_F(FactCostForms, ANewRowBeginsWithTheFirstQuarterUnlessTheNewestIsEntered)
     };
     EXPECT_EQ(columnOfNewAfter(costs, {0, 1, 2, 3}), 0);
     EXPECT_EQ(columnOfNewAfter(costs, {3}), 3);
-    EXPECT_EQ(columnOfNewAfter(costs, {3, 1}), 0) << "it was only corrected";
+    EXPECT_EQ(columnOfNewAfter(costs, {3, 1}), 1);
 
     select(staff, Workers, 9);
     EXPECT_EQ(columnOfNewAfter(staff, {9, 10}), 9);

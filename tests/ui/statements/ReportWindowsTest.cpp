@@ -258,7 +258,7 @@ TEST_F(ReportWindows, OfferTheWaysOfEntryThatTheirColumnsHave)
     startingAt(Year, {2011, 1, 1}, 2);
     const QString byPeriod = u"Режим ввода данных по периоду"_s, down = u"Режим ввода данных по колонке"_s;
     const std::pair<int, QStringList> cases[] = {{View::Report, {byPeriod, down}}, {View::Shares, {down}},
-        {View::BalanceAdditions, {}}, {View::ReportAdditions, {}}};
+        {View::BalanceAdditions, {down}}, {View::ReportAdditions, {down}}};
     for (const auto &[kind, ways] : cases) {
         QStringList offered;
         for (const QAction *tool : window(kind).findChildren<QAction *>()) {
@@ -266,6 +266,45 @@ TEST_F(ReportWindows, OfferTheWaysOfEntryThatTheirColumnsHave)
                 offered += tool->text();
         }
         EXPECT_EQ(offered, ways) << kind;
+    }
+}
+
+TEST_F(ReportWindows, EnterLeadsThroughAllFiguresOfAdditionalData)
+{
+    startingAt(Year, {2011, 1, 1}, 2);
+    for (const int kind : {View::BalanceAdditions, View::ReportAdditions}) {
+        TPrimaryGridForm &form = window(kind);
+        const TableModel &table = form.table();
+        const int first = table.fixedRows(), column = table.fixedCols();
+        for (int row = first; row < table.rowCount(); ++row)
+            typeAndEnter(form, row);
+        for (int row = first; row < table.rowCount(); ++row)
+            EXPECT_EQ(table.shownValue({column, row}), Fixed::whole(row)) << kind;
+    }
+}
+
+// Enter has gone on to the next line when the second row is added.
+TEST_F(ReportWindows, ALineIsDividedWhereItsAmountStands)
+{
+    const struct {
+        int view, line, next;
+    } cases[] = {{View::Balance, 1110, 1120}, {View::Report, 2120, 2210}, {View::CashFlow, 4119, 4121}};
+    startingAt(Year, {2012, 1, 1}, 1);
+    for (const auto &[view, line, next] : cases) {
+        SCOPED_TRACE(view);
+        TPrimaryGridForm &form = window(view);
+        form.grid().setCurrent(lineOf(form, line));
+        typeAndEnter(form, 300);
+        QTest::keyClick(&form.grid(), Qt::Key_Up);
+        choose(form, u"Добавление"_s, naming(u"Первая"_s));
+        typeAndEnter(form, 120);
+        EXPECT_EQ(codeAt(form, form.current().row), next);
+        choose(form, u"Добавление"_s, naming(u"Вторая"_s));
+        typeAndEnter(form, 180);
+        EXPECT_EQ(cellOf(form, u"Вторая"_s).row, lineOf(form, line).row + 2);
+        EXPECT_EQ(amountOf(form, line), 300);
+        EXPECT_EQ(amountOf(form, line, 1), 0) << "a year earlier";
+        EXPECT_EQ(amountOf(form, next), 0);
     }
 }
 

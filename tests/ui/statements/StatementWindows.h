@@ -36,6 +36,11 @@ protected:
             EXPECT_EQ(form.grid().store({&typed, 1}).value_or(Refusal()).why, QString()) << code;
         }
     }
+    static void typeAndEnter(TPrimaryGridForm &form, int number) // where the cursor stands
+    {
+        QTest::keyClicks(&form.grid(), QString::number(number));
+        QTest::keyClick(&form.grid(), Qt::Key_Return);
+    }
     static QStringList captions(const TPrimaryGridForm &form)
     {
         QStringList texts;

@@ -40,11 +40,11 @@ QString revenueTitle(const VariantContext &plan)
 
 } // namespace
 
-TNewTaxDialog::TNewTaxDialog(const TVyrItem &current, QWidget *window) :
+TNewTaxDialog::TNewTaxDialog(const TVyrItem &current, const TVyrItem &cursor, QWidget *window) :
     Dialog(u"Добавление нового налога"_s, window), m_plan(*current.variant())
 {
     constexpr int LongestName = 79, HelpTopic = 20617;
-    MakeGroupsList(current);
+    MakeGroupsList(current, cursor);
     QList<Fields::Option> groups;
     for (const TaxGroup &each : m_groups)
         groups.append({int(groups.size()), each.title});
@@ -56,7 +56,7 @@ TNewTaxDialog::TNewTaxDialog(const TVyrItem &current, QWidget *window) :
     setHelp(HelpTopic);
 }
 
-void TNewTaxDialog::MakeGroupsList(const TVyrItem &current)
+void TNewTaxDialog::MakeGroupsList(const TVyrItem &current, const TVyrItem &cursor)
 {
     const struct {
         RowKey key;
@@ -69,7 +69,7 @@ void TNewTaxDialog::MakeGroupsList(const TVyrItem &current)
     for (const auto &[key, title] : groups) {
         TVyrItem *const row = m_plan.findRow(key);
         const bool isOwn = key == taxGroupOf(current);
-        if (!row || !(isOwn || current.HasEcoFlag(EcoFlag::Section)))
+        if (!row || !(isOwn || key == taxGroupOf(cursor) || current.HasEcoFlag(EcoFlag::Section)))
             continue;
         if (isOwn)
             m_group = int(m_groups.size());

@@ -6,8 +6,8 @@
 // Asks for a new tax: its name, what it is charged on, and where it stands in the profit.
 class TNewTaxDialog final : public Dialog {
 public:
-    // Beside a total of taxes all groups are offered, beside a tax only its own.
-    TNewTaxDialog(const TVyrItem &current, QWidget *window);
+    // Beside a total of taxes all groups are offered, beside a tax only its own, and that of the cursor.
+    TNewTaxDialog(const TVyrItem &current, const TVyrItem &cursor, QWidget *window);
 
     TVyrItem &addTax() const; // within a command
 
@@ -25,7 +25,7 @@ private:
         bool isQuantity = false;
     };
 
-    void MakeGroupsList(const TVyrItem &current);
+    void MakeGroupsList(const TVyrItem &current, const TVyrItem &cursor);
     void MakeBaseItemsList();
     TVyrItem &group() const { return *m_groups[std::size_t(m_group)].row; }
 

@@ -105,25 +105,26 @@ private:
         };
     }
 
-    TOilTaxItem &currentField() const
+    static TOilTaxItem &fieldOf(TVyrItem &row)
     {
-        const auto *section = dynamic_cast<const TOilSectionItem *>(currentRow());
-        return section ? *section->field() : static_cast<TOilTaxItem &>(*currentRow());
+        const auto *section = dynamic_cast<const TOilSectionItem *>(&row);
+        return section ? *section->field() : static_cast<TOilTaxItem &>(row);
     }
 
     void InsertNewItem()
     {
-        TOilSectionDlg dialog(u"Добавление участка"_s, currentField(), {}, this);
+        TVyrItem &before = *rowBeforeNew(isSection);
+        TOilSectionDlg dialog(u"Добавление участка"_s, fieldOf(before), {}, this);
         if (!dialog.run())
             return;
         TVyrItem *section = nullptr;
-        GetProject().command([&] { section = &currentField().addSection(dialog.name(), currentRow()); });
+        GetProject().command([&] { section = &fieldOf(before).addSection(dialog.name(), &before); });
         showNewRow(*this, *section);
     }
 
     void RenameCurrentItem()
     {
-        TOilSectionDlg dialog(u"Переименование участка"_s, currentField(), currentRow()->GetName(), this);
+        TOilSectionDlg dialog(u"Переименование участка"_s, fieldOf(*currentRow()), currentRow()->GetName(), this);
         if (dialog.run())
             GetProject().command([&] { currentRow()->SetName(dialog.name()); });
     }

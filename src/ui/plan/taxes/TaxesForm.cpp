@@ -182,18 +182,27 @@ private:
         return buttons;
     }
 
+    static bool takesNeighbour(const TVyrItem &row)
+    {
+        return !row.HasEcoFlag(EcoFlag::Vat) && row.GetGroupNo() > RowGroup::Revenue;
+    }
+
+    static TVyrItem &rowBeforeNewTax(const TPrimaryGridForm &form)
+    {
+        return *form.rowBeforeNew([](const TVyrItem &row) { return !row.IsStandard(); });
+    }
+
     static QList<ViewButton> taxCommands()
     {
-        const auto takesNeighbour = [](const TVyrItem &row) {
-            return !row.HasEcoFlag(EcoFlag::Vat) && row.GetGroupNo() > RowGroup::Revenue;
+        const auto takesRow = [](const TPrimaryGridForm &form) {
+            return isWritable(form) && takesNeighbour(rowBeforeNewTax(form));
         };
         const auto canGo = [](const TVyrItem &row) { // a mineral tax goes with its product
             return row.CanDelete() && row.GetGroupNo() != RowGroup::Revenue
                 && (!row.IsStandard() || is(row, OldTaxRow::InCosts));
         };
         return {
-            command(u"Добавление налога ..."_s, &TTaxesForm::InsertNewItem, changesRowThat(takesNeighbour),
-                Qt::CTRL | Qt::Key_Insert),
+            command(u"Добавление налога ..."_s, &TTaxesForm::InsertNewItem, takesRow, Qt::CTRL | Qt::Key_Insert),
             {.text = u"Удаление налога ..."_s,
                 .run = DeleteCurrentItem,
                 .enabled = changesRowThat(canGo),
@@ -203,15 +212,16 @@ private:
 
     void InsertNewItem()
     {
-        const TVyrItem &current = *currentRow();
-        TNewTaxDialog dialog(current, this);
+        const TVyrItem &cursor = *currentRow(), &current = rowBeforeNewTax(*this);
+        TNewTaxDialog dialog(current, takesNeighbour(cursor) ? cursor : current, this);
         if (!dialog.run())
             return;
         TVyrItem *tax = nullptr;
         GetProject().command([&] {
             tax = &dialog.addTax();
-            if (tax->parent() == current.parent())
-                placeAt(*tax, current, 1);
+            const TVyrItem &before = tax->parent() == current.parent() ? current : cursor;
+            if (tax->parent() == before.parent())
+                placeAt(*tax, before, 1);
         });
         if (tax->GetFamily()->GetFamilyNo() != Family::Taxes)
             requireRow(GetProject(), TaxRow::InCosts).SetMark(ViewKind(), true);
