@@ -288,7 +288,7 @@ TEST_F(ReportWindows, ALineIsDividedWhereItsAmountStands)
 {
     const struct {
         int view, line, next;
-    } cases[] = {{View::Balance, 1110, 1120}, {View::Report, 2120, 2210}, {View::CashFlow, 4119, 4121}};
+    } cases[] = {{View::Balance, 1110, 1120}, {View::Report, 2340, 2350}, {View::CashFlow, 4119, 4120}};
     startingAt(Year, {2012, 1, 1}, 1);
     for (const auto &[view, line, next] : cases) {
         SCOPED_TRACE(view);
