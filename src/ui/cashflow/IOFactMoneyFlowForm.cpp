@@ -263,9 +263,10 @@ void TIOFactMoneyFlowForm::copyTo()
     if (!dialog.run())
         return;
     const TExpDestDlg::Place target = dialog.target();
-    fillPeriods(*this, onRow(root, [=](TVyrItem &copy) {
-        static_cast<TCustomFactFlowItem &>(copy).CopyValue(source.column, target.column, target.period, source.period);
-    }));
+    const auto copy = [=](TVyrItem &line) {
+        static_cast<TCustomFactFlowItem &>(line).CopyValue(source.column, target.column, target.period, source.period);
+    };
+    fillPeriods(*this, onRow(root, copy), target.period);
 }
 
 void TIOFactMoneyFlowForm::switchYearToDate()

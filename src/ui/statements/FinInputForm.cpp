@@ -199,7 +199,7 @@ void TFinInputForm::copyTo()
         return;
     const auto [period, column] = dialog.target();
     const Cell target{period, columns(period)[std::size_t(column)].code.number()};
-    fillPeriods(*this, copiesColumn(table().cellAt(current()), target));
+    fillPeriods(*this, copiesColumn(table().cellAt(current()), target), target.period);
 }
 
 VariantCommand TFinInputForm::copiesColumn(Cell source, Cell target) const

@@ -58,7 +58,8 @@ void TPrimaryGridForm::run(const ViewButton &button)
     guarded([&] { button.run(*this); });
     if (!self)
         return;
-    grid().forgetRowLeft();
+    if (button.keys != QKeySequence(Qt::CTRL | Qt::Key_Insert)) // whose dialog may have been cancelled
+        grid().forgetRowLeft();
     m_bar->update();
 }
 

@@ -169,6 +169,24 @@ TEST_F(UnseenPeriods, AreNamedByTheQuestion)
     }
 }
 
+TEST_F(UnseenPeriods, AreNotNamedWhereTheColumnInSightIsFilled)
+{
+    create(PeriodKind::Year, 2012, 2012);
+    TPrimaryGridForm &form = window(View::Report);
+    const QString income = u"Прочие доходы"_s;
+    enter(form, income, 0, 5);
+    enter(form, income, 1, 7);
+    select(form, income);
+    shell.answers = {Answer::No};
+    choose(form, CopyTo, [](QDialog &dialog) {
+        QComboBox &column = *dialog.findChildren<QComboBox *>().last();
+        column.setCurrentIndex(1);
+        Q_EMIT column.activated(1);
+        confirm(dialog);
+    });
+    EXPECT_EQ(shell.last.text, u"Заменить ранее введенные данные?");
+}
+
 // An amount per share is copied as it stands, also over the denomination of 1998.
 TEST_F(UnseenPeriods, OfSharesAreComparedAsTheyAreCopied)
 {
