@@ -86,8 +86,8 @@ private:
     const bool m_needed = QApplication::overrideCursor() != nullptr;
 };
 
-// Its buttons answer to their underlined letters without Alt too, unless agreeing is final: a name that is typed on may
-// begin with that letter.
+// Its buttons answer to their underlined letters without Alt too, unless agreeing is final: who types on hasn't read
+// the question, and Enter must refuse again.
 class MessageBox final : public QMessageBox {
 public:
     using QMessageBox::QMessageBox;
@@ -96,7 +96,10 @@ public:
 protected:
     void keyPressEvent(QKeyEvent *event) override
     {
-        if (!isFinal || event->text().isEmpty() || !event->text().front().isLetter())
+        const QString typed = isFinal ? event->text() : QString();
+        if (!typed.isEmpty())
+            defaultButton()->setFocus();
+        if (typed.isEmpty() || !typed.front().isLetter())
             QMessageBox::keyPressEvent(event);
     }
 };
@@ -125,8 +128,6 @@ Answer QtShell::ask(const Message &message)
         return nullptr;
     };
     box.setDefaultButton(message.isFinal ? first(refusing) : first(confirming));
-    if (message.isFinal) // who types on may have moved the focus; Enter refuses all the same
-        first(confirming)->setAutoDefault(false);
     box.setEscapeButton(first(refusing));
     if (const QString page = helpPage(message.helpTopic); !page.isEmpty()) {
         QPushButton *help = box.addButton(u"&Помощь"_s, QMessageBox::HelpRole);

@@ -67,6 +67,11 @@ TEST(MsgUtils, WhoTypesOnAgreesToNothingFinal)
                 QTest::keyClick(box.focusWidget(), typed);
         });
         EXPECT_FALSE(ConfirmLoss(u"Удалить?"_s)) << key;
+        inNextDialog([key](QDialog &box) {
+            for (const Qt::Key typed : {key, Qt::Key_Return})
+                QTest::keyClick(box.focusWidget(), typed);
+        });
+        EXPECT_TRUE(ConfirmLoss(u"Удалить?"_s)) << key;
     }
     inNextDialog([](QDialog &box) {
         QTest::sendKeyEvent(QTest::Click, box.focusWidget(), Qt::Key(u'Д'), u"д"_s, Qt::NoModifier);
