@@ -167,6 +167,25 @@ TEST_F(MainForm, OpensARecentVariantFromTheMenu)
     EXPECT_EQ(program.manager->GetCurrentProject()->prjName, u"Отчет"_s);
 }
 
+TEST_F(MainForm, KnowsAfterSavingWhatWasEnteredLast)
+{
+    create(u"Отчет"_s);
+    auto &form = dynamic_cast<TPrimaryGridForm &>(*program.manager->CurrentViewManager()->LastView());
+    const auto enter = [&form](const QString &text) {
+        QTest::keyClicks(&form.grid(), text);
+        QTest::keyClick(&form.grid(), Qt::Key_Return);
+    };
+    GridCell last = form.current();
+    while (form.table().following(last, form.after) != last)
+        last = form.table().following(last, form.after);
+    form.grid().setCurrent(last);
+    enter(u"5"_s);
+    program.run("actSave");
+    EXPECT_EQ(form.grid().rowLeftByEntry(), last.row) << "the next new row goes beside it";
+    enter(u"6"_s);
+    EXPECT_EQ(form.table().editText(last), u"5") << "no cell follows";
+}
+
 TEST_F(MainForm, ProposesAFileNameThatItTakes)
 {
     create(u"Отчет за 2012 г."_s);

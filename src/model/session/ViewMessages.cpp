@@ -86,6 +86,7 @@ void ReattachViews(TViewManager &from, TViewManager &to)
     }
     for (IView *view : to.views())
         view->SetOption(ViewOption::PaintingSuspended, false);
+    SendCommand(&to, {.id = Vm::UpdateView}); // other rows, periods or money unit
     SendCommand(&to, {.id = Vm::UpdateCaption});
     to.InvalidateViews();
 }

@@ -101,10 +101,8 @@ bool TfmProblems::handle(VmMessage &message)
     switch (message.id) {
     case Vm::ProblemsChanged: UpdateGroupLabels(); [[fallthrough]];
     case Vm::UpdateGrid: FillText(); return true;
-    case Vm::UpdateCaption: UpdateView(); break; // the variant may be another one, with other periods
-    default: break;
+    default: return TPrimaryForm::handle(message);
     }
-    return TPrimaryForm::handle(message);
 }
 
 // The opening moment comes first, but for statements that begin with a year: their first period holds it.

@@ -153,6 +153,7 @@ TEST_F(InTheMainWindow, FollowsAVariantWithOtherCharacteristics)
     form.table().toggle(form.current().row);
     form.goTo(requireRow(before, {104, 0, 2900}));
     const QStringList rows = names(form);
+    const auto &problems = show<TfmProblems>(View::Problems);
     ProjectCreateStruct record;
     before.AskParam(record);
     record.FromTime = QDate(2010, 4, 1), record.ToTime = QDate(2013, 1, 1);
@@ -163,6 +164,7 @@ TEST_F(InTheMainWindow, FollowsAVariantWithOtherCharacteristics)
     EXPECT_EQ(&form.GetProject(), after);
     EXPECT_EQ(form.period(), 6); // the same days
     EXPECT_EQ(form.periodChoice().to, 12);
+    EXPECT_EQ(problems.findChild<QComboBox *>()->count(), 12);
     EXPECT_EQ(names(form), rows); // folded as before
     EXPECT_EQ(form.table().look({0, form.current().row}).text, u"Итого по разделу II");
     form.goTo(requireRow(*after, {104, 0, 1100}));
