@@ -184,6 +184,20 @@ TEST_F(MainForm, KnowsAfterSavingWhatWasEnteredLast)
     EXPECT_EQ(form.grid().rowLeftByEntry(), last.row) << "the next new row goes beside it";
     enter(u"6"_s);
     EXPECT_EQ(form.table().editText(last), u"5") << "no cell follows";
+
+    const GridCell first{form.table().fixedCols(), form.current().row - 1};
+    QGuiApplication::clipboard()->setText(u"7"_s);
+    for (const bool isPasted : {false, true}) {
+        form.grid().setCurrent(first);
+        if (isPasted)
+            QTest::keyClick(&form.grid(), Qt::Key_V, Qt::ControlModifier);
+        else
+            QTest::keyClicks(&form.grid(), u"7"_s);
+        program.run("actSave");
+        enter({});
+        enter(u"8"_s);
+        EXPECT_EQ(form.table().editText(first), u"7") << isPasted;
+    }
 }
 
 TEST_F(MainForm, ProposesAFileNameThatItTakes)
