@@ -104,7 +104,8 @@ TVyrItem *rowBeforeNew(const TPrimaryGridForm &form, const RowCommands &commands
 // The group of the row to which the cursor has gone on, if new rows can go there and are asked for by the same dialog.
 TVyrItem *groupAt(const RowCommands &commands, TVyrItem &row, const ItemEdit &edit)
 {
-    TVyrItem *const group = commands.rules.parentOf ? commands.rules.parentOf(row) : row.parent();
+    const std::vector<TVyrItem *> places = commands.rules.places(*commands.parentFor(row), &row);
+    TVyrItem *const group = places.front() != &row ? places.front() : places.size() > 1 ? places[1] : nullptr;
     if (!group || !takesRows(commands, row) || commands.rules.proposeName(*group).isEmpty())
         return nullptr;
     ItemEdit there = edit;

@@ -109,14 +109,35 @@ TEST_F(FactCostForms, ANewRowBeginsInTheQuarterWhereTheRowBeforeItBegan)
     EXPECT_EQ(columnOfNewAfter(staff, {9, 10}), 9);
 }
 
+// Tab has led the cursor to the first quarter of the next line.
+TEST_F(FactCostForms, RowsThatDivideACostStayInItsQuarter)
+{
+    fact();
+    TPrimaryGridForm &form = window(View::FactCosts);
+    const auto type = [&form](const QString &number) {
+        QTest::keyClicks(&form.grid(), number);
+        QTest::keyClick(&form.grid(), Qt::Key_Tab);
+    };
+    select(form, Other, 3);
+    type(u"500"_s);
+    QTest::keyClick(&form.grid(), Qt::Key_Up);
+    for (const auto &[name, amount] : {std::pair(u"Связь"_s, u"200"_s), {u"Уборка"_s, u"300"_s}}) {
+        choose(form, u"Добавление"_s, naming(name));
+        type(amount);
+        EXPECT_EQ(valueAt(form, name, 3), amount.toInt());
+    }
+    EXPECT_EQ(valueAt(form, Other, 3), 500);
+    EXPECT_EQ(valueAt(form, Other, 0), 0);
+}
+
 // Enter has led the cursor to a line whose numbers the new row would take over.
 TEST_F(FactCostForms, WhoHasFilledARowAddsTheNextOneBesideIt)
 {
     fact();
     TPrimaryGridForm &form = window(View::FactCosts);
     const QString services = u"Услуги сторонних организаций"_s;
-    const auto add = [&](const QString &name) {
-        choose(form, u"Добавление"_s, naming(name));
+    const auto add = [&](const QString &name, const QString &place = {}) {
+        choose(form, u"Добавление"_s, naming(name, place));
         QTest::keyClicks(&form.grid(), u"5"_s);
         QTest::keyClick(&form.grid(), Qt::Key_Return);
         return form.table().rowAt(cellOf(form, name).row)->parent()->GetName();
@@ -131,6 +152,8 @@ TEST_F(FactCostForms, WhoHasFilledARowAddsTheNextOneBesideIt)
     form.grid().go(GridStep::Up);
     form.grid().go(GridStep::Down);
     EXPECT_EQ(add(u"Почта"_s), Other) << "the user went there";
+    const QString overheads = u"Накладные расходы"_s;
+    EXPECT_EQ(add(u"Охрана"_s, overheads), overheads) << "the group of the cursor is offered too";
 }
 
 TEST_F(FactCostForms, WholePeriodsConcernTheOverheadsAlone)
