@@ -50,8 +50,8 @@ void GridMouse::pressCell(GridCell cell, const QMouseEvent &event)
     const GridCell before = core.current();
     const bool isRow = core.isScrolling({before.column, cell.row});
     if (core.isScrolling(cell)) {
-        if (m_grid.entryStart().row != cell.row)
-            m_grid.m_entryStart.reset();
+        if (m_grid.m_typedFrom && m_grid.m_typedFrom->row != cell.row)
+            m_grid.m_typedFrom.reset();
         if (event.modifiers() & Qt::ShiftModifier)
             core.extendTo(cell);
         else
