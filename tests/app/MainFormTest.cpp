@@ -182,6 +182,9 @@ TEST_F(MainForm, KnowsAfterSavingWhatWasEnteredLast)
     enter(u"5"_s);
     program.run("actSave");
     EXPECT_EQ(form.grid().rowLeftByEntry(), last.row) << "the next new row goes beside it";
+    program.manager->CurrentViewManager()->ShowView(View::Report);
+    EXPECT_FALSE(form.grid().rowLeftByEntry()) << "another window is in front";
+    form.BringToFront();
     enter(u"6"_s);
     EXPECT_EQ(form.table().editText(last), u"5") << "no cell follows";
 

@@ -14,7 +14,7 @@ inline constexpr int LongestRowName = 255;
 struct ItemEdit {
     TVyrItem *row = nullptr; // that is changed; nothing: one is added
     TVyrItem *parent = nullptr; // of that row, or the place chosen for the new one
-    TVyrItem *current = nullptr; // on which the cursor stands, or stood when a number was entered there
+    TVyrItem *current = nullptr; // which a new one follows: that of the cursor, or the one just filled
     TVyrItem *cursorGroup = nullptr; // offered too, if the cursor has gone on since
     InsertRules rules = {};
     QString name = {};

@@ -102,7 +102,7 @@ TVyrItem *rowBeforeNew(const TPrimaryGridForm &form, const RowCommands &commands
 }
 
 // The group of the row to which the cursor has gone on, if new rows can go there and are asked for by the same dialog.
-TVyrItem *groupAt(const RowCommands &commands, TVyrItem &row, const ItemEdit &edit)
+TVyrItem *groupOfCursor(const RowCommands &commands, TVyrItem &row, const ItemEdit &edit)
 {
     const std::vector<TVyrItem *> places = commands.rules.places(*commands.parentFor(row), &row);
     TVyrItem *const group = places.front() != &row ? places.front() : places.size() > 1 ? places[1] : nullptr;
@@ -154,7 +154,7 @@ void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands)
         .rules = commands.rules,
         .shell = &form.shell()};
     if (current != cursor)
-        edit.cursorGroup = groupAt(commands, *cursor, edit);
+        edit.cursorGroup = groupOfCursor(commands, *cursor, edit);
     TCustomChangedDialog dialog(commands.dialog(edit), edit, &form);
     if (!dialog.run())
         return;

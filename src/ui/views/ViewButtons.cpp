@@ -78,10 +78,10 @@ static bool replacesEntries(const TPrimaryGridForm &form, const VariantCommand &
     return !lossesBy(form.GetProject(), command, rows).empty();
 }
 
-void fillPeriods(TPrimaryGridForm &form, const VariantCommand &command, std::optional<int> onlyOne)
+void fillPeriods(TPrimaryGridForm &form, const VariantCommand &command, std::optional<int> target)
 {
-    const QString question = onlyOne == form.period() ? u"Заменить ранее введенные данные?"_s
-                                                      : u"Заменить ранее введенные данные других периодов?"_s;
+    const QString question = target == form.period() ? u"Заменить ранее введенные данные?"_s
+                                                     : u"Заменить ранее введенные данные других периодов?"_s;
     if (!replacesEntries(form, command) || form.shell().ConfirmLoss(question))
         form.GetProject().command([&] { command(form.GetProject()); });
 }

@@ -45,8 +45,8 @@ QList<ViewButton> dataCommands(); // these four
 // A window that shows one period asks before a command replaces typed numbers, since it doesn't show the others.
 // Tables of all periods ask only before an empty cell is copied over later numbers.
 bool confirmsRowCopy(const TPrimaryGridForm &form, const RowCommand &copy); // of the current cell, to later periods
-void fillPeriods(
-    TPrimaryGridForm &form, const VariantCommand &command, std::optional<int> onlyOne = {}); // else not the one shown
+// The target is the only period that it fills; without one it leaves the period shown alone.
+void fillPeriods(TPrimaryGridForm &form, const VariantCommand &command, std::optional<int> target = {});
 
 ViewButton changesActiveFactor(); // which of sum and price an edit works out
 ViewButton changesChartColumn();

@@ -18,6 +18,8 @@ void GridMouse::press(const QMouseEvent &event)
         return m_grid.m_editor->pause();
     const GridCore &core = m_grid.m_core;
     const auto cell = core.cellAt(m_point);
+    if (cell && core.isScrolling(*cell) && m_grid.m_typedFrom && m_grid.m_typedFrom->row != cell->row)
+        m_grid.m_typedFrom.reset();
     if (event.button() == Qt::RightButton && cell && cell->column < core.shape().fixedCols)
         m_grid.setCurrent({core.current().column, cell->row}); // the menu is about this row
     if (event.button() != Qt::LeftButton)
@@ -50,8 +52,6 @@ void GridMouse::pressCell(GridCell cell, const QMouseEvent &event)
     const GridCell before = core.current();
     const bool isRow = core.isScrolling({before.column, cell.row});
     if (core.isScrolling(cell)) {
-        if (m_grid.m_typedFrom && m_grid.m_typedFrom->row != cell.row)
-            m_grid.m_typedFrom.reset();
         if (event.modifiers() & Qt::ShiftModifier)
             core.extendTo(cell);
         else

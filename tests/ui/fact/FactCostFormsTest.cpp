@@ -109,6 +109,39 @@ TEST_F(FactCostForms, ANewRowBeginsInTheQuarterWhereTheRowBeforeItBegan)
     EXPECT_EQ(columnOfNewAfter(staff, {9, 10}), 9);
 }
 
+// The first row of a heading takes over its numbers.
+TEST_F(FactCostForms, AHeadingIsDividedWhereTheUserStands)
+{
+    const QString above = u"Услуги сторонних организаций"_s;
+    const struct {
+        std::vector<int> amounts; // of the heading
+        QString from;
+        int column;
+        std::vector<Qt::Key> keys;
+        int expected;
+    } cases[] = {
+        {{1, 2}, Other, 1, {Qt::Key_5, Qt::Key_Right}, 1}, // where the typing began
+        {{1, 2}, Other, 2, {Qt::Key_5, Qt::Key_Left}, 1}, // or further left
+        {{0, 1}, Other, 2, {}, 2}, // directly behind its numbers
+        {{0, 1}, above, 0, {Qt::Key_5, Qt::Key_Return, Qt::Key_Right}, 1}, // the user went on to another column
+        {{0}, above, 3, {Qt::Key_5, Qt::Key_Tab}, 0},
+    };
+    for (const auto &[amounts, from, column, keys, expected] : cases) {
+        SCOPED_TRACE(expected);
+        fact();
+        TPrimaryGridForm &form = window(View::FactCosts);
+        for (int each : amounts)
+            enter(form, Other, each, 100);
+        enter(form, above, 3, 1); // typed last
+        select(form, from, column);
+        for (Qt::Key key : keys)
+            QTest::keyClick(&form.grid(), key);
+        ASSERT_EQ(form.currentRow()->GetName(), Other);
+        choose(form, u"Добавление"_s, naming(u"Связь"_s));
+        EXPECT_EQ(form.current().column - form.table().fixedCols(), expected);
+    }
+}
+
 // Tab has led the cursor to the first quarter of the next line.
 TEST_F(FactCostForms, RowsThatDivideACostStayInItsQuarter)
 {
@@ -152,8 +185,11 @@ TEST_F(FactCostForms, WhoHasFilledARowAddsTheNextOneBesideIt)
     form.grid().go(GridStep::Up);
     form.grid().go(GridStep::Down);
     EXPECT_EQ(add(u"Почта"_s), Other) << "the user went there";
-    const QString overheads = u"Накладные расходы"_s;
-    EXPECT_EQ(add(u"Охрана"_s, overheads), overheads) << "the group of the cursor is offered too";
+
+    select(form, u"Связь"_s);
+    QTest::keyClicks(&form.grid(), u"6"_s);
+    QTest::keyClick(&form.grid(), Qt::Key_Return);
+    EXPECT_EQ(add(u"Охрана"_s, Other), Other) << "the group of the cursor is offered too";
 }
 
 TEST_F(FactCostForms, WholePeriodsConcernTheOverheadsAlone)

@@ -283,6 +283,20 @@ TEST_F(ReportWindows, EnterLeadsThroughAllFiguresOfAdditionalData)
     }
 }
 
+TEST_F(ReportWindows, AnArrowBehindTheLastNumberShowsTheNextPeriod)
+{
+    startingAt(Year, {2011, 1, 1}, 3);
+    TPrimaryGridForm &form = window(View::Balance);
+    const int period = form.period();
+    GridCell last{form.table().colCount() - 1, form.table().rowCount() - 1};
+    while (!form.table().canEdit(last))
+        --last.row;
+    form.grid().setCurrent(last);
+    typeAndEnter(form, 5);
+    QTest::keyClick(&form.grid(), Qt::Key_Right);
+    EXPECT_EQ(form.period(), period + 1);
+}
+
 // Enter has gone on to the next line when the second row is added.
 TEST_F(ReportWindows, ALineIsDividedWhereItsAmountStands)
 {
@@ -305,6 +319,9 @@ TEST_F(ReportWindows, ALineIsDividedWhereItsAmountStands)
         EXPECT_EQ(amountOf(form, line), 300);
         EXPECT_EQ(amountOf(form, line, 1), 0) << "a year earlier";
         EXPECT_EQ(amountOf(form, next), 0);
+        const QString cursorLine = form.table().look({0, form.current().row}).text;
+        choose(form, u"Добавление"_s, naming(u"Третья"_s, cursorLine));
+        EXPECT_GT(cellOf(form, u"Третья"_s).row, lineOf(form, next).row) << "the line of the cursor is offered too";
     }
 }
 

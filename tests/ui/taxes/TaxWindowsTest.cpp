@@ -179,6 +179,26 @@ TEST_F(TaxWindows, ATaxIsAddedOnABaseAndDeletedAgain)
     EXPECT_EQ(amount(variant, ProfitRow::Net), 750);
 }
 
+TEST_F(TaxWindows, ATaxCanBeAddedBehindTheRateOfAMineral)
+{
+    TProject &project = plan();
+    project.command([&] {
+        insertRow(requireRow(project, RevenueRow::Total), QString::fromLatin1(TPlanProductItem::ClassName),
+            {.name = u"Песок"_s, .flags = EcoSet{EcoFlag::CommonUnit}, .options = ProductOption::Mineral});
+    });
+    TPrimaryGridForm &form = window(View::Taxes);
+    unfold(form.table());
+    GridCell last = cellOf(form, u"Песок"_s);
+    last.column = form.table().colCount() - 1;
+    while (!form.table().canEdit(last))
+        --last.column;
+    form.grid().setCurrent(last);
+    QTest::keyClicks(&form.grid(), u"5"_s);
+    QTest::keyClick(&form.grid(), Qt::Key_Tab);
+    EXPECT_NE(form.current().row, last.row);
+    EXPECT_TRUE(commandOf(form, u"Добавление"_s));
+}
+
 TEST_F(TaxWindows, OnlyRowsOfOneKindAreMarkedForAChart)
 {
     plan();

@@ -189,7 +189,7 @@ private:
 
     static TVyrItem &rowBeforeNewTax(const TPrimaryGridForm &form)
     {
-        return *form.rowBeforeNew([](const TVyrItem &row) { return !row.IsStandard(); });
+        return *form.rowBeforeNew([](const TVyrItem &row) { return !row.IsStandard() && takesNeighbour(row); });
     }
 
     static QList<ViewButton> taxCommands()
