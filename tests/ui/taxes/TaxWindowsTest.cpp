@@ -179,6 +179,20 @@ TEST_F(TaxWindows, ATaxIsAddedOnABaseAndDeletedAgain)
     EXPECT_EQ(amount(variant, ProfitRow::Net), 750);
 }
 
+TEST_F(TaxWindows, ANewTaxIsEnteredInThePeriodWhereTheUserStood)
+{
+    plan();
+    TPrimaryGridForm &form = window(View::Taxes);
+    unfold(form.table());
+    form.after = After::Down;
+    constexpr int Base = 1; // which is worked out for the new tax
+    select(form, u"Транспортный налог"_s, Base);
+    QTest::keyClicks(&form.grid(), u"1000"_s);
+    QTest::keyClick(&form.grid(), Qt::Key_Return);
+    choose(form, u"Добавление"_s, confirm);
+    EXPECT_EQ(form.current().column, form.table().fixedCols());
+}
+
 TEST_F(TaxWindows, ATaxCanBeAddedBehindTheRateOfAMineral)
 {
     TProject &project = plan();
