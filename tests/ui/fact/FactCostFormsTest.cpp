@@ -19,6 +19,11 @@ struct FactCostForms : EcoWindows {
         enter(form, name, 1, people);
         enter(form, name, 2, wage);
     }
+    static void typeThenTab(TPrimaryGridForm &form, int number)
+    {
+        QTest::keyClicks(&form.grid(), QString::number(number));
+        QTest::keyClick(&form.grid(), Qt::Key_Tab);
+    }
 };
 
 const QString Total = u"Себестоимость произведенной продукции"_s, Other = u"Прочие затраты"_s;
@@ -147,20 +152,57 @@ TEST_F(FactCostForms, RowsThatDivideACostStayInItsQuarter)
 {
     fact();
     TPrimaryGridForm &form = window(View::FactCosts);
-    const auto type = [&form](const QString &number) {
-        QTest::keyClicks(&form.grid(), number);
-        QTest::keyClick(&form.grid(), Qt::Key_Tab);
-    };
     select(form, Other, 3);
-    type(u"500"_s);
+    typeThenTab(form, 500);
     QTest::keyClick(&form.grid(), Qt::Key_Up);
-    for (const auto &[name, amount] : {std::pair(u"Связь"_s, u"200"_s), {u"Уборка"_s, u"300"_s}}) {
+    for (const auto &[name, amount] : {std::pair(u"Связь"_s, 200), {u"Уборка"_s, 300}}) {
         choose(form, u"Добавление"_s, naming(name));
-        type(amount);
-        EXPECT_EQ(valueAt(form, name, 3), amount.toInt());
+        typeThenTab(form, amount);
+        EXPECT_EQ(valueAt(form, name, 3), amount);
     }
     EXPECT_EQ(valueAt(form, Other, 3), 500);
     EXPECT_EQ(valueAt(form, Other, 0), 0);
+}
+
+TEST_F(FactCostForms, WhoGoesToOneNumberOfACostDividesThatOne)
+{
+    const QString services = u"Услуги сторонних организаций"_s;
+    constexpr int chosen = 2;
+    const struct {
+        bool isPlan;
+        int from; // the quarter from which on the cost is typed
+        bool clicks, typesAtOnce; // else both rows are added first
+    } cases[] = {
+        {false, 0, true, true},
+        {false, 0, true, false},
+        {false, 0, false, true},
+        {true, 0, true, true},
+        {true, 2, false, true},
+        {true, 2, false, false},
+    };
+    for (const auto &[isPlan, from, clicks, typesAtOnce] : cases) {
+        SCOPED_TRACE(::testing::Message() << isPlan << from << clicks << typesAtOnce);
+        isPlan ? plan() : fact();
+        TPrimaryGridForm &form = window(isPlan ? View::Costs : View::FactCosts);
+        form.resize(1200, 700);
+        select(form, services, from);
+        for (int quarter = from; quarter < 4; ++quarter)
+            typeThenTab(form, 300);
+        const GridCell number = cellOf(form, services, chosen);
+        if (clicks)
+            QTest::mouseClick(form.grid().viewport(), Qt::LeftButton, {}, form.grid().core().rectOf(number).center());
+        else
+            QTest::keyClick(&form.grid(), Qt::Key_Up);
+        while (form.current().column < number.column)
+            QTest::keyClick(&form.grid(), Qt::Key_Right);
+        ASSERT_EQ(form.current(), number);
+        for (const QString &name : {u"Связь"_s, u"Уборка"_s}) {
+            choose(form, u"Добавление"_s, naming(name));
+            EXPECT_EQ(form.current(), cellOf(form, name, chosen));
+            if (typesAtOnce)
+                typeThenTab(form, 150);
+        }
+    }
 }
 
 // Enter has led the cursor to a line whose numbers the new row would take over.
