@@ -19,7 +19,7 @@ void GridMouse::press(const QMouseEvent &event)
     const GridCore &core = m_grid.m_core;
     const auto cell = core.cellAt(m_point);
     if (cell && core.isScrolling(*cell)) {
-        m_grid.m_isColumnChosen = true;
+        m_grid.m_chosenColumn = cell->column;
         if (m_grid.m_typedFrom && m_grid.m_typedFrom->row != cell->row)
             m_grid.m_typedFrom.reset();
     }
