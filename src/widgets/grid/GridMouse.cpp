@@ -18,11 +18,8 @@ void GridMouse::press(const QMouseEvent &event)
         return m_grid.m_editor->pause();
     const GridCore &core = m_grid.m_core;
     const auto cell = core.cellAt(m_point);
-    if (cell && core.isScrolling(*cell)) {
-        m_grid.m_chosenColumn = cell->column;
-        if (m_grid.m_typedFrom && m_grid.m_typedFrom->row != cell->row)
-            m_grid.m_typedFrom.reset();
-    }
+    if (cell && core.isScrolling(*cell))
+        m_grid.m_entry.clicked(*cell);
     if (event.button() == Qt::RightButton && cell && cell->column < core.shape().fixedCols)
         m_grid.setCurrent({core.current().column, cell->row}); // the menu is about this row
     if (event.button() != Qt::LeftButton)

@@ -24,6 +24,11 @@ struct FactCostForms : EcoWindows {
         QTest::keyClicks(&form.grid(), QString::number(number));
         QTest::keyClick(&form.grid(), Qt::Key_Tab);
     }
+    static void clickOn(TPrimaryGridForm &form, GridCell cell)
+    {
+        QTest::mouseClick(form.grid().viewport(), Qt::LeftButton, {}, form.grid().core().rectOf(cell).center());
+        ASSERT_EQ(form.current(), cell);
+    }
 };
 
 const QString Total = u"Себестоимость произведенной продукции"_s, Other = u"Прочие затраты"_s;
@@ -190,7 +195,7 @@ TEST_F(FactCostForms, WhoGoesToOneNumberOfACostDividesThatOne)
             typeThenTab(form, 300);
         const GridCell number = cellOf(form, services, chosen);
         if (clicks)
-            QTest::mouseClick(form.grid().viewport(), Qt::LeftButton, {}, form.grid().core().rectOf(number).center());
+            clickOn(form, number);
         else
             QTest::keyClick(&form.grid(), Qt::Key_Up);
         while (form.current().column < number.column)
@@ -203,6 +208,49 @@ TEST_F(FactCostForms, WhoGoesToOneNumberOfACostDividesThatOne)
                 typeThenTab(form, 150);
         }
     }
+}
+
+TEST_F(FactCostForms, ANumberForAnotherQuarterReplacesNoneOfTheCost)
+{
+    fact();
+    TPrimaryGridForm &form = window(View::FactCosts);
+    form.resize(1200, 700);
+    select(form, Other);
+    typeThenTab(form, 300);
+    clickOn(form, cellOf(form, Other, 3));
+    choose(form, u"Добавление"_s, naming(u"Связь"_s));
+    typeThenTab(form, 50);
+    EXPECT_EQ(valueAt(form, Other, 0), 300);
+    EXPECT_EQ(valueAt(form, Other, 3), 50);
+}
+
+// They are typed as a whole, and would else run on into the next line.
+TEST_F(FactCostForms, RowsOfAPlanThatDivideNothingBeginInItsFirstQuarter)
+{
+    plan();
+    TPrimaryGridForm &form = window(View::Costs);
+    form.resize(1200, 700);
+    const QString services = u"Услуги сторонних организаций"_s;
+    const auto typeInto = [&form](const QString &name, int quarter, std::initializer_list<int> amounts) {
+        select(form, name, quarter);
+        for (int amount : amounts)
+            typeThenTab(form, amount);
+    };
+    typeInto(services, 0, {100, 100});
+    choose(form, u"Добавление"_s, naming(u"Связь"_s));
+    EXPECT_EQ(form.current(), cellOf(form, u"Связь"_s, 2)); // directly behind the numbers
+    typeInto(u"Связь"_s, 2, {100, 100});
+    choose(form, u"Добавление"_s, naming(u"Уборка"_s));
+    EXPECT_EQ(form.current(), cellOf(form, u"Уборка"_s));
+
+    typeInto(Other, 0, {100, 100, 100, 100});
+    clickOn(form, cellOf(form, Other, 2));
+    choose(form, u"Добавление"_s, naming(u"Почта"_s)); // this one divides the third quarter
+    typeThenTab(form, 60);
+    typeInto(u"Связь"_s, 0, {70}); // other work
+    clickOn(form, cellOf(form, u"Почта"_s, 3));
+    choose(form, u"Добавление"_s, naming(u"Охрана"_s));
+    EXPECT_EQ(form.current(), cellOf(form, u"Охрана"_s));
 }
 
 // Enter has led the cursor to a line whose numbers the new row would take over.

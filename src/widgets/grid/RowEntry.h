@@ -1,0 +1,33 @@
+#pragma once
+
+#include "GridSource.h"
+
+// The row that was typed last: where that began and where the user has gone since. So the next new row can begin in the
+// column that he means. Where Enter and Tab lead behind a number doesn't count.
+class RowEntry {
+public:
+    explicit RowEntry(const GridSource &source) : m_source(source) { }
+
+    int row() const { return m_from ? m_from->row : -1; }
+    // The leftmost column typed into or visited there; that of the cursor, once the user has gone to another one
+    // elsewhere.
+    int start(int cursor) const { return m_from ? m_start : cursor; }
+    // Of the total that this row divides: the column of its last number; else -1.
+    int lastDivided() const { return m_from ? m_lastDivided : -1; }
+    // By a click or a key; the way back to the number just typed is no choice.
+    bool isChosen(int column) const { return column == m_chosen; }
+
+    void typed(GridCell cell);
+    void beginPart(GridCell cell, int lastDivided); // a new row; its entry starts with what is typed there first
+    void moved(GridCell before, GridCell now, bool isEntry);
+    void went(int before, int now); // by a key that ended no number
+    void clicked(GridCell cell);
+    void followRow(); // the table was listed anew
+    void forget() { m_from.reset(); }
+
+private:
+    const GridSource &m_source;
+    std::optional<GridCell> m_from;
+    CellFinder m_find;
+    int m_start = 0, m_last = 0, m_chosen = -1, m_lastDivided = -1; // columns
+};
