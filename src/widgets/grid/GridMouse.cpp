@@ -19,7 +19,7 @@ void GridMouse::press(const QMouseEvent &event)
     const GridCore &core = m_grid.m_core;
     const auto cell = core.cellAt(m_point);
     if (cell && core.isScrolling(*cell))
-        m_grid.m_entry.clicked(*cell);
+        m_grid.m_entry.chose(*cell);
     if (event.button() == Qt::RightButton && cell && cell->column < core.shape().fixedCols)
         m_grid.setCurrent({core.current().column, cell->row}); // the menu is about this row
     if (event.button() != Qt::LeftButton)

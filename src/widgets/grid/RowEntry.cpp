@@ -6,7 +6,9 @@ void RowEntry::typed(GridCell cell)
 {
     const bool isOther = !m_from || cell.row != m_from->row;
     if (isOther)
-        m_chosen = m_lastDivided = -1;
+        m_chosen = -1;
+    if (isOther && !dividesOn(cell.column))
+        m_lastDivided = -1;
     if (isOther || cell.column < m_from->column) {
         m_from = cell;
         m_find = m_source.finder(cell);
@@ -23,27 +25,24 @@ void RowEntry::beginPart(GridCell cell, int lastDivided)
     m_lastDivided = lastDivided;
 }
 
-void RowEntry::moved(GridCell before, GridCell now, bool isEntry)
+void RowEntry::moved(GridCell before, GridCell now)
 {
-    if (!m_from || before.column == now.column)
-        return;
-    if (m_from->row == now.row)
+    if (m_from && m_from->row == now.row && before.column != now.column)
         m_start = std::min(m_from->column, now.column);
-    else if (!isEntry)
-        m_from.reset();
 }
 
-void RowEntry::went(int before, int now)
+void RowEntry::went(GridCell before, GridCell now)
 {
-    const bool isBack = now == m_last && before != m_chosen;
-    if (now != before && !isBack)
-        m_chosen = now;
+    const int typed = std::exchange(m_last, -1);
+    const bool isBack = m_from && now == GridCell{typed, m_from->row};
+    if (before.column != now.column && !isBack)
+        chose(now);
 }
 
-void RowEntry::clicked(GridCell cell)
+void RowEntry::chose(GridCell cell)
 {
     m_chosen = cell.column;
-    if (m_from && m_from->row != cell.row)
+    if (m_from && m_from->row != cell.row && !dividesOn(cell.column))
         m_from.reset();
 }
 

@@ -9,23 +9,26 @@ public:
     explicit RowEntry(const GridSource &source) : m_source(source) { }
 
     int row() const { return m_from ? m_from->row : -1; }
-    // The leftmost column typed into or visited there; that of the cursor, once the user has gone to another one
-    // elsewhere.
+    // The leftmost column typed into there, or the cursor's if it stands further left. That of the cursor too, once the
+    // user has gone to another column elsewhere.
     int start(int cursor) const { return m_from ? m_start : cursor; }
-    // Of the total that this row divides: the column of its last number; else -1.
+    // While the user stays in the column where he divides a total: the column of the last number of that total; else
+    // -1.
     int lastDivided() const { return m_from ? m_lastDivided : -1; }
     // By a click or a key; the way back to the number just typed is no choice.
     bool isChosen(int column) const { return column == m_chosen; }
 
     void typed(GridCell cell);
     void beginPart(GridCell cell, int lastDivided); // a new row; its entry starts with what is typed there first
-    void moved(GridCell before, GridCell now, bool isEntry);
-    void went(int before, int now); // by a key that ended no number
-    void clicked(GridCell cell);
+    void moved(GridCell before, GridCell now);
+    void went(GridCell before, GridCell now); // by a key that ended no number
+    void chose(GridCell cell); // by a click, or such a key
     void followRow(); // the table was listed anew
     void forget() { m_from.reset(); }
 
 private:
+    bool dividesOn(int column) const { return lastDivided() >= 0 && column == m_start; }
+
     const GridSource &m_source;
     std::optional<GridCell> m_from;
     CellFinder m_find;

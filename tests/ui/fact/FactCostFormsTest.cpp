@@ -206,6 +206,8 @@ TEST_F(FactCostForms, WhoGoesToOneNumberOfACostDividesThatOne)
             EXPECT_EQ(form.current(), cellOf(form, name, chosen));
             if (typesAtOnce)
                 typeThenTab(form, 150);
+            if (clicks && typesAtOnce) // as many do before each row
+                clickOn(form, number);
         }
     }
 }
