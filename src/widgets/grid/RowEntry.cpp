@@ -14,7 +14,7 @@ void RowEntry::typed(GridCell cell)
         m_find = m_source.finder(cell);
     }
     m_start = m_from->column;
-    m_last = cell.column;
+    m_typed = cell.column;
 }
 
 void RowEntry::beginPart(GridCell cell, int lastDivided)
@@ -33,7 +33,7 @@ void RowEntry::moved(GridCell before, GridCell now)
 
 void RowEntry::went(GridCell before, GridCell now)
 {
-    const int typed = std::exchange(m_last, -1);
+    const int typed = std::exchange(m_typed, -1);
     const bool isBack = m_from && now == GridCell{typed, m_from->row};
     if (before.column != now.column && !isBack)
         chose(now);

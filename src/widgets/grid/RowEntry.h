@@ -12,8 +12,7 @@ public:
     // The leftmost column typed into there, or the cursor's if it stands further left. That of the cursor too, once the
     // user has gone to another column elsewhere.
     int start(int cursor) const { return m_from ? m_start : cursor; }
-    // While the user stays in the column where he divides a total: the column of the last number of that total; else
-    // -1.
+    // Where the numbers of the total end that is being divided; -1 once the user has left the column where he does so.
     int lastDivided() const { return m_from ? m_lastDivided : -1; }
     // By a click or a key; the way back to the number just typed is no choice.
     bool isChosen(int column) const { return column == m_chosen; }
@@ -30,7 +29,7 @@ private:
     bool dividesOn(int column) const { return lastDivided() >= 0 && column == m_start; }
 
     const GridSource &m_source;
-    std::optional<GridCell> m_from;
+    std::optional<GridCell> m_from; // where the typing began
     CellFinder m_find;
-    int m_start = 0, m_last = 0, m_chosen = -1, m_lastDivided = -1; // columns
+    int m_start = 0, m_typed = -1, m_chosen = -1, m_lastDivided = -1; // columns
 };
