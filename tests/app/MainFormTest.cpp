@@ -181,9 +181,9 @@ TEST_F(MainForm, KnowsAfterSavingWhatWasEnteredLast)
     form.grid().setCurrent(last);
     enter(u"5"_s);
     program.run("actSave");
-    EXPECT_EQ(form.grid().rowLeftByEntry(), last.row) << "the next new row goes beside it";
+    EXPECT_TRUE(form.grid().isBehindEntry()) << "the next new row goes beside it";
     program.manager->CurrentViewManager()->ShowView(View::Report);
-    EXPECT_FALSE(form.grid().rowLeftByEntry()) << "another window is in front";
+    EXPECT_FALSE(form.grid().isBehindEntry()) << "another window is in front";
     form.BringToFront();
     enter(u"6"_s);
     EXPECT_EQ(form.table().editText(last), u"5") << "no cell follows";
@@ -200,6 +200,14 @@ TEST_F(MainForm, KnowsAfterSavingWhatWasEnteredLast)
         enter({});
         enter(u"8"_s);
         EXPECT_EQ(form.table().editText(first), u"7") << isPasted;
+
+        form.grid().setCurrent(first);
+        QTest::keyClicks(&form.grid(), u"7"_s);
+        program.manager->CurrentViewManager()->ShowView(View::Report);
+        form.BringToFront();
+        enter({});
+        enter(u"9"_s);
+        EXPECT_EQ(form.table().editText(first), u"9") << "who comes back types where he sees the cursor";
     }
 }
 

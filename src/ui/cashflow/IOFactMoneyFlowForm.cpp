@@ -87,11 +87,13 @@ TCustomFactFlowItem *placeForFlowRow(TCustomFactFlowItem *current)
     return current->parent() && current->parent()->CanInsertChild() ? current->parentLine() : nullptr;
 }
 
-TCustomFactFlowItem *lineBeforeNew(const TIOFactMoneyFlowForm &form)
+TPrimaryGridForm::RowsBeforeNew linesBeforeNew(const TIOFactMoneyFlowForm &form)
 {
-    return static_cast<TCustomFactFlowItem *>(
-        form.rowBeforeNew([](const TVyrItem &row) { return row.HasEcoFlag(FlowFlag::OfUser); }));
+    return form.rowsBeforeNew(
+        [](const TVyrItem &row) { return row.HasEcoFlag(FlowFlag::OfUser); }, &TVyrItem::CanInsertChild);
 }
+
+TCustomFactFlowItem *flowLine(TVyrItem *row) { return static_cast<TCustomFactFlowItem *>(row); }
 
 // The group of a line; one that belongs to none can take rows itself.
 TCustomFactFlowItem *flowGroupOf(TCustomFactFlowItem *line)
@@ -165,7 +167,7 @@ QList<ViewButton> TIOFactMoneyFlowForm::commands() const
 {
     using Form = TIOFactMoneyFlowForm;
     const auto takesRow = [this](const TPrimaryGridForm &) {
-        return isWritable(*this) && !GetProject().IsUnion() && placeForFlowRow(lineBeforeNew(*this));
+        return isWritable(*this) && !GetProject().IsUnion() && placeForFlowRow(flowLine(linesBeforeNew(*this).first));
     };
     const auto hasForm = [this](const TPrimaryGridForm &) { return isWritable(*this) && currentLine(); };
 
@@ -211,9 +213,10 @@ std::vector<Printout> TIOFactMoneyFlowForm::printouts(ExportTarget target) const
 
 void TIOFactMoneyFlowForm::InsertNewItem()
 {
-    TCustomFactFlowItem &before = *lineBeforeNew(*this), *const cursor = currentLine();
+    const auto [first, second] = linesBeforeNew(*this);
+    TCustomFactFlowItem &before = *flowLine(first), &other = *flowLine(second);
     TInsertFlowItemForm dialog(
-        *placeForFlowRow(&before), nullptr, this, &before != cursor ? flowGroupOf(cursor) : nullptr);
+        *placeForFlowRow(&before), nullptr, this, &before != &other ? flowGroupOf(&other) : nullptr);
     if (!dialog.run())
         return;
     TCustomFactFlowItem *row = dialog.restored();
@@ -222,7 +225,7 @@ void TIOFactMoneyFlowForm::InsertNewItem()
             row->SetDeleted(false);
         else
             row = &report().addUserRow(dialog.parentRow(), dialog.name(), dialog.code().value_or(0));
-        placeFlowRow(*row, before.parent() == row->parent() ? before : *cursor);
+        placeFlowRow(*row, before.parent() == row->parent() ? before : other);
         report().Reorder();
     });
     showNewRow(*this, *row);

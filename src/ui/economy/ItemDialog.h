@@ -15,7 +15,7 @@ struct ItemEdit {
     TVyrItem *row = nullptr; // that is changed; nothing: one is added
     TVyrItem *parent = nullptr; // of that row, or the place chosen for the new one
     TVyrItem *current = nullptr; // which a new one follows: that of the cursor, or the one just filled
-    TVyrItem *cursorGroup = nullptr; // offered too, if the cursor has gone on since
+    TVyrItem *otherGroup = nullptr; // that may be meant, and is offered too
     InsertRules rules = {};
     QString name = {};
     TVyrItem *restored = nullptr; // the deleted row that was chosen in place of a new one

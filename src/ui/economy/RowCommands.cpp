@@ -95,14 +95,15 @@ bool takesRows(const RowCommands &commands, const TVyrItem &row)
     return !commands.canInsert || commands.canInsert(row);
 }
 
-TVyrItem *rowBeforeNew(const TPrimaryGridForm &form, const RowCommands &commands)
+TPrimaryGridForm::RowsBeforeNew rowsBeforeNew(const TPrimaryGridForm &form, const RowCommands &commands)
 {
-    return form.rowBeforeNew(
-        [&](TVyrItem &filled) { return takesRows(commands, filled) && !addsUpNewRows(commands, filled); });
+    return form.rowsBeforeNew(
+        [&](TVyrItem &filled) { return takesRows(commands, filled) && !addsUpNewRows(commands, filled); },
+        [&](TVyrItem &line) { return addsUpNewRows(commands, line); });
 }
 
-// The group of the row to which the cursor has gone on, if new rows can go there and are asked for by the same dialog.
-TVyrItem *groupOfCursor(const RowCommands &commands, TVyrItem &row, const ItemEdit &edit)
+// The group of the other row that may be meant, if new ones can go there and are asked for by the same dialog.
+TVyrItem *otherGroup(const RowCommands &commands, TVyrItem &row, const ItemEdit &edit)
 {
     const std::vector<TVyrItem *> places = commands.rules.places(*commands.parentFor(row), &row);
     TVyrItem *const group = places.front() != &row ? places.front() : places.size() > 1 ? places[1] : nullptr;
@@ -147,14 +148,14 @@ void showNewRow(TPrimaryGridForm &form, TVyrItem &row)
 
 void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands)
 {
-    TVyrItem *const cursor = form.currentRow(), *const current = rowBeforeNew(form, commands),
-                    *const first = current ? commands.parentFor(*current) : nullptr;
+    const auto [current, other] = rowsBeforeNew(form, commands);
+    TVyrItem *const first = current ? commands.parentFor(*current) : nullptr;
     ItemEdit edit{.parent = first ? first : form.table().spec().rows.front().from,
         .current = current,
         .rules = commands.rules,
         .shell = &form.shell()};
-    if (current != cursor)
-        edit.cursorGroup = groupOfCursor(commands, *cursor, edit);
+    if (current != other)
+        edit.otherGroup = otherGroup(commands, *other, edit);
     TCustomChangedDialog dialog(commands.dialog(edit), edit, &form);
     if (!dialog.run())
         return;
@@ -164,7 +165,7 @@ void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands)
     TVyrItem *row = nullptr;
     form.GetProject().command([&] {
         row = &addAsked(dialog, commands);
-        const TVyrItem *const before = current && current->parent() == row->parent() ? current : cursor;
+        const TVyrItem *const before = current && current->parent() == row->parent() ? current : other;
         if (before && before->parent() == row->parent())
             placeAt(*row, *before, 1);
     });
@@ -213,7 +214,7 @@ void addRowCommands(TableSpec &table, RowCommands described)
         described.canChange = [](const TVyrItem &row) { return !row.IsStandard(); };
     const auto commands = std::make_shared<const RowCommands>(std::move(described));
     const auto canInsert = [commands](const TPrimaryGridForm &form) {
-        const TVyrItem *before = rowBeforeNew(form, *commands);
+        const TVyrItem *before = rowsBeforeNew(form, *commands).first;
         return isWritable(form) && (!before || takesRows(*commands, *before));
     };
     const auto canRemove = [commands](const TPrimaryGridForm &form) {

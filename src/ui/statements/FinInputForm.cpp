@@ -24,7 +24,7 @@ const TFinLocalInpItem *rowOf(const TPrimaryGridForm &form)
     return open ? static_cast<const TFinInputForm &>(form).currentRow() : nullptr;
 }
 
-// Below which a new row can go: that of the user's row just filled, and that on which the cursor stands.
+// Below which a new row can go: the likely one first.
 std::vector<TFinLocalInpItem *> linesForNewRow(const TPrimaryGridForm &form)
 {
     std::vector<TFinLocalInpItem *> lines;
@@ -32,10 +32,13 @@ std::vector<TFinLocalInpItem *> linesForNewRow(const TPrimaryGridForm &form)
     if (!rowOf(form) || rowOf(form)->edition(form.period()) < FormEdition::Form2000)
         return lines;
     const auto isOfUser = [](TVyrItem &row) { return static_cast<TFinLocalInpItem &>(row).isUserRow(); };
-    for (TVyrItem *item : {form.rowBeforeNew(isOfUser), form.currentRow()}) {
+    const auto takesRows = [&form](TVyrItem &row) {
+        return static_cast<TFinLocalInpItem &>(row).hasFlag(form.period(), FinFlag::UserRows);
+    };
+    const auto [first, other] = form.rowsBeforeNew(isOfUser, takesRows);
+    for (TVyrItem *item : {first, other}) {
         auto &row = static_cast<TFinLocalInpItem &>(*item), &line = row.isUserRow() ? *row.parentRow() : row;
-        const bool takesRows = row.isUserRow() || row.hasFlag(form.period(), FinFlag::UserRows);
-        if (takesRows && std::ranges::count(lines, &line) == 0)
+        if ((row.isUserRow() || takesRows(row)) && std::ranges::count(lines, &line) == 0)
             lines.push_back(&line);
     }
     return lines;

@@ -13,13 +13,13 @@ void GridMouse::press(const QMouseEvent &event)
     m_start = m_point = event.position().toPoint();
     m_grid.m_aside.reset();
     m_grid.m_isEntryOver = false;
-    m_grid.m_rowLeftByEntry.reset();
+    m_grid.m_isBehindEntry = false;
     if (!m_grid.commitEdit())
         return m_grid.m_editor->pause();
     const GridCore &core = m_grid.m_core;
     const auto cell = core.cellAt(m_point);
     if (cell && core.isScrolling(*cell))
-        m_grid.m_entry.chose(*cell);
+        Q_EMIT m_grid.went(*cell);
     if (event.button() == Qt::RightButton && cell && cell->column < core.shape().fixedCols)
         m_grid.setCurrent({core.current().column, cell->row}); // the menu is about this row
     if (event.button() != Qt::LeftButton)

@@ -113,7 +113,7 @@ private:
 
     void InsertNewItem()
     {
-        TVyrItem &before = *rowBeforeNew(isSection);
+        TVyrItem &before = *rowsBeforeNew(isSection).first;
         TOilSectionDlg dialog(u"Добавление участка"_s, fieldOf(before), {}, this);
         if (!dialog.run())
             return;

@@ -187,15 +187,15 @@ private:
         return !row.HasEcoFlag(EcoFlag::Vat) && row.GetGroupNo() > RowGroup::Revenue;
     }
 
-    static TVyrItem &rowBeforeNewTax(const TPrimaryGridForm &form)
+    static RowsBeforeNew rowsBeforeNewTax(const TPrimaryGridForm &form)
     {
-        return *form.rowBeforeNew([](const TVyrItem &row) { return !row.IsStandard() && takesNeighbour(row); });
+        return form.rowsBeforeNew([](const TVyrItem &row) { return !row.IsStandard() && takesNeighbour(row); });
     }
 
     static QList<ViewButton> taxCommands()
     {
         const auto takesRow = [](const TPrimaryGridForm &form) {
-            return isWritable(form) && takesNeighbour(rowBeforeNewTax(form));
+            return isWritable(form) && takesNeighbour(*rowsBeforeNewTax(form).first);
         };
         const auto canGo = [](const TVyrItem &row) { // a mineral tax goes with its product
             return row.CanDelete() && row.GetGroupNo() != RowGroup::Revenue
@@ -212,14 +212,14 @@ private:
 
     void InsertNewItem()
     {
-        const TVyrItem &cursor = *currentRow(), &current = rowBeforeNewTax(*this);
-        TNewTaxDialog dialog(current, takesNeighbour(cursor) ? cursor : current, this);
+        const auto [current, other] = rowsBeforeNewTax(*this);
+        TNewTaxDialog dialog(*current, takesNeighbour(*other) ? *other : *current, this);
         if (!dialog.run())
             return;
         TVyrItem *tax = nullptr;
         GetProject().command([&] {
             tax = &dialog.addTax();
-            const TVyrItem &before = tax->parent() == current.parent() ? current : cursor;
+            const TVyrItem &before = tax->parent() == current->parent() ? *current : *other;
             if (tax->parent() == before.parent())
                 placeAt(*tax, before, 1);
         });

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "TableModel.h"
+
+// Where a row goes that is added while one types, and in which column its entry begins. Users do so without looking:
+// - Behind a number that Enter or Tab has ended, a row goes beside the one just filled, though the cursor has gone on.
+//   Once the parts of a line make up its number, the next row divides that of the line on which the cursor stands.
+// - The first row below a line gets its numbers. They are divided where they stand, or in the cell to which the user
+//   has gone. Further rows begin in the same column, until two or more make up what the line held.
+// - All others begin in the column where the row before them was typed; if that has a number further left, it was only
+//   corrected, and they begin with the first column of the period. In plans this is the first period, unless the user
+//   has gone to a later one of a line that is empty before it.
+class NewRows {
+public:
+    explicit NewRows(const TableModel &table) : m_table(table) { }
+
+    // What the user does in the grid
+    void typed(GridCell cell);
+    void went(GridCell cell); // by a click, or by a key that ended no number
+
+    TVyrItem *filled() const { return m_typed.row; }
+    bool isNextToDivide(const TVyrItem &line) const;
+    GridCell begin(const TVyrItem &row, After after); // a row that is listed
+
+private:
+    struct Place {
+        RowPointer row;
+        int column = 0;
+
+        void set(TVyrItem *newRow, int newColumn)
+        {
+            row.point(newRow);
+            column = newColumn;
+        }
+    };
+
+    Fixed numberAt(const TVyrItem &row, int column) const;
+    bool holdsNumber(const TVyrItem &row, int from, int end) const; // that can be typed, or adds up such ones
+    bool isDivided() const;
+    int lineOf(const TVyrItem &row) const;
+    std::optional<int> columnToDivide(const TVyrItem &row, int place);
+    int usualColumn(const TVyrItem &row, int place, After after) const;
+
+    const TableModel &m_table;
+    Place m_typed, m_gone; // where the typing of the last row began; where the user has gone since
+    Place m_divided; // the line whose number is being divided
+    Fixed m_held; // by that line
+    int m_detail = 0; // the line of the row that was typed into, where it has several
+};
