@@ -100,6 +100,25 @@ TEST_F(MaterialWindows, ProductsAreChosenSortedAndShownInTheirGroups)
     EXPECT_FALSE(form.table().canMove(cellOf(form, Table).row, cellOf(form, Chair).row));
 }
 
+TEST_F(MaterialWindows, TheCursorGoesToTheFirstProductThatWasAdded)
+{
+    TProject &project = plan();
+    product(project, Chair, 1);
+    TVyrItem &steel = addMaterial(window(View::Materials), Steel);
+    TVyrItem &furniture = product(project, u"Мебель"_s, 1);
+    product(project, Table, 1, &furniture);
+    product(project, u"Ящик"_s, 1, &furniture);
+    TPrimaryGridForm &form = windowOf(View::MaterialNorms, steel);
+    for (const bool inGroups : {false, true}) {
+        choose(form, u"Подключение"_s, ticking({Chair}, confirm));
+        if (inGroups)
+            click(form, u"Отображать иерархию статей"_s);
+        select(form, Chair, 2);
+        choose(form, u"Подключение"_s, ticking({Chair, Table, u"Ящик"_s}, confirm));
+        EXPECT_EQ(form.currentRow()->GetName(), Table) << inGroups;
+    }
+}
+
 TEST_F(MaterialWindows, EnteredNormsGoOnlyAfterAQuestion)
 {
     TProject &project = plan();
