@@ -170,6 +170,8 @@ void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands)
             placeAt(*row, *before, 1);
     });
     showNewRow(form, *row);
+    if (commands.changed)
+        commands.changed(form, *row, {});
 }
 
 bool changeRow(TPrimaryGridForm &form, TVyrItem &row, const DescribeDialog &describeDialog)

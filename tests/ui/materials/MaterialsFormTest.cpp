@@ -117,6 +117,29 @@ TEST_F(MaterialWindows, FactMaterialKeptInMoneyHasNoQuantities)
     EXPECT_TRUE(shell.answers.empty()) << "it has sums";
 }
 
+// Its quantities cost nothing.
+TEST_F(MaterialWindows, AMaterialInMoneyAloneIsEnteredOnThePageOfCosts)
+{
+    const QStringList inMoney = AsWhole + QStringList{u"Только стоимостных"_s};
+    for (const bool isFact : {true, false}) {
+        isFact ? fact() : plan();
+        TPrimaryGridForm &form = window(isFact ? View::FactMaterials : View::Materials);
+        for (const QString &name : {Steel, Wood}) { // the second one from there
+            addMaterial(form, name, inMoney);
+            EXPECT_EQ(form.page(), 1);
+            EXPECT_EQ(form.current(), costCell(form, name, Bought, 0));
+        }
+        form.showPage(0);
+        addMaterial(form, u"Клей"_s, AsWhole);
+        EXPECT_EQ(form.page(), 0);
+        choose(form, u"Изменение характеристик статьи"_s, clicking({u"Только стоимостных"_s}));
+        EXPECT_EQ(form.current(), costCell(form, u"Клей"_s, Bought, 0));
+    }
+    TPrimaryGridForm &stocks = window(View::MaterialStocks);
+    addMaterial(stocks, u"Гвозди"_s, inMoney);
+    EXPECT_EQ(stocks.current(), cellOf(stocks, u"Гвозди"_s, 1));
+}
+
 TEST_F(MaterialWindows, DialogChangesOnlyWhatTheUserChanged)
 {
     plan();
