@@ -41,10 +41,10 @@ bool NewRows::isDivided() const
     return parts > 1 && sum == m_held;
 }
 
-bool NewRows::isNextToDivide(const TVyrItem &line) const
+bool NewRows::isNextToDivide(GridCell cell) const
 {
-    return m_divided.row && m_typed.row && m_typed.row->parent() == m_divided.row && m_typed.column == m_divided.column
-        && isDivided() && numberAt(line, m_divided.column) != Fixed();
+    return m_divided.row && m_typed.row && m_typed.row->parent() == m_divided.row && cell.column == m_divided.column
+        && isDivided() && m_table.shownValue(cell) != Fixed();
 }
 
 // Some tables have several lines for a row; a list is typed into the same one of each.

@@ -19,7 +19,7 @@ public:
     void went(GridCell cell); // by a click, or by a key that ended no number
 
     TVyrItem *filled() const { return m_typed.row; }
-    bool isNextToDivide(const TVyrItem &line) const;
+    bool isNextToDivide(GridCell cell) const;
     GridCell begin(const TVyrItem &row, After after); // a row that is listed
 
 private:

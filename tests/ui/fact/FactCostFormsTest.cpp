@@ -131,8 +131,6 @@ TEST_F(FactCostForms, AHeadingIsDividedWhereTheUserStands)
         int expected;
     } cases[] = {
         {{1, 2}, Other, 1, {Qt::Key_5, Qt::Key_Right}, 1}, // where the typing began
-        {{1, 2}, Other, 2, {Qt::Key_5, Qt::Key_Left}, 1}, // or further left
-        {{0, 1}, Other, 2, {}, 2}, // directly behind its numbers
         {{0, 1}, above, 0, {Qt::Key_5, Qt::Key_Return, Qt::Key_Right}, 1}, // the user went on to another column
         {{0}, above, 3, {Qt::Key_5, Qt::Key_Tab}, 0},
     };
@@ -228,35 +226,6 @@ TEST_F(FactCostForms, ANumberForAnotherQuarterReplacesNoneOfTheCost)
     typeThenTab(form, 50);
     EXPECT_EQ(valueAt(form, Other, 0), 300);
     EXPECT_EQ(valueAt(form, Other, 3), 50);
-}
-
-// They are typed as a whole, and would else run on into the next line.
-TEST_F(FactCostForms, RowsOfAPlanThatDivideNothingBeginInItsFirstQuarter)
-{
-    plan();
-    TPrimaryGridForm &form = window(View::Costs);
-    form.resize(1200, 700);
-    const QString services = u"Услуги сторонних организаций"_s;
-    const auto typeInto = [&form](const QString &name, int quarter, std::initializer_list<int> amounts) {
-        select(form, name, quarter);
-        for (int amount : amounts)
-            typeThenTab(form, amount);
-    };
-    typeInto(services, 0, {100, 100});
-    choose(form, u"Добавление"_s, naming(u"Связь"_s));
-    EXPECT_EQ(form.current(), cellOf(form, u"Связь"_s, 2)); // directly behind the numbers
-    typeInto(u"Связь"_s, 2, {100, 100});
-    choose(form, u"Добавление"_s, naming(u"Уборка"_s));
-    EXPECT_EQ(form.current(), cellOf(form, u"Уборка"_s));
-
-    typeInto(Other, 0, {100, 100, 100, 100});
-    clickOn(form, cellOf(form, Other, 2));
-    choose(form, u"Добавление"_s, naming(u"Почта"_s)); // this one divides the third quarter
-    typeThenTab(form, 60);
-    typeInto(u"Связь"_s, 0, {70}); // other work
-    clickOn(form, cellOf(form, u"Почта"_s, 3));
-    choose(form, u"Добавление"_s, naming(u"Охрана"_s));
-    EXPECT_EQ(form.current(), cellOf(form, u"Охрана"_s));
 }
 
 // Enter has led the cursor to a line whose numbers the new row would take over.

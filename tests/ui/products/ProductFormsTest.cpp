@@ -69,7 +69,7 @@ TEST_F(ProductWindows, ANewProductIsEnteredFromTheFirstPeriodOnUnlessPeriodsAreE
         {After::Stay, 0, 1, 0},
         {After::Stay, 0, 5, 0},
         {After::Stay, 4, 5, 0},
-        {After::Stay, 1, 1, 0},
+        {After::Stay, 1, 1, 1},
         {After::Period, 0, 1, 0},
         {After::Period, 4, 5, 4},
         {After::Down, 4, 5, 4},

@@ -283,18 +283,6 @@ TEST_F(ReportWindows, EnterLeadsThroughAllFiguresOfAdditionalData)
     }
 }
 
-TEST_F(ReportWindows, ARowOfAnotherLineBeginsWhereTabHasLed)
-{
-    startingAt(Year, {2012, 1, 1}, 1);
-    TPrimaryGridForm &form = window(View::Balance);
-    form.grid().setCurrent(lineOf(form, 1110, 2));
-    QTest::keyClicks(&form.grid(), u"50"_s);
-    QTest::keyClick(&form.grid(), Qt::Key_Tab);
-    EXPECT_EQ(form.current(), lineOf(form, 1120));
-    choose(form, u"Добавление"_s, naming(u"Первая"_s));
-    EXPECT_EQ(form.current(), cellOf(form, u"Первая"_s));
-}
-
 TEST_F(ReportWindows, AnArrowBehindTheLastNumberShowsTheNextPeriod)
 {
     startingAt(Year, {2011, 1, 1}, 3);
