@@ -48,15 +48,15 @@ bool NewRows::isNextToDivide(GridCell cell) const
 }
 
 // Some tables have several lines for a row; a list is typed into the same one of each.
-int NewRows::lineOf(const TVyrItem &row) const
+int NewRows::placeOf(const TVyrItem &row) const
 {
     const int name = m_table.indexOf(row).value();
     std::optional<int> found;
-    for (int line = name; m_table.rowAt(line) == &row; ++line) {
-        const GridCell cell{m_table.fixedCols() - 1, line};
+    for (int place = name; m_table.rowAt(place) == &row; ++place) {
+        const GridCell cell{m_table.fixedCols() - 1, place};
         const bool isOpen = m_table.following(cell, After::Right) != cell;
-        if (isOpen && (!found || m_table.lineAt(line)->detail == m_detail))
-            found = line;
+        if (isOpen && (!found || m_table.lineAt(place)->detail == m_detail))
+            found = place;
     }
     return found.value_or(name);
 }
@@ -67,19 +67,22 @@ GridCell NewRows::begin(const TVyrItem &row, After after)
         if (known->column >= m_table.colCount()) // it has gone since
             known->set(nullptr, 0);
     }
-    const int line = lineOf(row);
-    const std::optional<int> column = columnToDivide(row, line);
-    went({column ? *column : usualColumn(row, line, after), line});
-    return {m_gone.column, line};
+    const int place = placeOf(row);
+    const std::optional<int> column = columnToDivide(row, place);
+    went({column ? *column : usualColumn(row, place, after), place});
+    return {m_gone.column, place};
 }
 
 std::optional<int> NewRows::columnToDivide(const TVyrItem &row, int place)
 {
     TVyrItem *const line = row.parent();
     const Place &last = m_gone.row ? m_gone : m_typed;
-    if (line && line == m_divided.row && last.column == m_divided.column && !isDivided())
+    if (!line)
+        return std::nullopt;
+    const bool isInLine = last.row == line || (last.row && last.row->parent() == line);
+    if (line == m_divided.row && (!isInLine || last.column == m_divided.column) && !isDivided())
         return m_divided.column;
-    if (!line || line->LiveChildCount() > 1)
+    if (line->LiveChildCount() > 1)
         return std::nullopt;
     const auto isOpen = [&](int column) { return m_table.canEdit({column, place}); };
     const auto canDivide = [&](int column) { return isOpen(column) && numberAt(*line, column) != Fixed(); };
@@ -90,8 +93,8 @@ std::optional<int> NewRows::columnToDivide(const TVyrItem &row, int place)
         return std::nullopt;
     if (canDivide(last.column) || (last.row == line && isOpen(last.column)))
         column = last.column;
-    m_divided.set(line, column);
     m_held = numberAt(*line, column);
+    m_divided.set(m_held == Fixed() ? nullptr : line, column);
     return column;
 }
 

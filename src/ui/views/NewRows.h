@@ -6,7 +6,8 @@
 // - Behind a number that Enter or Tab has ended, a row goes beside the one just filled, though the cursor has gone on.
 //   Once the parts of a line make up its number, the next row divides that of the line on which the cursor stands.
 // - The first row below a line gets its numbers. They are divided where they stand, or in the cell to which the user
-//   has gone. Further rows begin in the same column, until two or more make up what the line held.
+//   has gone. Further rows begin in the same column, until two or more make up what the line held, or the user goes on
+//   in another column of it.
 // - All others begin in the column where the row before them was typed; if that has a number further left, it was only
 //   corrected, and they begin with the first column of the period. In plans this is the first period, unless the user
 //   has gone to a later one of a line that is empty before it.
@@ -37,7 +38,7 @@ private:
     Fixed numberAt(const TVyrItem &row, int column) const;
     bool holdsNumber(const TVyrItem &row, int from, int end) const; // that can be typed, or adds up such ones
     bool isDivided() const;
-    int lineOf(const TVyrItem &row) const;
+    int placeOf(const TVyrItem &row) const;
     std::optional<int> columnToDivide(const TVyrItem &row, int place);
     int usualColumn(const TVyrItem &row, int place, After after) const;
 
