@@ -181,9 +181,9 @@ TEST_F(MainForm, KnowsAfterSavingWhatWasEnteredLast)
     form.grid().setCurrent(last);
     enter(u"5"_s);
     program.run("actSave");
-    EXPECT_TRUE(form.grid().isBehindEntry()) << "the next new row goes beside it";
+    EXPECT_EQ(form.grid().cellLeftByEntry(), last) << "the next new row goes beside it";
     program.manager->CurrentViewManager()->ShowView(View::Report);
-    EXPECT_FALSE(form.grid().isBehindEntry()) << "another window is in front";
+    EXPECT_FALSE(form.grid().cellLeftByEntry()) << "another window is in front";
     form.BringToFront();
     enter(u"6"_s);
     EXPECT_EQ(form.table().editText(last), u"5") << "no cell follows";

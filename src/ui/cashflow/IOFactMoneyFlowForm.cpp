@@ -87,7 +87,7 @@ TCustomFactFlowItem *placeForFlowRow(TCustomFactFlowItem *current)
     return current->parent() && current->parent()->CanInsertChild() ? current->parentLine() : nullptr;
 }
 
-TPrimaryGridForm::RowsBeforeNew linesBeforeNew(const TIOFactMoneyFlowForm &form)
+RowsBeforeNew linesBeforeNew(const TIOFactMoneyFlowForm &form)
 {
     return form.rowsBeforeNew(
         [](const TVyrItem &row) { return row.HasEcoFlag(FlowFlag::OfUser); }, &TVyrItem::CanInsertChild);

@@ -95,7 +95,7 @@ bool takesRows(const RowCommands &commands, const TVyrItem &row)
     return !commands.canInsert || commands.canInsert(row);
 }
 
-TPrimaryGridForm::RowsBeforeNew rowsBeforeNew(const TPrimaryGridForm &form, const RowCommands &commands)
+RowsBeforeNew rowsBeforeNew(const TPrimaryGridForm &form, const RowCommands &commands)
 {
     return form.rowsBeforeNew(
         [&](TVyrItem &filled) { return takesRows(commands, filled) && !addsUpNewRows(commands, filled); },

@@ -5,6 +5,8 @@
 void NewRows::typed(GridCell cell)
 {
     TVyrItem *const row = m_table.rowAt(cell.row);
+    if (row != m_typed.row)
+        m_isList = !m_gone.row;
     if (row != m_typed.row || cell.column < m_typed.column)
         m_typed.set(row, std::max(cell.column, m_table.fixedCols()));
     m_detail = m_table.lineAt(cell.row)->detail;
@@ -41,10 +43,16 @@ bool NewRows::isDivided() const
     return parts > 1 && sum == m_held;
 }
 
-bool NewRows::isNextToDivide(GridCell cell) const
+RowsBeforeNew NewRows::rowsBefore(
+    GridCell cursor, std::optional<GridCell> left, const Test &canFollow, const Test &canDivide) const
 {
-    return m_divided.row && m_typed.row && m_typed.row->parent() == m_divided.row && cell.column == m_divided.column
-        && isDivided() && m_table.shownValue(cell) != Fixed();
+    TVyrItem *const current = m_table.rowAt(cursor.row), *const filled = left ? m_table.rowAt(left->row) : nullptr;
+    if (!filled || !canFollow(*filled))
+        return {current, current};
+    const bool isPart = m_divided.row && filled->parent() == m_divided.row && left->column == m_divided.column;
+    if (isPart && canDivide && canDivide(*current) && numberAt(*current, left->column) != Fixed() && isDivided())
+        return {current, filled};
+    return {filled, current};
 }
 
 // Some tables have several lines for a row; a list is typed into the same one of each.
@@ -104,7 +112,9 @@ int NewRows::usualColumn(const TVyrItem &row, int place, After after) const
     const Place &before = isChosen || (m_gone.row && m_gone.row != m_typed.row) ? m_gone : m_typed;
     int column = std::max(before.column, m_table.fixedCols());
     const int first = column - m_table.subColumnOf(column);
-    if (!m_table.canEdit({column, place}) || (before.row && holdsNumber(*before.row, first, column)))
+    const bool isList = m_isList && after == After::Down && &before == &m_typed;
+    const bool isCorrected = !isList && before.row && holdsNumber(*before.row, first, column);
+    if (isCorrected || !m_table.canEdit({column, place}))
         column = first;
     if (isChosen || row.variant()->GetIsFact() || after == After::Period || after == After::Down)
         return column;

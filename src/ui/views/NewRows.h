@@ -2,15 +2,22 @@
 
 #include "TableModel.h"
 
+// The row that a new one follows or divides, and the other one that may be meant; mostly both are the current row.
+struct RowsBeforeNew {
+    TVyrItem *first, *other;
+};
+
 // Where a row goes that is added while one types, and in which column its entry begins. Users do so without looking:
 // - Behind a number that Enter or Tab has ended, a row goes beside the one just filled, though the cursor has gone on.
 //   Once the parts of a line make up its number, the next row divides that of the line on which the cursor stands.
 // - The first row below a line gets its numbers. They are divided where they stand, or in the cell to which the user
 //   has gone. Further rows begin in the same column, until two or more make up what the line held, or the user goes on
 //   in another column of it.
-// - All others begin in the column where the row before them was typed; if that has a number further left, it was only
-//   corrected, and they begin with the first column of the period. In plans this is the first period, unless the user
-//   has gone to a later one of a line that is empty before it.
+// - All others begin in the column where the row before them was typed. If that has a number further left, it was only
+//   corrected, and they begin with the first column of the period; but who fills a column downwards stays in it.
+// - In plans, rows are entered from the first period on, unless the user has gone to a later one of a line that is
+// empty
+//   before it.
 class NewRows {
 public:
     explicit NewRows(const TableModel &table) : m_table(table) { }
@@ -19,8 +26,10 @@ public:
     void typed(GridCell cell);
     void went(GridCell cell); // by a click, or by a key that ended no number
 
-    TVyrItem *filled() const { return m_typed.row; }
-    bool isNextToDivide(GridCell cell) const;
+    using Test = std::function<bool(TVyrItem &)>;
+    // `left` is the cell whose number Enter or Tab has just ended. Only users' own rows can be followed then.
+    RowsBeforeNew rowsBefore(
+        GridCell cursor, std::optional<GridCell> left, const Test &canFollow, const Test &canDivide) const;
     GridCell begin(const TVyrItem &row, After after); // a row that is listed
 
 private:
@@ -46,5 +55,6 @@ private:
     Place m_typed, m_gone; // where the typing of the last row began; where the user has gone since
     Place m_divided; // the line whose number is being divided
     Fixed m_held; // by that line
+    bool m_isList = false; // the user had not gone to the row typed last, but come from the one above it
     int m_detail = 0; // the line of the row that was typed into, where it has several
 };

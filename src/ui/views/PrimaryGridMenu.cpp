@@ -59,7 +59,7 @@ void TPrimaryGridForm::run(const ViewButton &button)
     if (!self)
         return;
     if (button.keys != QKeySequence(Qt::CTRL | Qt::Key_Insert)) // whose dialog may have been cancelled
-        grid().forgetEntry();
+        grid().forgetCellLeft();
     m_bar->update();
 }
 

@@ -13,7 +13,7 @@ void GridMouse::press(const QMouseEvent &event)
     m_start = m_point = event.position().toPoint();
     m_grid.m_aside.reset();
     m_grid.m_isEntryOver = false;
-    m_grid.m_isBehindEntry = false;
+    m_grid.m_leftByEntry.reset();
     if (!m_grid.commitEdit())
         return m_grid.m_editor->pause();
     const GridCore &core = m_grid.m_core;
@@ -269,6 +269,8 @@ void GridMouse::doubleClick(const QMouseEvent &event)
         m_grid.m_source.toggleMark(cell->row);
         m_grid.refresh();
     } else if (*cell == core.current() || (!core.isScrolling(*cell) && m_grid.m_source.canEdit(*cell))) {
+        if (core.isScrolling(*cell)) // at speed a click behind a typed number counts as the second one
+            Q_EMIT m_grid.went(*cell);
         m_grid.edit(*cell);
     } else {
         press(event);

@@ -84,6 +84,10 @@ TEST_F(NewRowsWhileTyping, TakeTheNumbersThatAreMeantForThem)
         {View::FactStaff, Fact, After::Stay,
             u"Работники 1/1: 90 Tab 5 Tab; Работники 1/2: 6 Tab; +Слесари: 80 Tab 4 Tab",
             u"Слесари/1 80; Слесари/2 4"}, // the number before it was only corrected
+        {View::Balance, Fact, After::Down,
+            u"Нематериальные активы; +Патенты: 9 Return; +Права: 8 Return; Патенты/2: 7 Return 6 Return; +Опыты: 5 "
+            u"Return",
+            u"Права/2 6; Опыты/2 5"}, // the first one is filled already
 
         // Two totals
         {View::Balance, Fact, After::Down,
