@@ -170,8 +170,14 @@ void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands)
             placeAt(*row, *before, 1);
     });
     showNewRow(form, *row);
-    if (commands.changed)
-        commands.changed(form, *row, {});
+    if (!commands.changed)
+        return;
+    const auto siblings = row->parent()->branches();
+    const auto place = std::ranges::find(siblings, row);
+    ItemParams above;
+    if (place != siblings.begin())
+        place[-1]->AskParam(above);
+    commands.changed(form, *row, above);
 }
 
 bool changeRow(TPrimaryGridForm &form, TVyrItem &row, const DescribeDialog &describeDialog)

@@ -24,7 +24,7 @@ public:
 
     // What the user does in the grid
     void typed(GridCell cell);
-    void went(GridCell cell); // by a click, or by a key that ended no number
+    void went(GridCell from, GridCell to);
 
     using Test = std::function<bool(TVyrItem &)>;
     // `left` is the cell whose number Enter or Tab has just ended. Only users' own rows can be followed then.
@@ -45,14 +45,16 @@ private:
     };
 
     Fixed numberAt(const TVyrItem &row, int column) const;
-    bool holdsNumber(const TVyrItem &row, int from, int end) const; // that can be typed, or adds up such ones
+    // Left of that column, in the first ones of a period. One that can be typed, or adds up such ones.
+    bool holdsNumber(const TVyrItem &row, int end, int subColumns) const;
     bool isDivided() const;
     int placeOf(const TVyrItem &row) const;
-    std::optional<int> columnToDivide(const TVyrItem &row, int place);
+    std::optional<int> columnToDivide(const TVyrItem &row, int place, After after);
     int usualColumn(const TVyrItem &row, int place, After after) const;
 
     const TableModel &m_table;
-    Place m_typed, m_gone; // where the typing of the last row began; where the user has gone since
+    Place m_typed; // where the typing of the last row began
+    Place m_gone; // in the column that the user has chosen since
     Place m_divided; // the line whose number is being divided
     Fixed m_held; // by that line
     bool m_isList = false; // the user had not gone to the row typed last, but come from the one above it

@@ -19,7 +19,7 @@ void GridMouse::press(const QMouseEvent &event)
     const GridCore &core = m_grid.m_core;
     const auto cell = core.cellAt(m_point);
     if (cell && core.isScrolling(*cell))
-        Q_EMIT m_grid.went(*cell);
+        Q_EMIT m_grid.went({0, cell->row}, *cell);
     if (event.button() == Qt::RightButton && cell && cell->column < core.shape().fixedCols)
         m_grid.setCurrent({core.current().column, cell->row}); // the menu is about this row
     if (event.button() != Qt::LeftButton)
@@ -270,7 +270,7 @@ void GridMouse::doubleClick(const QMouseEvent &event)
         m_grid.refresh();
     } else if (*cell == core.current() || (!core.isScrolling(*cell) && m_grid.m_source.canEdit(*cell))) {
         if (core.isScrolling(*cell)) // at speed a click behind a typed number counts as the second one
-            Q_EMIT m_grid.went(*cell);
+            Q_EMIT m_grid.went({0, cell->row}, *cell);
         m_grid.edit(*cell);
     } else {
         press(event);

@@ -72,6 +72,16 @@ TEST_F(NewRowsWhileTyping, TakeTheNumbersThatAreMeantForThem)
             u"4 Tab",
             u"Почта/2 10; Уборка/1 1; Уборка/4 4"},
 
+        {View::Costs, Plan, After::Right,
+            u"Прочие затраты/3: 300 Tab; Прочие затраты; +Связь: 120 Tab; +Охрана: 180 Tab; Охрана/3: 185 Tab; +Почта: "
+            u"1 Tab",
+            u"Почта/1 1"}, // a part was only corrected
+        {View::Costs, Plan, After::Right,
+            u"Прочие затраты/1: 30 Tab 40 Tab; Услуги сторонних организаций/2: 7 Tab; Прочие затраты; +Связь: 20 Tab "
+            u"30 Tab; "
+            u"+Охрана: 10 Tab 10 Tab",
+            u"Прочие затраты/1 30; Прочие затраты/2 40"},
+
         // One amount for a later quarter, and whole rows
         {View::Investments, Plan, After::Stay, u"Здания/5; +Склад: 2400 Return", u"Склад/5 2400"},
         {View::Costs, Plan, After::Right,
@@ -84,6 +94,7 @@ TEST_F(NewRowsWhileTyping, TakeTheNumbersThatAreMeantForThem)
         {View::FactStaff, Fact, After::Stay,
             u"Работники 1/1: 90 Tab 5 Tab; Работники 1/2: 6 Tab; +Слесари: 80 Tab 4 Tab",
             u"Слесари/1 80; Слесари/2 4"}, // the number before it was only corrected
+        {View::Production, Plan, After::Stay, u"+Квас: 100 Return; Квас/4: 40 Return; +Морс: 20 Return", u"Морс/1 20"},
         {View::Balance, Fact, After::Down,
             u"Нематериальные активы; +Патенты: 9 Return; +Права: 8 Return; Патенты/2: 7 Return 6 Return; +Опыты: 5 "
             u"Return",

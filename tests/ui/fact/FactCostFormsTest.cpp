@@ -207,10 +207,6 @@ TEST_F(FactCostForms, WhoGoesToOneNumberOfACostDividesThatOne)
             if (clicks && typesAtOnce) // as many do before each row
                 clickOn(form, number);
         }
-        clickOn(form, cellOf(form, u"Связь"_s, chosen));
-        typeThenTab(form, 140);
-        choose(form, u"Добавление"_s, naming(u"Почта"_s));
-        EXPECT_EQ(form.current(), cellOf(form, u"Почта"_s, chosen)) << "a part was corrected";
     }
 }
 

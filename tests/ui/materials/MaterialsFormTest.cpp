@@ -1,6 +1,7 @@
 #include "MaterialWindows.h"
 
 #include <QListWidget>
+#include <QTest>
 
 namespace {
 
@@ -128,10 +129,14 @@ TEST_F(MaterialWindows, AMaterialInMoneyAloneIsEnteredOnThePageOfCosts)
             addMaterial(form, name, inMoney);
             EXPECT_EQ(form.page(), 1);
             EXPECT_EQ(form.current(), costCell(form, name, Bought, 0));
+            form.after = After::Down;
+            for (const char number : {'5', '4'}) { // bought, then used
+                QTest::keyClick(&form.grid(), number);
+                QTest::keyClick(&form.grid(), Qt::Key_Return);
+            }
         }
-        form.showPage(0);
         addMaterial(form, u"Клей"_s, AsWhole);
-        EXPECT_EQ(form.page(), 0);
+        EXPECT_EQ(form.page(), 0) << "it has quantities";
         choose(form, u"Изменение характеристик статьи"_s, clicking({u"Только стоимостных"_s}));
         EXPECT_EQ(form.current(), costCell(form, u"Клей"_s, Bought, 0));
     }
