@@ -170,14 +170,8 @@ void InsertNewItem(TPrimaryGridForm &form, const RowCommands &commands)
             placeAt(*row, *before, 1);
     });
     showNewRow(form, *row);
-    if (!commands.changed)
-        return;
-    const auto siblings = row->parent()->branches();
-    const auto place = std::ranges::find(siblings, row);
-    ItemParams above;
-    if (place != siblings.begin())
-        place[-1]->AskParam(above);
-    commands.changed(form, *row, above);
+    if (commands.added)
+        commands.added(form, *row);
 }
 
 bool changeRow(TPrimaryGridForm &form, TVyrItem &row, const DescribeDialog &describeDialog)

@@ -25,8 +25,8 @@ struct RowCommands {
 
     // In place of BuildNewItem. The params hold the flags of newRow and what the dialog has saved.
     std::function<TVyrItem &(TVyrItem &parent, const NewRow &kind, const ItemParams &params)> build = {};
-    // After the row was added or changed, outside the command; `before` is what it was, or what the row above a new one
-    // is.
+    // After a row was added or changed, outside the command; `before` is what it was.
+    std::function<void(TPrimaryGridForm &form, TVyrItem &row)> added = {};
     std::function<void(TPrimaryGridForm &form, TVyrItem &row, const ItemParams &before)> changed = {};
 
     // Of the current row. In an empty table rows can always be added, under its root.

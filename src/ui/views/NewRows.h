@@ -12,12 +12,12 @@ struct RowsBeforeNew {
 //   Once the parts of a line make up its number, the next row divides that of the line on which the cursor stands.
 // - The first row below a line gets its numbers. They are divided where they stand, or in the cell to which the user
 //   has gone. Further rows begin in the same column, until two or more make up what the line held, or the user goes on
-//   in another column of it.
+//   in another column of that line.
 // - All others begin in the column where the row before them was typed. If that has a number further left, it was only
-//   corrected, and they begin with the first column of the period; but who fills a column downwards stays in it.
-// - In plans, rows are entered from the first period on, unless the user has gone to a later one of a line that is
-// empty
-//   before it.
+//   corrected, and they begin with the first column; but who fills a column downwards stays in it.
+// - Facts, and plans with "↓" or "↵", are entered period by period: a row begins in the one that is being entered.
+// Other
+//   plans have it begin in their first one, unless the user has gone to a later period of an empty line.
 class NewRows {
 public:
     explicit NewRows(const TableModel &table) : m_table(table) { }
@@ -45,8 +45,7 @@ private:
     };
 
     Fixed numberAt(const TVyrItem &row, int column) const;
-    // Left of that column, in the first ones of a period. One that can be typed, or adds up such ones.
-    bool holdsNumber(const TVyrItem &row, int end, int subColumns) const;
+    bool holdsNumber(const TVyrItem &row, int from, int end) const; // that can be typed, or adds up such ones
     bool isDivided() const;
     int placeOf(const TVyrItem &row) const;
     std::optional<int> columnToDivide(const TVyrItem &row, int place, After after);
@@ -57,6 +56,6 @@ private:
     Place m_gone; // in the column that the user has chosen since
     Place m_divided; // the line whose number is being divided
     Fixed m_held; // by that line
-    bool m_isList = false; // the user had not gone to the row typed last, but come from the one above it
+    bool m_isList = false; // the user had chosen no column before he typed there
     int m_detail = 0; // the line of the row that was typed into, where it has several
 };

@@ -66,6 +66,12 @@ TEST_F(NewRowsWhileTyping, TakeTheNumbersThatAreMeantForThem)
             u"Связь/3 120; Охрана/3 180; Прочие затраты/1 300"},
         {View::Costs, Plan, After::Right, u"Прочие затраты/1: 300 Return; Прочие затраты/4; +Связь: 50 Return",
             u"Связь/4 50; Прочие затраты/1 300"},
+        {View::Costs, Plan, After::Right,
+            u"Прочие затраты/1: 9 Return; Прочие затраты/4; +Связь: 5 Return; +Охрана: 1 Tab",
+            u"Охрана/1 1"}, // nothing was divided there
+        {View::Costs, Plan, After::Right,
+            u"Прочие затраты; +Связь: 1 Tab 2 Tab 3 Tab; Прочие затраты/3; +Охрана: 5 Tab",
+            u"Охрана/1 5"}, // the click only chose the line
         // until its parts make it up
         {View::Costs, Plan, After::Right,
             u"Прочие затраты/2: 40 Tab; +Связь: 20 Tab; +Охрана: 10 Tab; +Почта: 10 Tab; +Уборка: 1 Tab 2 Tab 3 Tab "
@@ -82,11 +88,16 @@ TEST_F(NewRowsWhileTyping, TakeTheNumbersThatAreMeantForThem)
             u"+Охрана: 10 Tab 10 Tab",
             u"Прочие затраты/1 30; Прочие затраты/2 40"},
 
+        {View::Costs, Plan, After::Right,
+            u"Прочие затраты/1: 225 Return; Прочие затраты/3: 284 Return; +Связь: 91 Return; +Охрана: 193 Return",
+            u"Прочие затраты/1 225; Прочие затраты/3 284"}, // the second number at once
+
         // One amount for a later quarter, and whole rows
         {View::Investments, Plan, After::Stay, u"Здания/5; +Склад: 2400 Return", u"Склад/5 2400"},
         {View::Costs, Plan, After::Right,
             u"Прочие затраты/3; +Связь: 50 Tab; +Охрана: 1 Tab 2 Tab 3 Tab 4 Tab; Охрана/3; +Почта: 5 Tab 6 Tab",
             u"Связь/3 50; Охрана/1 1; Охрана/4 4; Почта/1 5; Почта/2 6"},
+        {View::Costs, Plan, After::Right, u"Прочие накладные расходы/3; Прочие затраты; +Связь: 5 Tab", u"Связь/1 5"},
 
         // A list in a second column
         {View::FactStaff, Fact, After::Stay, u"Работники 1/2: 5 Return; +Слесари: 7 Return; +Токари: 8 Return",
@@ -111,9 +122,14 @@ TEST_F(NewRowsWhileTyping, TakeTheNumbersThatAreMeantForThem)
             u"Return; +Премии: 20 Return",
             u"Оклады/1 10; Премии/1 20; в связи с оплатой труда работников/1 30"},
         {View::FactCosts, Fact, After::Down,
-            u"Услуги сторонних организаций/1: 300 Return 70 Return; Услуги сторонних организаций; +Связь: 120 Return; "
+            u"Прочие затраты/4: 9 Return; Услуги сторонних организаций/1: 300 Return 70 Return; Услуги сторонних "
+            u"организаций; +Связь: 120 Return; "
             u"+Охрана: 180 Return; Связь/4: 40 Return 50 Return; +Почта: 60 Return",
             u"Услуги сторонних организаций/4 150; Прочие затраты/1 70"}, // forgotten in another quarter
+        {View::FactCosts, Fact, After::Down,
+            u"Коммерческие расходы: Space; Прочие накладные расходы/1: 300 Return 50 Return; Прочие накладные расходы; "
+            u"+Аренда: 120 Return; +Охрана: 180 Return; +Уборка: 60 Return",
+            u"Прочие накладные расходы/1 360; Расходы на рекламу/1 50"}, // which takes no rows
     };
     for (const auto &c : cases) {
         SCOPED_TRACE(QString::fromUtf16(c.steps).toStdString());
