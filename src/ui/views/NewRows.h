@@ -15,9 +15,8 @@ struct RowsBeforeNew {
 //   in another column of that line.
 // - All others begin in the column where the row before them was typed. If that has a number further left, it was only
 //   corrected, and they begin with the first column; but who fills a column downwards stays in it.
-// - Facts, and plans with "↓" or "↵", are entered period by period: a row begins in the one that is being entered.
-// Other
-//   plans have it begin in their first one, unless the user has gone to a later period of an empty line.
+// - In facts, and in plans with "↓" or "↵", a row begins in the period that is being entered. In other plans it begins
+//   in the first one, unless the user has gone to a later period of a line that is empty before it.
 class NewRows {
 public:
     explicit NewRows(const TableModel &table) : m_table(table) { }
