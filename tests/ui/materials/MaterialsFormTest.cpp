@@ -137,12 +137,18 @@ TEST_F(MaterialWindows, AMaterialInMoneyAloneIsEnteredOnThePageOfCosts)
         }
         addMaterial(form, u"Клей"_s, AsWhole);
         EXPECT_EQ(form.page(), 0) << "it has quantities";
+        constexpr int ThirdQuarter = 2 * 3;
+        select(form, u"Клей"_s, ThirdQuarter);
         choose(form, u"Изменение характеристик статьи"_s, clicking({u"Только стоимостных"_s}));
-        EXPECT_EQ(form.current(), costCell(form, u"Клей"_s, Bought, 0));
+        EXPECT_EQ(form.current(), costCell(form, u"Клей"_s, Bought, ThirdQuarter)) << "where its number is typed next";
     }
     TPrimaryGridForm &stocks = window(View::MaterialStocks);
     addMaterial(stocks, u"Гвозди"_s, inMoney);
     EXPECT_EQ(stocks.current(), cellOf(stocks, u"Гвозди"_s, 1));
+    addMaterial(stocks, u"Краска"_s, AsWhole);
+    select(stocks, u"Краска"_s, 0);
+    choose(stocks, u"Изменение характеристик статьи"_s, clicking({u"Только стоимостных"_s}));
+    EXPECT_EQ(stocks.current(), cellOf(stocks, u"Краска"_s, 1));
 }
 
 TEST_F(MaterialWindows, DialogChangesOnlyWhatTheUserChanged)
