@@ -213,5 +213,19 @@ TEST_F(SeveralWindows, TakeTheKeysInTheirTablesWhenTheyComeBack)
         views.ShowView(kind);
         QCoreApplication::processEvents();
         EXPECT_EQ(QApplication::focusWidget(), &form.grid()) << kind;
+
+        form.parentWidget()->showMaximized();
+        views.ShowView(View::Costs);
+        QCoreApplication::processEvents();
+        program.window->area().activatePreviousSubWindow(); // as Ctrl+Tab does
+        QCoreApplication::processEvents();
+        EXPECT_EQ(QApplication::focusWidget(), &form.grid()) << kind;
+
+        views.ShowView(View::Costs);
+        program.run("actCloseWindow");
+        EXPECT_EQ(QApplication::focusWidget(), &form.grid()) << kind;
+
+        program.run("actTile");
+        EXPECT_EQ(QApplication::focusWidget(), &form.grid()) << kind;
     }
 }
