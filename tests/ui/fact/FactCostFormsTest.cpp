@@ -132,7 +132,6 @@ TEST_F(FactCostForms, AHeadingIsDividedWhereTheUserStands)
     } cases[] = {
         {{1, 2}, Other, 1, {Qt::Key_5, Qt::Key_Right}, 1}, // where the typing began
         {{0, 1}, above, 0, {Qt::Key_5, Qt::Key_Return, Qt::Key_Right}, 1}, // the user went on to another column
-        {{0}, above, 3, {Qt::Key_5, Qt::Key_Tab}, 0},
     };
     for (const auto &[amounts, from, column, keys, expected] : cases) {
         SCOPED_TRACE(expected);
