@@ -50,7 +50,7 @@ public:
     // Whether some bring back exactly what others take: then there are quantities, though they add up to 0.
     bool evensOut(int period) const;
 
-    bool bringsUnpriced(int period) const; // a supplier delivers something, and no price has been entered for it
+    bool bringsUnpriced(int period) const; // something is sold or bought for which no price has been entered
 
     // Store sums of all rows in a column of the owner: of one of their columns, or of a value that may not apply.
     void passColumn(PeriodRange periods, int column, int ownersColumn) const;

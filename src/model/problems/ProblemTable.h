@@ -162,6 +162,8 @@ inline constexpr ProblemText PlannedUseBeyondStock{14081,
 inline constexpr ProblemText PlannedSaleBeyondStock{14091, u"\"{1}\" ({2}): остаток на складе отрицателен."};
 inline constexpr ProblemText ProceedsWithoutQuantity{
     14095, u"В {1} по \"{2}\" задана выручка от продажи без проданного количества."};
+inline constexpr ProblemText SoldWithoutPrice{
+    14097, u"В {1} по \"{2}\" задано проданное количество без цены, и эта выручка не учтена."};
 inline constexpr ProblemText ProceedsWithoutCost{
     14098, u"В {1} по \"{2}\" задана выручка от продажи без стоимости проданного."};
 inline constexpr ProblemText BoughtWithoutPrice{

@@ -7,6 +7,7 @@
 #include "model/plan/costs/CostPriceFamily.h"
 #include "model/plan/taxes/MineralTaxItems.h"
 #include "model/plan/taxes/TaxCodes.h"
+#include "model/problems/ProblemTable.h"
 #include "model/queries/ExpenseIn.h"
 #include "model/queries/Queries.h"
 
@@ -102,6 +103,26 @@ TEST_F(Products, ProceedsNeedAQuantityOnceTheProductIsCounted)
     EXPECT_EQ(problemNumbers(), (Ids{11581, 11581})) << "made, then in stock";
     enter(table, ProductCode::OnlyCustomerQuantity, {50, 50});
     EXPECT_EQ(problemNumbers(), Ids());
+}
+
+TEST_F(Products, WhatIsSoldWithoutAPriceIsToldUntilItHasOne)
+{
+    constexpr int Told = Problem::SoldWithoutPrice.number;
+    TPlanProductItem &table = addProduct("Стол"), &part = addProduct("Деталь", semi);
+    plan->SetCostSharing(CostSharing::Output);
+    setOverheads({1000, 1000, 1000});
+    setNorm(part, table, 2);
+    sell(part, {40, 20, 0}, {0, 0, 0}, {0, 0, 0});
+    sell(table, {10, 10, 10}, {10, 0, 5}, {0, 0, 0});
+    EXPECT_EQ(problemNumbers(), (Ids{Told, Told}));
+    enter(table, ProductCode::OnlyCustomerPrice, {300});
+    EXPECT_EQ(problemNumbers(), (Ids{Told}));
+    enter(table, ProductCode::OnlyCustomerSum, {1500}, 3);
+    EXPECT_EQ(problemNumbers(), Ids());
+    enter(table, ProductCode::OnlyCustomerPrice, {0}, 3);
+    EXPECT_EQ(problemNumbers(), (Ids{Told}));
+    enter(table, ProductCode::OnlyCustomerQuantity, {-1}, 3);
+    EXPECT_EQ(problemNumbers(), Ids()) << "brought back";
 }
 
 TEST_F(Products, SoldWithoutStockOrOutputCostWhatTheyDoAtOtherTimes)

@@ -200,6 +200,30 @@ TEST_F(Goods, PurchasesNeedAPriceOnceTheyHaveAQuantity)
     EXPECT_EQ(plan.problems(), Problems());
 }
 
+TEST_F(Goods, SalesNeedAPriceFromEachCustomer)
+{
+    TVyrItem &tea = add(u"Чай"_s);
+    trade(tea, {20, 0, 0, 0}, {5, 0, 5, 0});
+    EXPECT_EQ(plan.problems(), Problems());
+    plan.enter(tea, OnlyPartnerCode::SoldPrice, {0}, 3);
+    const Problems told = {"14097 3: В 3 кв. 2013 г. по \"Чай\" задано проданное количество без цены, "
+                           "и эта выручка не учтена."};
+    EXPECT_EQ(plan.problems(), told);
+
+    TPartnersFamily &partners = TPartnersFamily::of(*plan);
+    TCustomerItem *north = nullptr;
+    plan->command([&] {
+        partners.AddPartnerRecord({.ID = 1, .Name = u"Север"_s, .Status = 1 << TPartnerRecord::Buyer});
+        north = &partnerLinksOf(tea, RowGroup::Customers)->add(*partners.FindPartnerRow(1, TPartnerRecord::Buyer));
+    });
+    plan.enter(*north, CustomerCode::Price, {200}, 3);
+    plan.enter(*north, CustomerCode::Quantity, {2}, 3);
+    EXPECT_EQ(plan.problems(), told) << "though the other customer pays";
+    plan->command([&] { partnerLinksOf(tea, RowGroup::Customers)->remove(*north); });
+    plan.enter(tea, OnlyPartnerCode::SoldSum, {900}, 3);
+    EXPECT_EQ(plan.problems(), Problems());
+}
+
 TEST_F(Goods, ReturnedByOneCustomerAndBoughtByAnotherStayInStock)
 {
     TVyrItem &tea = add(u"Чай"_s);

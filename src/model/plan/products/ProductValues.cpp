@@ -131,6 +131,8 @@ void TPlanProductItem::checkSoldQuantities(PeriodRange periods)
             GetNValue(period) == Fixed() && GetSValue(period) > Fixed() && !m_customers.evensOut(period);
         if (isCounted && isSoldAlone)
             AddError(period, Problem::ProductProceedsWithoutQuantity, PeriodText(*this, period), GetName());
+        if (m_customers.bringsUnpriced(period))
+            AddWarning(period, Problem::SoldWithoutPrice, PeriodText(*this, period), GetName());
     }
 }
 
