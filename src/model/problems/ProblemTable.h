@@ -168,6 +168,8 @@ inline constexpr ProblemText ProceedsWithoutCost{
     14098, u"В {1} по \"{2}\" задана выручка от продажи без стоимости проданного."};
 inline constexpr ProblemText BoughtWithoutPrice{
     14099, u"В {1} по \"{2}\" задано приобретенное количество без цены, и эти затраты не учтены."};
+inline constexpr ProblemText BoughtWithoutSum{
+    14100, u"В {1} по \"{2}\" задано приобретенное количество без стоимости, и эти затраты не учтены."};
 inline constexpr ProblemText ReportedSaleBeyondStock{14101, u"\"{1}\" ({2}): остаток на складе отрицателен."};
 inline constexpr ProblemText MaterialStockNegative{14106, u"\"{1}\" ({2}): остаток на складе отрицателен."};
 inline constexpr ProblemText ReportedUseBeyondStock{

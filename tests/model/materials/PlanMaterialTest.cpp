@@ -149,8 +149,10 @@ TEST_F(MaterialPlan, WhatIsBoughtWithoutAPriceIsToldByPeriod)
     EXPECT_EQ(warningsOf(flour), Problems());
 
     TMatResourcesItem &paint = material(Entry::Whole, MaterialOption::InMoney);
-    enter(paint, OnlySupplierQuantity, {5, 5}); // a remark
+    enter(paint, OnlySupplierQuantity, {5, 5, -5}); // a remark where there is a sum
     enter(paint, OnlySupplierSum, {100});
+    EXPECT_EQ(warningsOf(paint), (Problems{{Problem::BoughtWithoutSum.number, 2}}));
+    enter(paint, OnlySupplierSum, {100}, 2);
     EXPECT_EQ(warningsOf(paint), Problems());
 
     TMatResourcesItem &yeast = material(Entry::Whole);

@@ -188,10 +188,14 @@ void TMatResourcesItem::carryExcise(PeriodRange periods)
     }
 }
 
-// Kept in money, quantities are remarks that need no price.
+// Kept in money, a quantity has no price and is a mere remark beside the sum. But without a sum it costs nothing.
 void TMatResourcesItem::checkPurchases(int period)
 {
-    if (!m_norms.inMoney() && m_suppliers.bringsUnpriced(period))
+    if (!m_suppliers.bringsUnpriced(period))
+        return;
+    if (m_norms.inMoney())
+        AddWarning(period, Problem::BoughtWithoutSum, PeriodText(*this, period), GetName());
+    else
         AddWarning(period, Problem::BoughtWithoutPrice, PeriodText(*this, period), GetName());
 }
 
