@@ -105,6 +105,18 @@ TEST_F(Services, ShareTheOverheadsByTheChosenBase)
     }
 }
 
+TEST_F(Services, NeedAPrice)
+{
+    TVyrItem &repair = addService(u"Ремонт"_s, 10, 0);
+    plan.enter(repair, OnlyPartnerCode::SoldPrice, {30, 0, 30});
+    EXPECT_EQ(plan.problems(),
+        (Problems{
+            "14097 2: В 2 кв. 2013 г. по \"Ремонт\" задано проданное количество без цены, и эта выручка не учтена.",
+            "14097 4: В 4 кв. 2013 г. по \"Ремонт\" задано проданное количество без цены, и эта выручка не учтена."}));
+    plan.enter(repair, OnlyPartnerCode::SoldPrice, plan.always(30));
+    EXPECT_EQ(plan.problems(), Problems());
+}
+
 // One with a sum alone bears costs as well.
 TEST_F(Services, NeedABaseToShareTheirCostsBy)
 {

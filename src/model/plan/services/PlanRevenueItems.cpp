@@ -3,6 +3,8 @@
 #include "base/money/Percent.h"
 #include "model/economy/ChildSums.h"
 #include "model/economy/GeneralVatRate.h"
+#include "model/economy/PeriodText.h"
+#include "model/problems/ProblemTable.h"
 
 namespace {
 
@@ -51,15 +53,20 @@ void TPlanServiceItem::Init()
 
 void TPlanServiceItem::evaluate(PeriodRange periods)
 {
-    if (sumsRows())
+    if (sumsRows()) {
+        DeleteProblems({0, lastPeriod()}); // of the time when it was a single service
         return WithPartnersAndVat::evaluate(periods);
+    }
     const TPartnerLinksObject &sales = customers();
+    DeleteProblems(periods);
     for (int period : PeriodRange{std::max(periods.from, 1), periods.to}) {
         const Fixed sum = sales.GetData(period, EcoCode::Sum), quantity = sales.GetData(period, EcoCode::Quantity);
         SetSValue(period, sum);
         SetNValue(period, quantity);
         SetCValue(period, sales.only() ? sales.GetData(period, EcoCode::Price) : sum / quantity);
         store(period, ServiceVatColumn, vatOnRevenue(*this, period));
+        if (sales.bringsUnpriced(period))
+            AddWarning(period, Problem::SoldWithoutPrice, PeriodText(*this, period), GetName());
     }
 }
 
