@@ -6,7 +6,6 @@
 #include "model/economy/ChildSums.h"
 #include "model/economy/GeneralVatRate.h"
 #include "model/economy/PeriodText.h"
-#include "model/families/Family.h"
 #include "model/problems/ProblemTable.h"
 #include "model/rows/ItemSums.h"
 
