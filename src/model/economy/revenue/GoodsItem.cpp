@@ -69,7 +69,6 @@ Fixed TCustomGoodsItem::GetClosingStock(int period) const
 
 void TCustomGoodsItem::checkStocks(PeriodRange periods)
 {
-    DeleteErrorsWithId(Problem::GoodsStockNegative, periods);
     for (int period : periods) {
         if (period == 0)
             continue;
