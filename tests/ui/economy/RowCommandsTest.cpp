@@ -109,6 +109,7 @@ TEST_F(RowCommandsOf, TheUserSaysWhetherTheLastRowLeavesItsDataToAStandardHeadin
     enter(form, u"Почта"_s, 0, 5);
     remove(u"Почта"_s, {Answer::Yes});
     EXPECT_EQ(shell.texts, QStringList(u"Удалить статью \"Почта\"?\nЕе данные также будут удалены."_s));
+    EXPECT_TRUE(shell.last.isFinal) << "Enter refuses";
     EXPECT_EQ(valueAt(form, heading), 40);
 
     remove(row, {Answer::Yes, Answer::Yes});
