@@ -189,6 +189,9 @@ TEST(OtherActivity, SellsAndBuysThroughItsPartnersAtTheGeneralRates)
 
     plan.enter(StockLine::Materials, 0, {100}, 0);
     EXPECT_EQ(plan->family(Family::Costs)->errors.GetCount(), 0) << "it keeps no stocks to compare";
+
+    plan.enter(CostRow::OtherVariable, EcoCode::Sum, {100});
+    EXPECT_EQ(plan.amounts(TaxRow::VatOnOtherCosts), (Numbers{18, 0, 0, 0}));
 }
 
 } // namespace
