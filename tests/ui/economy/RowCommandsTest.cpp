@@ -100,6 +100,8 @@ TEST_F(RowCommandsOf, TheUserSaysWhetherTheLastRowLeavesItsDataToAStandardHeadin
     enter(form, heading, 0, 150);
     add(row);
     enter(form, row, 0, 40);
+    remove(row, {Answer::No});
+    EXPECT_TRUE(shell.last.isFinal) << "Enter refuses";
     remove(row, {Answer::Yes, Answer::Cancel});
     EXPECT_EQ(shell.texts,
         (QStringList{question, u"Оставить данные статьи \"Связь\" в статье \"Услуги сторонних организаций\"?"_s}));
