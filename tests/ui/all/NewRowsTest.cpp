@@ -221,3 +221,21 @@ TEST_F(NewRowsWhileTyping, GoToTheOtherLineThatMayBeMeant)
     choose(form, u"Добавление"_s, naming(u"Опыты"_s, rights));
     EXPECT_EQ(form.currentRow()->parent()->GetName(), rights) << "not below the line on which the cursor stood";
 }
+
+// A plan that doesn't start in January also has a column for the pay since then.
+TEST_F(NewRowsWhileTyping, BeginWithTheFirstPeriodOfAPlan)
+{
+    constexpr int PaySinceJanuary = 2, Headcount = 4;
+    for (const After after : {After::Stay, After::Right, After::Down, After::Period}) {
+        SCOPED_TRACE(int(after));
+        manager->CreateProjectFromParams(wishesFor(
+            false, ProjectCreateStruct::Production, PeriodKind::Quarter, QDate(2012, 7, 1), QDate(2013, 1, 1)));
+        TPrimaryGridForm &form = window(View::Staff);
+        form.resize(1600, 1100);
+        form.after = after;
+        play(form, u"+Слесари: 7 Tab"_s);
+        EXPECT_EQ(valueAt(form, u"Слесари"_s, Headcount), 7);
+        play(form, u"Слесари/3: 900 Return; +Токари: 800 Return"_s);
+        EXPECT_EQ(valueAt(form, u"Токари"_s, PaySinceJanuary), 800) << "a list in that column";
+    }
+}
