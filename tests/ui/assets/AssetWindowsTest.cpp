@@ -215,6 +215,7 @@ TEST_F(AssetWindows, OnlyAssetsForSaleCanBeSold)
     enter(form, name, 0, 500);
     EXPECT_EQ(valueAt(form, name, 1), 1000);
     EXPECT_EQ(form.table().look(cellOf(form, total)).text.trimmed(), QString()); // a loss
+    enter(form, name, 2, 350);
     EXPECT_EQ(typeInto(form, cellOf(form, name, 1), u"300"_s),
         u"Первоначальная стоимость реализуемых ОС должна быть больше начисленного износа");
     EXPECT_EQ(typeInto(form, cellOf(form, name, 2), u"1001"_s),

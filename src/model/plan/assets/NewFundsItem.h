@@ -35,8 +35,6 @@ public:
 protected:
     void addCommissioned(ColumnSum &costs) const override;
     bool isInOperation(int period) const override { return commissionPeriod() > 0 && period >= commissionPeriod(); }
-    void updateSoldWear(int period, BookValue closing) override;
-    Fixed costForSale(Fixed unsold, BookValue before, const AssetSale &sale) const override;
     ChargeRules chargeRules() const override;
     Fixed rateByLife(int period) const override;
     void CheckWriteOff() override;
