@@ -22,5 +22,5 @@ private:
     const std::uint32_t m_mask;
 };
 
-// A check box for that bit. It is locked under an excisable parent, and for a group whose rows differ in it.
+// A check box for that bit. It is locked where row and parent have it, and for a group whose rows differ in it.
 Section exciseSection(std::uint32_t bit);

@@ -54,7 +54,7 @@ private:
     TermChoice m_term{m_periods, m_terms.term};
     MoneyUnitChoice m_unit{m_terms.unit, m_terms.unit.currency};
     Fixed m_rate = m_terms.annualRate;
-    int m_interestStart = std::max(periodOfDate(m_periods, m_terms.interestStart), 1);
+    int m_interestStart = std::max(periodOfDate(m_periods, m_terms.interestStart), 1); // 0: with the loan
     int m_compound = m_terms.compound;
     QWidget *m_creditorField = nullptr;
     QComboBox *m_interestField = nullptr;

@@ -357,6 +357,7 @@ TEST_F(MaterialPlan, OwnMaterialIsFedByItsProduct)
 
     enter(own, SoldQuantity, {16});
     EXPECT_EQ(problemsOf(own), (Problems{{11575, 1}}));
+    EXPECT_EQ(problemsOf(own, &TFamily::warnings), (Problems{{11571, 1}, {Problem::SoldWithoutProceeds.number, 1}}));
     EXPECT_TRUE(holds(own, StockQuantity, {-1, -1, -1, -1})) << "until more is made";
     EXPECT_EQ(group.GetData(1, UsedQuantity), number(15));
     EXPECT_TRUE(holds(row(CostRow::Materials), EcoCode::Sum, {})); // it was a cost when it was made

@@ -325,6 +325,9 @@ TEST_F(MaterialWindows, AggregatingAndDraggingKeepTheCosts)
     TVyrItem &group = *steel.parent();
     EXPECT_EQ(wood.parent(), &group);
     EXPECT_EQ(valueAt(form, u"Основные"_s), 20);
+    form.showPage(1);
+    EXPECT_TRUE(form.table().whyLocked(costCell(form, u"Основные"_s, Sold, 0)).contains(u"Сумма статей"_s));
+    form.showPage(0);
     EXPECT_EQ(table.GetData(1, ProductCode::Produced), Fixed::whole(10));
 
     const auto rowOf = [&](const TVyrItem &row) { return *form.table().indexOf(row); };
