@@ -46,6 +46,20 @@ public:
         lighter.palette.setColor(QPalette::Window, option->palette.color(QPalette::WindowText));
         QProxyStyle::drawPrimitive(element, &lighter, painter, widget);
     }
+
+    // The buttons of an inner window. Fusion draws them white in the one in front, and black in all others.
+    void drawComplexControl(ComplexControl control, const QStyleOptionComplex *option, QPainter *painter,
+        const QWidget *widget) const override
+    {
+        const auto *title = qstyleoption_cast<const QStyleOptionTitleBar *>(option);
+        const bool isBehind = title && !(title->titleBarState & State_Active);
+        if (!isBehind || baseStyle()->name() != u"fusion" || !GridTheme(QApplication::palette(), {}).dark)
+            return QProxyStyle::drawComplexControl(control, option, painter, widget);
+        QStyleOptionTitleBar lighter = *title;
+        lighter.titleBarState |= State_Active;
+        lighter.palette.setColor(QPalette::Highlight, option->palette.color(QPalette::Window));
+        QProxyStyle::drawComplexControl(control, &lighter, painter, widget);
+    }
 };
 
 } // namespace
