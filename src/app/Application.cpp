@@ -47,7 +47,8 @@ public:
         QProxyStyle::drawPrimitive(element, &lighter, painter, widget);
     }
 
-    // The buttons of an inner window. Fusion draws them white in the one in front, and black in all others.
+    // The buttons of an inner window. Fusion draws them white in the one in front, and black in all others. So these
+    // are drawn as if they were in front, but in the colour of the window instead of the highlight.
     void drawComplexControl(ComplexControl control, const QStyleOptionComplex *option, QPainter *painter,
         const QWidget *widget) const override
     {
