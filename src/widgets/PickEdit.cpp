@@ -66,6 +66,13 @@ void PickEdit::resizeEvent(QResizeEvent *)
     show(m_whole);
 }
 
+void PickEdit::changeEvent(QEvent *event)
+{
+    QWidget::changeEvent(event);
+    if (event->type() == QEvent::PaletteChange)
+        show(m_whole); // in the colours of the new theme
+}
+
 void PickEdit::ask()
 {
     m_pause->stop();

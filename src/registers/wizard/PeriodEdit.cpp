@@ -1,11 +1,12 @@
 #include "PeriodEdit.h"
 
-#include <QComboBox>
+#include "widgets/ChoiceBox.h"
+
 #include <QHBoxLayout>
 #include <QSignalBlocker>
 #include <QSpinBox>
 
-PeriodEdit::PeriodEdit(VariantLists::Case grammar) : m_case(grammar), m_period(new QComboBox), m_year(new QSpinBox)
+PeriodEdit::PeriodEdit(VariantLists::Case grammar) : m_case(grammar), m_period(new ChoiceBox), m_year(new QSpinBox)
 {
     auto *layout = new QHBoxLayout(this);
     layout->setContentsMargins({});
