@@ -66,9 +66,7 @@ public:
         }
     }
 
-    // The outline of a number field. And the buttons of an inner window: Fusion draws them white in the one in front,
-    // and black in all others, so these are drawn as if they were in front, but in the colour of the window instead of
-    // the highlight.
+    // The outlines of number fields, and the buttons of inner windows.
     void drawComplexControl(ComplexControl control, const QStyleOptionComplex *option, QPainter *painter,
         const QWidget *widget) const override
     {
@@ -81,6 +79,8 @@ public:
             const QStyleOptionSpinBox lighter = outlinedIn(QPalette::PlaceholderText, *spin);
             return QProxyStyle::drawComplexControl(control, &lighter, painter, widget);
         }
+        // Fusion draws the buttons white in the window in front, and black in all others. So these are drawn as if they
+        // were in front, but in the colour of the window instead of the highlight.
         QStyleOptionTitleBar lighter = *title;
         lighter.titleBarState |= State_Active;
         lighter.palette.setColor(QPalette::Highlight, option->palette.color(QPalette::Window));
@@ -90,9 +90,9 @@ public:
 private:
     template<class Option> static Option outlinedIn(QPalette::ColorRole ink, Option option)
     {
-        const QColor focused = GridTheme(option.palette, {}).highlight;
+        const GridTheme textFields(QApplication::palette("QLineEdit"), {}); // some themes show number fields darker
         option.palette.setColor(QPalette::Window, option.palette.color(ink));
-        option.palette.setColor(QPalette::Highlight, focused);
+        option.palette.setColor(QPalette::Highlight, textFields.highlight); // with the focus
         return option;
     }
 };
