@@ -225,7 +225,7 @@ TEST(FarmOnCredit, LosesNothingInAShorterPlanWhereNothingWasTyped)
     }
 }
 
-// Where a credit needs more than its shares to be entered, all is paid at once in the added periods.
+// Where a credit needs more than its shares to be entered, it is paid at once in the added periods.
 TEST_F(PartnersOfAPlan, CreditThatIsRepaidInFullGoesOnInALongerPlan)
 {
     TPlanProductItem &wine = addProduct("Вино", {}, Valuation::None, nullptr, ProductOption::Excise);
