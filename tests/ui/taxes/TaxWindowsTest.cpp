@@ -275,6 +275,18 @@ TEST_F(TaxWindows, TheFirstRowBelowAnArticleTakesItsFigures)
     EXPECT_EQ(valueAt(window(View::Taxes), u"НДС по прочей реализации"_s, Sum), 63);
 }
 
+// Plans of other activity sell no assets, so nothing else fills such a row.
+TEST_F(TaxWindows, PlansOfOtherActivityTakeTheIncomeFromSoldPropertyByHand)
+{
+    plan(ProjectCreateStruct::OtherActivity);
+    TPrimaryGridForm &other = window(View::OtherActivity);
+    const QString sale = u"Доходы от реализации имущества"_s;
+    select(other, u"Прочие доходы"_s);
+    choose(other, u"Добавление"_s, naming(sale));
+    enter(other, sale, 0, 50);
+    EXPECT_EQ(valueAt(other, u"Прочие доходы"_s), 50);
+}
+
 // The program shows their rows while there are any.
 TEST_F(TaxWindows, ExchangeDifferencesOnLoansAreNotAddedByHand)
 {

@@ -72,8 +72,15 @@ private:
     {
         return {
             .parentOf = [](const TVyrItem &row) { return row.HasEcoFlag(EcoFlag::Section) ? nullptr : row.parent(); },
-            .returnsByItself =
-                [](const TVyrItem &row) { return row.HasEcoFlag(EcoFlag::Computed) && isExchangeGroup(row.parent()); }};
+            .returnsByItself = isNotRestored};
+    }
+    static bool isNotRestored(const TVyrItem &row)
+    {
+        const bool isAssetSale =
+            row.id() == OperationRow::AssetSaleGains.id() || row.id() == OperationRow::AssetSaleLosses.id();
+        if (isAssetSale && row.variant()->GetEntType() == Activity::Other) // plans that sell no assets
+            return true;
+        return row.HasEcoFlag(EcoFlag::Computed) && isExchangeGroup(row.parent());
     }
 
     // Exchange differences arise on cash and on loans, so two rows fill their group.
