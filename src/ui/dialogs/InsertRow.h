@@ -2,6 +2,7 @@
 
 #include "model/names/EcoFlag.h"
 #include "model/rows/VyrItem.h"
+#include "widgets/Fields.h"
 
 #include <functional>
 
@@ -24,3 +25,7 @@ struct InsertRules {
     std::vector<TVyrItem *> restorable(const TVyrItem &parent) const;
     QString proposeName(const TVyrItem &parent) const; // "Продукция 4"; empty where rows are only restored
 };
+
+// Adds the field for the place of a new row to a dialog whose first list is that of names. Who chooses the place by
+// mouse goes on with the name.
+QComboBox *addPlaceChoice(Fields &fields, int &place, const QList<Fields::Option> &places);

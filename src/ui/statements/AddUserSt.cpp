@@ -3,6 +3,7 @@
 #include "model/families/Family.h"
 #include "model/names/StatementRows.h"
 #include "model/statements/FinLocalItems.h"
+#include "ui/dialogs/InsertRow.h"
 
 #include <QComboBox>
 
@@ -38,8 +39,7 @@ TAddUserStDlg::TAddUserStDlg(std::vector<TFinLocalInpItem *> lines, int period, 
     QList<Fields::Option> options;
     for (const TFinLocalInpItem *each : m_lines)
         options.append({int(options.size()), each->GetFinItemName(period)});
-    f->choice(u"&Вставить в статью:"_s, m_line, options)
-        ->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    addPlaceChoice(*f, m_line, options);
 }
 
 void TAddUserStDlg::updateControls()

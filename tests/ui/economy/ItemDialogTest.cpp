@@ -54,6 +54,19 @@ TEST_F(ItemDialogs, TheProposalFollowsThePlaceUntilANameIsTyped)
     EXPECT_FALSE(project.GetDataChanged());
 }
 
+TEST_F(ItemDialogs, AfterAClickOnThePlaceTheNameIsTyped)
+{
+    choose(form, u"Добавление"_s, [](QDialog &dialog) {
+        const auto lists = dialog.findChildren<QComboBox *>();
+        dialog.findChild<PickEdit *>()->setFocus(); // the unit
+        QTest::mouseClick(lists.last(), Qt::LeftButton);
+        lists.last()->hidePopup();
+        type(u"Прокат"_s);
+        EXPECT_EQ(lists.first()->currentText(), u"Прокат");
+        dialog.reject();
+    });
+}
+
 TEST_F(ItemDialogs, ANameHasAtMost255Characters)
 {
     choose(form, u"Добавление"_s, [](QDialog &dialog) {
