@@ -87,7 +87,7 @@ QComboBox *addPlaceChoice(Fields &fields, int &place, const QList<Fields::Option
     auto *names = fields.findChild<QComboBox *>();
     QComboBox *choice = fields.choice(u"&Вставить в статью:"_s, place, places);
     choice->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon); // a name may be long
-    choice->setFocusPolicy(Qt::TabFocus);
+    choice->setFocusPolicy(Qt::TabFocus); // else a click would take the focus from a name that is half typed
     choice->view()->setFocus(); // else the list, when it first opens, would end the selection of the name
     new NameAfterClick(choice, names);
     return choice;

@@ -136,8 +136,8 @@ void GridMouse::sizeRow()
     m_grid.updateScrollBars();
 }
 
-// Each step counts from the widths before the drag. The column itself moves, as the same columns of all periods are
-// sized along, and a period would lose the shares of its columns.
+// The width counts from the start of the drag, not from the step before. Rounding at each step would change the shares
+// that the columns have of their period, and a later column moves while those of earlier periods are sized with it.
 void GridMouse::sizeColumn()
 {
     GridCore &core = m_grid.m_core;
@@ -155,9 +155,7 @@ void GridMouse::sizeColumn()
 
 int GridMouse::columnBehind(GridCell edge) const
 {
-    const GridCore &core = m_grid.m_core;
-    const int behind = edge.row == GridCell::Header ? core.firstOf(core.groupOf(edge.column) + 1) : edge.column + 1;
-    return std::min(behind, core.colCount());
+    return edge.row == GridCell::Header ? m_grid.m_core.behindGroup(edge.column) : edge.column + 1;
 }
 
 // A double click on an edge: a column gets the width of what it shows, the names that of the window.

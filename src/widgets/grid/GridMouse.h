@@ -49,8 +49,8 @@ private:
     THFDrawGrid &m_grid;
     Drag m_drag = Drag::None;
     GridCell m_held; // its column or row is sized or dragged
-    int m_leftBefore = 0; // of the columns that are sized, as are their widths
-    std::vector<int> m_widthsBefore;
+    int m_leftBefore = 0; // where the sized columns began when the drag did
+    std::vector<int> m_widthsBefore; // and how wide each was
     int m_target = -1; // row or column to which it may go
     QPoint m_start, m_point;
     QBasicTimer m_autoScroll;
