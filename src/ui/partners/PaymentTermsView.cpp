@@ -59,6 +59,14 @@ QString refusePercent(const TVyrItem &row, const Cell &cell, Fixed value)
     return isTooHigh ? u"Значение в процентах не может быть больше 100!"_s : QString();
 }
 
+// The terms of all rows are copied together, so a period without a repayment takes none away from the next one.
+bool isCopied(const TVyrItem &row, const Cell &cell)
+{
+    const bool isRepayment = cell.code == Payment::RepaidShare || cell.code == TermsCode::percent(Term::ShortRepayment)
+        || cell.code == TermsCode::percent(Term::LongRepayment);
+    return !isRepayment || row.GetData(cell.period, cell.code) != Fixed();
+}
+
 // `which` is a group of partners, or a kind of payments.
 ViewButton forecastsTerms(int which)
 {
@@ -84,7 +92,7 @@ TableSpec termsTable(int family, int which, const QString &amount, const QString
     t.entry.refusal = refusePercent;
     t.entry.pasted = EntrySpec::Pasted::Always; // a repayment would follow the debt that an earlier one leaves
     t.entry.entering = [](TVyrItem &, const Cell &) { }; // the terms of a tax have no rate to work out
-    t.menu = dataCommands();
+    t.menu = {copiesRow(), clearsRow(), copiesPeriod(isCopied), clearsPeriod()};
     t.buttons << forecastsTerms(which);
     t.exported = {.title = title, .sheetName = u"УСЛ_ОПЛ"_s};
     return t;

@@ -429,6 +429,20 @@ TEST_F(PartnerWindows, TermsAreEnteredInPerCentOrAsAmounts)
         << "also where all terms are the usual ones";
 }
 
+TEST_F(PartnerWindows, ACopiedPeriodLeavesTheRepaymentsOfItsOwnDebts)
+{
+    plan();
+    TPrimaryGridForm &form = window(View::PaymentTerms);
+    const int second = int(form.table().spec().columns.size()), third = 2 * second;
+    const QString atOnce = u"оплачено в периоде"_s, later = u"краткосрочная задолженность"_s;
+    enter(form, atOnce, second, 60), enter(form, later, second, 40);
+    enter(form, u"краткосрочной"_s, third, 100);
+    select(form, atOnce, second);
+    choose(form, u"Копирование по периоду"_s);
+    EXPECT_EQ(valueAt(form, later, third), 40);
+    EXPECT_EQ(valueAt(form, u"краткосрочной"_s, third), 100);
+}
+
 TEST_F(PartnerWindows, TermsListThePartnersInUseAndTheirExcise)
 {
     TProject &project = plan();

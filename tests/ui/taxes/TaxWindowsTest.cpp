@@ -367,6 +367,10 @@ TEST_F(TaxWindows, FarmTaxShowsAndTakesTotalsSinceJanuary)
     EXPECT_EQ(valueAt(form, u"Сумма единого сельскохозяйственного налога к оплате"_s, 1), 51);
     EXPECT_FALSE(canEnter(form, u"Внереализационные доходы"_s));
     picture(form, u"farm"_s);
+    select(form, losses, 2);
+    shell.answers = {Answer::Yes};
+    choose(form, u"Удаление данных по строке"_s);
+    EXPECT_EQ(amount(variant, FarmTaxRow::LossesDeducted, 3), 0);
 }
 
 TEST_F(TaxWindows, UseOfProfitOtherCashAndRatesTakeTheirValues)
