@@ -149,7 +149,8 @@ void TInsertFlowItemForm::FillItemsList()
     for (const TVyrItem *row : deletedRows())
         m_names->addItem(row->GetName());
     m_name->setText(typed.isEmpty() ? m_names->itemText(0) : typed);
-    m_name->selectAll();
+    if (typed.isEmpty())
+        m_name->selectAll();
     m_isOutflow = parentRow().isOutflow();
     m_fields->refresh();
     if (!m_code)

@@ -26,6 +26,6 @@ struct InsertRules {
     QString proposeName(const TVyrItem &parent) const; // "Продукция 4"; empty where rows are only restored
 };
 
-// Adds the field for the place of a new row to a dialog whose first list is that of names. Who chooses the place by
-// mouse goes on with the name.
+// Adds the field for the place of a new row to a dialog whose first list is that of names. Who clicks on the
+// place before a name is typed goes on with the name.
 QComboBox *addPlaceChoice(Fields &fields, int &place, const QList<Fields::Option> &places);

@@ -70,7 +70,8 @@ void NameSection::load(const ItemParams &)
     m_names->setEnabled(m_names->count() > 0);
     m_text->setReadOnly(m_proposal.isEmpty());
     m_text->setText(typed.isEmpty() || m_proposal.isEmpty() ? m_names->itemText(0) : typed);
-    m_text->selectAll();
+    if (typed.isEmpty())
+        m_text->selectAll();
 }
 
 void NameSection::update()
