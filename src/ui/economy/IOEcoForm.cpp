@@ -85,6 +85,11 @@ QString enteredByPartners(const QString &button)
     return u"Заполняется по каждому контрагенту: нажмите \"%1\""_s.arg(button);
 }
 
+QString takesNoMoreCosts()
+{
+    return u"Инвестиционные затраты не могут осуществляться после ввода объекта в действие"_s;
+}
+
 QString BuildShortTitle(const QString &caption, const QString &prefix, const QString &shortTitle)
 {
     constexpr int OwnWords = 20, WithPrefix = 29; // characters

@@ -59,7 +59,7 @@ QString whyNoCosts(const TVyrItem &row, const Cell &)
     const bool isCommissioned = row.CanStoreValue(1, InvestCode::AcquisitionEntry)
         && !row.CanStoreValue(row.lastPeriod(), InvestCode::AcquisitionEntry);
     if (isCommissioned)
-        return u"Инвестиционные затраты не могут осуществляться после ввода объекта в действие"_s;
+        return takesNoMoreCosts();
     return isAsset(row) ? enteredByPartners(u"Поставщики"_s) : QString();
 }
 
