@@ -59,9 +59,13 @@ QString refusePercent(const TVyrItem &row, const Cell &cell, Fixed value)
     return isTooHigh ? u"Значение в процентах не может быть больше 100!"_s : QString();
 }
 
-// The terms of all rows are copied together, so a period without a repayment takes none away from the next one.
+// The terms of all rows are copied together, so what a period lacks takes nothing away from the next one: a repayment,
+// or the terms of a tax that isn't charged in it.
 bool isCopied(const TVyrItem &row, const Cell &cell)
 {
+    const auto *accrual = dynamic_cast<const TPaymentItem *>(&row);
+    if (accrual && accrual->shares(cell.period).isBlank())
+        return false;
     const bool isRepayment = cell.code == Payment::RepaidShare || cell.code == TermsCode::percent(Term::ShortRepayment)
         || cell.code == TermsCode::percent(Term::LongRepayment);
     return !isRepayment || row.GetData(cell.period, cell.code) != Fixed();

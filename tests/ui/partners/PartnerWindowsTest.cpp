@@ -4,9 +4,11 @@
 #include "model/economy/RowEdits.h"
 #include "model/economy/resources/MaterialCodes.h"
 #include "model/names/CostRows.h"
+#include "model/names/TaxRows.h"
 #include "model/names/Views.h"
 #include "model/partners/DebtItems.h"
 #include "model/plan/services/PlanRevenueItems.h"
+#include "model/plan/taxes/PaymentItems.h"
 #include "ui/partners/CustInOutDrv.h"
 #include "ui/partners/PartnerCommands.h"
 #include "widgets/ListView.h"
@@ -441,6 +443,18 @@ TEST_F(PartnerWindows, ACopiedPeriodLeavesTheRepaymentsOfItsOwnDebts)
     choose(form, u"Копирование по периоду"_s);
     EXPECT_EQ(valueAt(form, later, third), 40);
     EXPECT_EQ(valueAt(form, u"краткосрочной"_s, third), 100);
+}
+
+TEST_F(PartnerWindows, ACopiedMonthLeavesTheTermsOfTaxesThatItDoesNotCharge)
+{
+    const TProject &project = create(PeriodKind::Month, 2012, 2012, ProjectCreateStruct::Production, false);
+    TPrimaryGridForm &form = window(View::PaymentTerms);
+    form.showPage(4);
+    unfold(form.table());
+    select(form, u"- начислено и выплачено"_s, 2);
+    choose(form, u"Копирование по периоду"_s);
+    const TVyrItem &landTax = requireRow(project, TaxRow::LandTax.in(Family::Payments));
+    EXPECT_EQ(landTax.GetData(3, Payment::LaterShare), Fixed::whole(100));
 }
 
 TEST_F(PartnerWindows, TermsListThePartnersInUseAndTheirExcise)
