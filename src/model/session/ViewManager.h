@@ -80,7 +80,7 @@ private:
     Owned<TProject> m_project;
     std::vector<IView *> m_views;
     bool m_activating = false;
-    int m_defaultKind = 0; // of the window closed last, but for those of a row
+    int m_defaultKind = 0; // of the last closed window that can open by itself
     QRect m_lastBounds;
 };
 

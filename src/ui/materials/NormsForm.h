@@ -10,7 +10,6 @@ class TExpensesNormativesForm : public TIOEcoForm {
 public:
     using TIOEcoForm::TIOEcoForm;
     void FormCreate() override;
-    bool IsAuxiliary() const override { return true; }
 
 protected:
     virtual NormList *GetResourceHost(TVyrItem &resource) const;

@@ -6,5 +6,4 @@
 class TfmPayForm : public TIOEcoForm {
 public:
     using TIOEcoForm::TIOEcoForm;
-    bool IsAuxiliary() const override { return true; }
 };

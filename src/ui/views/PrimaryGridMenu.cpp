@@ -111,7 +111,8 @@ void TPrimaryGridForm::contextMenuEvent(QContextMenuEvent *event)
     openMenu(event->globalPos());
 }
 
-// Before the grid, which copies with Ctrl+Ins too. While a cell is edited, the keys are its own.
+// Before the grid, which copies with Ctrl+Ins too. While a cell is edited, only those keys come that its editor leaves
+// to the window.
 bool TPrimaryGridForm::eventFilter(QObject *watched, QEvent *event)
 {
     return (event->type() == QEvent::KeyPress && runByKey(static_cast<const QKeyEvent &>(*event)))
